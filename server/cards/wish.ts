@@ -14,7 +14,7 @@ import { runningSeason } from './season';
 const SMALL_SEASON_BOX = '10290';
 const MAIN_BOX = '10245';
 /** Luck in per cent with which a wish always comes true. */
-const SURE_LUCK = 100;
+export const SURE_LUCK = 100;
 const BASE_LUCK_RISE = 4;
 
 /**

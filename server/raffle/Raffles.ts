@@ -18,9 +18,9 @@ import { isPaidFor, readTicketSources, type TicketEvent, ticketsIn, ticketsOf } 
 /** Number of tickets that all simulated players together have at the end. */
 const SIMULATED_TICKETS = 2400;
 /** Each ticket wins with the probability 1 / `TICKETS_PER_WINNER`. */
-const TICKETS_PER_WINNER = 4;
+export const TICKETS_PER_WINNER = 4;
 /** Row of "packArrays" with the bundle that a winner gets for each ticket. */
-const THIRD_PRIZE_ROW = '9990037';
+export const THIRD_PRIZE_ROW = '9990037';
 /** Number of raffles that are stored for a player. */
 const KEPT_RAFFLES = 3;
 

@@ -35,7 +35,7 @@ export function countTaskRaces({ taskType, condition: [, target = 1] }: SkyTaskR
 }
 
 /** Players below this level get the smaller reward of a `WISH` task. */
-const MIN_FULL_WISH_LEVEL = 15;
+export const MIN_FULL_WISH_LEVEL = 15;
 
 /** Returns the id of the reward bundle from which a player of this level can choose. */
 export const wishOf = ({ rewardId, rewardId2 }: SkyTaskRow, level: number): string =>

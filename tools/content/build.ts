@@ -31,6 +31,7 @@ const KINDS: { readonly [ext: string]: 'text' | 'json' | 'bytes' } = {
   '.json': 'json',
   '.bin': 'bytes',
 };
+const ODDS_MARK = '{odds}';
 const itemsPath = (group: string): string => `remote/-merge/${group}/icon_merge_items`;
 
 export interface Built {
@@ -74,7 +75,7 @@ async function buildFiles(bundles: Bundles): Promise<void> {
   const files = await readdir(folder, { recursive: true, withFileTypes: true });
   for (const entry of files.filter((each) => each.isFile() && !each.name.endsWith('.d.mts'))) {
     const place = join(entry.parentPath, entry.name);
-    const content = await readFile(place);
+    const file = await readFile(place);
     const { dir, name, ext } = parse(relative(folder, place).replaceAll('\\', '/'));
     if (ext === '.mjs') {
       await addWritten(bundles, place, `${dir}/${name}`);
@@ -82,9 +83,18 @@ async function buildFiles(bundles: Bundles): Promise<void> {
     }
     const kind = KINDS[ext];
     if (!kind) throw new Error(`${place}: files of the type "${ext}" are not supported.`);
-    if (kind === 'json') await withPlace(place, () => JSON.parse(content.toString()));
+    if (kind === 'json') await withPlace(place, () => JSON.parse(file.toString()));
+    const content = kind === 'text' ? Buffer.from(await withOdds(file.toString())) : file;
     bundles.add(kind, `${dir}/${name}`, bundles.file(`${dir}/${name}`, name + ext, content));
   }
+}
+
+/** Replaces the mark in the user agreement by the odds of all random rewards. */
+async function withOdds(text: string): Promise<string> {
+  if (!text.includes(ODDS_MARK)) return text;
+  // Not imported at the top of the file, because this import fails without the code from `npm run generate`.
+  const { oddsText } = await withPlace('the odds', () => import('#content/odds'));
+  return text.replace(ODDS_MARK, await withPlace('the odds', oddsText));
 }
 
 async function addWritten(bundles: Bundles, place: string, folder: string): Promise<void> {

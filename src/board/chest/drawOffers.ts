@@ -1,7 +1,11 @@
 import { SelectedChestModel } from '#config/generated/models';
 import { itemConfigForId } from '#data/itemTables';
 
-const OFFER_COUNT = 3;
+export const OFFER_COUNT = 3;
+
+/** Returns the index of the first item of a slice if `count` items are divided into `slices` parts of similar size. */
+export const startOfSlice = (count: number, slices: number, slice: number): number =>
+  Math.round((count / slices) * slice);
 
 const drawBetween = (from: number, to: number, random: () => number): number =>
   from + Math.floor(random() * Math.max(1, to - from));
@@ -16,7 +20,7 @@ export function drawOffers(chestId: string, needed: readonly string[], random = 
   }
   const offers = neededOffers.length ? [neededOffers[drawBetween(0, neededOffers.length, random)] ?? ''] : [];
   const slices = OFFER_COUNT - offers.length;
-  const edge = (slice: number): number => Math.round((pool.length / slices) * slice);
+  const edge = (slice: number): number => startOfSlice(pool.length, slices, slice);
   for (let slice = 0; slice < slices; slice++) {
     const id = pool[Math.min(drawBetween(edge(slice), edge(slice + 1), random), pool.length - 1)];
     if (id) offers.push(id);

@@ -25,6 +25,12 @@ export class WeightRandom<Data = undefined> {
     return this.items.reduce((sum, item) => sum + item.weight, 0);
   }
 
+  /** Chance of each entry in `next()`, from 0 to 1. The order is the same as that of the entries. */
+  get chances(): readonly number[] {
+    const { total } = this;
+    return this.items.map(({ weight }, i) => (i ? weight : weight + 1) / (total + 1));
+  }
+
   addItem(id: unknown, weight: number, rawData?: Data): void {
     this.items.push(new WeightRandomItem(id, weight, rawData));
   }

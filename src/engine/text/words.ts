@@ -2,12 +2,12 @@
 const CLOSING_PUNCTUATION = '，。！？、；：”’）》」』…%,.!?;:)]}';
 
 /**
- * Splits a line into words (English letters and digits) and single other characters, such as Chinese ones. A word that
- * is wider than `width` is split into its characters, too.
+ * Splits a line into words (English letters and digits), numbers such as 1.5%, and single other characters, such as
+ * Chinese ones. A word that is wider than `width` is split into its characters, too.
  */
 export function splitAtBreaks(line: string, width: number, measure: (text: string) => number): string[] {
   const words: string[] = [];
-  for (const word of line.match(/[A-Za-z0-9]+|./gsu) ?? []) {
+  for (const word of line.match(/[A-Za-z0-9]+(?:\.\d+)*%?|./gsu) ?? []) {
     if (word.length > 1 && measure(word) > width) words.push(...word);
     else words.push(word);
   }

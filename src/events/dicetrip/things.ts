@@ -19,7 +19,7 @@ export enum MonopolyEventType {
 /** Value of `triggerType` for objects that also have their effect when a player only passes them. */
 const PASSING_TRIGGER = 2;
 /** From this player level on, the rewards come from `eventGift2` instead of `eventGift1`. */
-const SECOND_LIST_LEVEL = 15;
+export const SECOND_LIST_LEVEL = 15;
 
 const { FORWARD_ONE, FORWARD_TWO, FORWARD_THREE, REWARD, LIMITED_TIME_REWARD } = MonopolyEventType;
 const FORWARD: readonly number[] = [FORWARD_ONE, FORWARD_TWO, FORWARD_THREE];

@@ -9,6 +9,7 @@ import type { RewardItem } from '#schema/pb';
  */
 
 interface Gift {
+  readonly bundle: string;
   readonly reward: RewardItem;
   readonly weight: number;
 }
@@ -20,7 +21,7 @@ export const giftsOf = (level: number): readonly Gift[] => {
   return (row?.giftSet ?? []).flatMap((gift) => {
     const [bundle = '', weight] = gift.split('_');
     const [reward] = convertConfigPropsToPbDatas(bundle);
-    return reward ? [{ reward, weight: Number(weight) || 0 }] : [];
+    return reward ? [{ bundle, reward, weight: Number(weight) || 0 }] : [];
   });
 };
 

@@ -17,7 +17,7 @@ interface RingSettings {
   readonly wayIn: number;
 }
 
-const RING_SETTINGS: Readonly<Record<Ring, RingSettings>> = {
+export const RING_SETTINGS: Readonly<Record<Ring, RingSettings>> = {
   [JackpotType.Normal]: { list: 'outModelIds', fields: 20, wayIn: 8 },
   [JackpotType.Middle]: { list: 'middleModelIds', fields: 12, wayIn: 9 },
   [JackpotType.In]: { list: 'innerModelIds', fields: 4, wayIn: 0 },
@@ -97,7 +97,8 @@ export class Rings {
   }
 }
 
-const rowsOf = (ring: Ring) => GoddessDayModel.modelsArray.filter(({ jackpotType }) => jackpotType === ring);
+export const rowsOf = (ring: Ring): readonly GoddessDayModel[] =>
+  GoddessDayModel.modelsArray.filter(({ jackpotType }) => jackpotType === ring);
 
 const wayInOf = (rows: readonly GoddessDayModel[]) =>
   rows.findIndex(({ special }) => special === SpecialType.NextCircle);

@@ -7,7 +7,6 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { createReward } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { PackArrayModel } from '#config/generated/models';
 import { type PackName, packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -21,9 +20,9 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 import { EnActivityType, EnRewardType, type RewardItem } from '#schema/pb';
 import { GoldenPigData, GridItemId } from './GoldenPigData';
+import { MULTIPLE, winningDrawLists } from './winningDraws';
 
-/** Multiplier of the reward, by the number of found cards. `SCALE` is the size of the pig. */
-const MULTIPLE = [1, 2, 4, 5, 6, 8, 10, 15, 20] as const;
+/** Size of the pig, by the number of found cards. */
 const SCALE = [0.7, 0.8, 0.9, 1, 1.1, 1.2, 1.3, 1.4, 1.5] as const;
 const CENTRE = 4;
 /** Number of beans that players get at the start of their first event run. */
@@ -43,15 +42,8 @@ const BEANS_PER_STAR: Readonly<Partial<Record<TaskType, PackName>>> = {
   [TaskType.CupTask]: 'beansPerCupStar',
   [TaskType.CupSmartTask]: 'beansPerCupStar',
 };
-/**
- * Rows of the table "packArrays". `PROGRESS_ROW` has a factor for the beans, by the player's progress. The other two
- * contain lists of the draws that find the hammer.
- */
+/** Row of the table "packArrays" with a factor for the beans, by the player's progress. */
 const PROGRESS_ROW = '9990034';
-const FIRST_DRAWS_ROW = '9990035';
-const LATER_DRAWS_ROW = '9990036';
-
-const valuesOf = (id: string): readonly string[] => PackArrayModel.getModelById(id)?.unlockprice.map(String) ?? [];
 
 /**
  * The rules of the golden pig. Orders give beans. Each draw costs beans and opens one of nine cells.
@@ -64,10 +56,7 @@ export class GoldenPigController extends BaseActivityController {
   private readonly winningDraws = new Deck(() => this.activityData, {
     list: 'lotteryArr',
     at: 'lotteryArrIndex',
-    draw: () =>
-      pick(valuesOf(this.activityData?.loop ? LATER_DRAWS_ROW : FIRST_DRAWS_ROW))[0]
-        ?.split('_')
-        .map(Number) ?? [],
+    draw: () => [...(pick(winningDrawLists(Boolean(this.activityData?.loop)))[0] ?? [])],
     cards: (draws) => draws,
   });
 

@@ -25,12 +25,11 @@ import { CoinDrop } from './CoinDrop';
 import { drawCard, initialPrizeLimit, openCell, openRest } from './cardRules';
 import { foundRewards } from './foundRewards';
 import { isBig, ScratchData } from './ScratchData';
+import { BETTER_CARD_LEVEL } from './ScratchDefine';
 
 const FIRST_COINS = 4;
 /** Opening all remaining cells at once costs this share of the normal price, rounded up. */
 const OPEN_ALL_DISCOUNT_FACTOR = 0.8;
-/** Player level from which better cards can appear. */
-const BETTER_CARD_LEVEL = 15;
 /** Price of a new card in diamonds, from `step` to `max`. It increases with the number of paid cards of the day. */
 const DIAMOND_PRICE = { step: 5, max: 50 } as const;
 

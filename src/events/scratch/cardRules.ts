@@ -14,14 +14,15 @@ import { CELLS, ScratchGroup, ScratchType, SIDE } from './ScratchDefine';
  * opened. So these rules can decide how late the big prize appears.
  */
 
-const REWARD_COUNTS = { [ScratchGroup.SMALL]: 8, [ScratchGroup.MIDDLE]: 7, [ScratchGroup.BIG]: 1 } as const;
+/** Number of rewards of each group on a card. */
+export const REWARD_COUNTS = { [ScratchGroup.SMALL]: 8, [ScratchGroup.MIDDLE]: 7, [ScratchGroup.BIG]: 1 } as const;
 /** After this many normal cards, players with the required level get a better one. */
-const NORMAL_CARDS_BEFORE_BETTER = 3;
+export const NORMAL_CARDS_BEFORE_BETTER = 3;
 /**
  * The first big prize of an event run is found at the latest when the player opens this many cells of a card one by
  * one.
  */
-const FIRST_PRIZE_CELL = 4;
+export const FIRST_PRIZE_CELL = 4;
 /**
  * Maximum number of small rewards in a row if cells are opened one by one. More can follow if only small rewards are
  * available.
@@ -31,8 +32,11 @@ const MAX_SMALL_IN_A_ROW = 2;
 /** Returns the value of `prizeLimit` at the start of an event run. */
 export const initialPrizeLimit = (): number => packNumber('scratchFirstLimit');
 
+export const rewardsFor = (type: ScratchType, group: keyof typeof REWARD_COUNTS): readonly ScratchModel[] =>
+  ScratchModel.modelsArray.filter((row) => row.type === type && row.group === group);
+
 function drawRewards(type: ScratchType, group: keyof typeof REWARD_COUNTS): readonly string[] {
-  const rows = ScratchModel.modelsArray.filter((row) => row.type === type && row.group === group);
+  const rows = rewardsFor(type, group);
   return Array.from({ length: REWARD_COUNTS[group] }).flatMap(
     () => drawByWeight(rows, ({ weight }) => weight)?.id ?? [],
   );

@@ -4,9 +4,14 @@ import authorizeView from '#content/prefabs/gameassets/-views/authorize/authoriz
 import banView from '#content/prefabs/gameassets/-views/loginban/login_ban_prompt_view';
 import noticeView from '#content/prefabs/gameassets/-views/loginnotice/prefab/login_notice_view';
 import tipsView from '#content/prefabs/gameassets/-views/logintipsview/login_tips_view';
+import privacyDetailView from '#content/prefabs/gameassets/-views/privacyView/privacy_detail_view';
 import privacyView from '#content/prefabs/gameassets/-views/privacyView/privacy_view';
 import socketView from '#content/prefabs/gameassets/-views/sockettips/socket_tips_view';
+import type { Bundle } from '#engine/assets/Bundle';
 import { Label } from '#engine/components/Label';
+import { RichText } from '#engine/components/RichText';
+import { ScrollView } from '#engine/components/ScrollView';
+import { engine } from '#engine/Engine';
 import type { NodeDraft } from '#engine/prefab/builder';
 import { i18nManager } from '#framework/i18nManager';
 import { createInstance } from '#framework/registry';
@@ -23,6 +28,8 @@ import { device } from '../page';
 import { standardDocuments } from '../WebPlatform';
 import type { AuthorizeViewController } from './AuthorizeViewController';
 import type { LoginNoticeViewController } from './LoginNoticeViewController';
+import type { PrivacyDetailViewController } from './PrivacyDetailViewController';
+import { PrivacyType } from './PrivacyType';
 import type { PrivacyViewController } from './PrivacyViewController';
 import { TipsType } from './TipsType';
 import './everything';
@@ -32,6 +39,7 @@ const PREFABS: Readonly<Record<string, NodeDraft>> = {
   'loginban/login_ban_prompt_view': banView,
   'loginnotice/prefab/login_notice_view': noticeView,
   'logintipsview/login_tips_view': tipsView,
+  'privacyView/privacy_detail_view': privacyDetailView,
   'privacyView/privacy_view': privacyView,
   'sockettips/socket_tips_view': socketView,
 };
@@ -143,6 +151,25 @@ test('the game contains the legal texts that players can open', () => {
     (name) => !existsSync(`content/files/resources/txts/${name}.txt`),
   );
   expect(lost).toEqual([]);
+});
+
+test('a legal text is complete, but only the paragraphs near the visible part are drawn', async () => {
+  const paragraphs = Array.from({ length: 20 }, (_, i) => `第 ${i} 段${'\n…'.repeat(9)}`);
+  const load = async () => ({ text: paragraphs.join('\n\n') });
+  vi.spyOn(engine.assets, 'loadBundle').mockResolvedValue({ load } as unknown as Bundle);
+  const legal = controller<PrivacyDetailViewController>('PrivacyDetailViewController');
+  const labels = () => node(legal, 'content').children.flatMap((child) => child.getComponent(RichText) ?? []);
+  const drawn = () => labels().flatMap(({ enabled }, i) => (enabled ? i : []));
+  legal.showView(PrivacyType.USER);
+  await stage.seconds(1);
+  expect(labels().map((label) => label.text.replace(/<.*?>/g, ''))).toEqual(paragraphs);
+  expect(drawn()).toEqual([0, 1, 2, 3, 4]);
+  void node(legal, 'ScrollView').getComponent(ScrollView)?.scrollTo({ y: Number.MAX_SAFE_INTEGER });
+  await stage.seconds(0.1);
+  expect(drawn()).toEqual([15, 16, 17, 18, 19]);
+  legal.hideView();
+  await stage.seconds(1);
+  expect(labels().map((label) => label.text)).toEqual(['']);
 });
 
 test('asks for consent once, and allows it after a refusal if the game cannot close', async () => {

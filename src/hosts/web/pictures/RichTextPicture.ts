@@ -16,8 +16,11 @@ export class RichTextPicture implements Picture {
   update(): void {
     const { richText, view } = this;
     const { layout } = richText;
-    view.visible = richText.enabled && layout.lines.some((line) => line.pieces.length > 0);
-    if (!view.visible) return;
+    if (!richText.enabled || layout.lines.every((line) => line.pieces.length === 0)) {
+      view.clear();
+      return;
+    }
+    view.visible = true;
     const rows = layout.lines.map(({ pieces, width, height }) => {
       const left = aligned(layout.width, width, richText.horizontalAlign);
       const runs = pieces.map(({ text, x, fontSize, color, bold, outline }) => ({

@@ -58,8 +58,19 @@ export class TextSprite extends Sprite {
     this.position.set(corner.x - margin + PIXEL_OFFSET / density, corner.y - margin + PIXEL_OFFSET / density);
   }
 
+  /** Hides the text and releases its picture. */
+  clear(): void {
+    this.visible = false;
+    this.texture = Texture.EMPTY;
+    this.releasePicture();
+  }
+
   override destroy(): void {
     super.destroy();
+    this.releasePicture();
+  }
+
+  private releasePicture(): void {
     if (this.picture) this.pictureContext.pages.release(this.picture);
     this.picture = undefined;
   }

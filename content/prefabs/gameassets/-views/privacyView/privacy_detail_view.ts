@@ -9,13 +9,16 @@ import { hollow } from '../../../kit/panels';
 import { dialog } from '../../../kit/view';
 
 const view = [506, 900] as const;
-const words = node('text', { anchor: [0.5, 1], size: [view[0], 820] }, [
-  part(RichText, { fontSize: 22, lineHeight: 34, maxWidth: view[0], color: color.ink7 }),
+const LINE_HEIGHT = 34;
+/** Narrower than the view, because punctuation can stand behind the end of a line. */
+const textWidth = view[0] - 36;
+const words = node('text', { at: [(textWidth - view[0]) / 2, 0], anchor: [0.5, 1], size: [textWidth, 820] }, [
+  part(RichText, { fontSize: 22, lineHeight: LINE_HEIGHT, maxWidth: textWidth, color: color.ink7 }),
 ]);
 const content = node(
   'content',
   { at: [0, view[1] / 2], anchor: [0.5, 1], size: view },
-  [part(Layout, { type: LayoutType.Vertical, resizeMode: ResizeMode.Container })],
+  [part(Layout, { type: LayoutType.Vertical, resizeMode: ResizeMode.Container, spacingY: LINE_HEIGHT })],
   [words],
 );
 

@@ -30,7 +30,7 @@ const FRAMES_PER_SECOND = 10;
  * because other programs may slow this process down.
  */
 const ANSWER_TIMEOUT_MS = 20_000;
-/** Milliseconds after which the server counts as late. Only used if the test causes connection failures. */
+/** Milliseconds after which the server counts as late. Only used while answers can be lost. */
 const LATE_ANSWER_MS = 300;
 /** Longest time to wait until the game is connected. */
 const RECONNECT_SECONDS = 150;
@@ -118,7 +118,8 @@ export class HeadlessGame implements BotControls {
 
   constructor(
     private readonly environment: GameEnvironment,
-    private readonly hasConnectionFailures = false,
+    /** True while answers of the server can be lost. Game time then continues if an answer is late. */
+    public hasConnectionFailures = false,
   ) {
     const lifetime = new PageLifetime(environment);
     this.lifetime = lifetime;

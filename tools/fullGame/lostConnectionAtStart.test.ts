@@ -71,7 +71,7 @@ async function loadPage(environment: GameEnvironment) {
   const { registerClass } = await import('#framework/registry');
   const { services } = await import('#net/ports');
   const { Socket } = await import('#net/Socket');
-  const game = new HeadlessGame(environment, true);
+  const game = new HeadlessGame(environment);
   return { CLICK, engine, game, GetType, PlayerManager, registerClass, serverLink, services, Socket };
 }
 
@@ -85,6 +85,7 @@ async function openWithCut(environment: GameEnvironment, moment: number) {
   const { CLICK, engine, game, PlayerManager, registerClass, serverLink, Socket } = page;
   const { accounts, controls } = environment.server;
   const cut = new ConnectionCut(moment, () => {
+    game.hasConnectionFailures = true;
     for (const { uid } of accounts.all()) controls.cut(uid);
   });
   game.wrapRoom = cut.watch;
@@ -93,6 +94,7 @@ async function openWithCut(environment: GameEnvironment, moment: number) {
   const { fetchSave } = serverLink;
   vi.spyOn(serverLink, 'fetchSave').mockImplementation(async () => {
     isConnectedAgain = cut.hasHappened;
+    game.hasConnectionFailures = false;
     const save = await fetchSave();
     if (!Socket.isLoggingIn) await vi.waitUntil(() => PlayerManager.instance, { timeout: 20_000, interval: 1 });
     return save;

@@ -6,6 +6,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import { freshServer } from '../freshServer';
+import type { GamePage } from '../GamePage';
 import { buy } from '../preparePurchases';
 import { appOf, openNativeShop } from './nativeShop';
 
@@ -90,3 +91,43 @@ test('delivers the right goods if a parent approves an Apple purchase later', as
   await expectOrders(['finished', 'open']);
   expect(page.amount(ResourceType.Diamond) - before).toBe(80);
 });
+
+test.each(['logOut', 'deleteAccount'] as const)(
+  'keeps the receipt of an Apple purchase for its player if a parent approves it after %s',
+  async (leave) => {
+    const windows: PaymentWindow[] = [];
+    const behaviour: StoreBehaviour = { atTill: (window) => void windows.push(window) };
+    /** Opens the game and checks for unfinished purchases, as the game does at its start. */
+    const logIn = async (player: string) => {
+      behaviour.player = player;
+      const { page } = await openNativeShop(world, 'apple', behaviour);
+      page.game.SDKManager.Pay.warmUp();
+      return page;
+    };
+    const logOut = async (page: GamePage) => {
+      await (await import('#shell/settings/account'))[leave]();
+      page.crash();
+    };
+    const ordersOf = (uid: string) => world.server.accounts.find(uid)?.orders.map(({ pid, state }) => [pid, state]);
+
+    const owner = await logIn('owner');
+    expect(await buy(owner, '180018')).toBe(Elsewhere);
+    await logOut(owner);
+
+    const next = await logIn('next');
+    expect(next.uid).not.toBe(owner.uid);
+    const lookedAt = buy(next, '180012');
+    await eventually(() => expect(windows).toHaveLength(2));
+    windows[1]?.answer(false);
+    expect(await lookedAt).toBe(Cancel);
+    windows[0]?.pay();
+    next.game.SDKManager.Pay.warmUp();
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    await logOut(next);
+
+    const returned = await logIn('owner');
+    expect(returned.uid).toBe(owner.uid);
+    await eventually(() => expect(ordersOf(owner.uid)).toEqual([['180018', 'finished']]));
+    expect([ordersOf(next.uid), behaviour.open]).toEqual([[['180012', 'open']], undefined]);
+  },
+);

@@ -6,9 +6,19 @@ import type { FreshServer } from '../freshServer';
 import { preparePurchases } from '../preparePurchases';
 import { nativeApp } from './machines';
 
-/** A runtime for `openPage`: an app whose player taps the first visible login button. */
-export const appOf = ({ app, dn }: StoreDouble) =>
+/** Settings of an app that Apple is not reviewing. */
+const RELEASED = { enableIosReview: false } as never;
+
+/**
+ * A runtime for `openPage`: an app whose player taps the first visible login button. On iOS, this is the button of
+ * WeChat if `hasWechat` is true.
+ */
+export const appOf = ({ app, dn }: StoreDouble, hasWechat = false) =>
   nativeApp(app, async () => {
+    if (hasWechat) {
+      (await import('#platform/channelSettings')).channelSettings.appId = 'id';
+      (await import('#net/ServerConfigManager')).ServerConfigManager.configData = RELEASED;
+    }
     const { nativeHost } = await import('#hosts/native/NativeBridge');
     if (dn) nativeHost.dn = dn;
     await import('#hosts/native/everything');
@@ -18,9 +28,10 @@ export const appOf = ({ app, dn }: StoreDouble) =>
       async showLoginButtons(player) {
         const login = offerLogin(player);
         await eventually(() => {
-          const { quick, apple } = buttons;
-          expect([quick, apple].find(({ node }) => node.active)?.onTouchEnd?.()).toBeUndefined();
-          expect(quick.node.active || apple.node.active).toBe(true);
+          const { quick, apple, wechat } = buttons;
+          const button = [quick, apple, wechat].find(({ node }) => node.active);
+          expect(button).toBeDefined();
+          button?.onTouchEnd?.();
         });
         return login;
       },
@@ -32,10 +43,10 @@ export const appOf = ({ app, dn }: StoreDouble) =>
 /** Opens the game in the app of a store. The real-name check is passed, and purchases are turned on. */
 export async function openNativeShop(world: FreshServer, name: keyof typeof STORES, behaviour: StoreBehaviour) {
   const { app, dn } = storeDouble(name, behaviour);
-  const page = await world.openPage(undefined, appOf({ app, dn }));
+  const page = await world.openPage(undefined, appOf({ app, dn }, behaviour.player !== undefined));
   const { AntiAddictionFlow } = await import('#platform/AntiAddictionFlow');
   await AntiAddictionFlow.start(page.uid, true);
-  page.game.ServerConfigManager.configData = { enableIosReview: false } as never;
+  page.game.ServerConfigManager.configData = RELEASED;
   await preparePurchases(page);
   behaviour.settle = (orderId) => world.server.controls.pay(page.uid, orderId);
   return { app, page };

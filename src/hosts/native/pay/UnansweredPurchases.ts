@@ -9,6 +9,10 @@ interface Purchase {
 const KEY = 'apple_purchases';
 const MAX_COUNT = 30;
 
+// A parent may agree to a purchase after another player has logged in on this device. The receipt must then wait for the
+// first player.
+PrefUtils.deviceKeys.add(KEY);
+
 /**
  * Purchases that are not yet verified or cancelled, oldest first. They are stored on the device, because a parent may
  * agree to a purchase days later, and the receipt then names the product, but not the order.

@@ -14,6 +14,8 @@ export interface PaymentWindow {
 /** What the player and the store do in a test. */
 export interface StoreBehaviour {
   login?: 'in' | 'cancelled' | 'silent';
+  /** The player's code from WeChat on iOS. */
+  player?: string;
   mayPlay?: boolean;
   video?: 'watched' | 'broken off' | 'silent';
   maySpend?: boolean;
@@ -213,7 +215,7 @@ export const STORES = {
       'WXLogin.startAuthRequest': sendLoginResult(
         behaviour,
         'WECHAT_LOGIN_RESULT',
-        { result: 0, code: 'w1' },
+        { result: 0, code: behaviour.player ?? 'w1' },
         { result: -2 },
       ),
       'AppleLogin.isAvailable': true,

@@ -69,7 +69,7 @@ function pay({ server }: RunningGame, order: string | { credit: number }): strin
     const payer = accounts.find(({ orders }) => orders.some(({ orderId }) => orderId === order));
     if (payer) server.controls.pay(payer.uid, order);
   } else {
-    const payer = accounts.find(({ credit }) => credit.orderId);
+    const payer = accounts.find(({ orders }) => orders.some(({ topUp }) => topUp?.fen === order.credit));
     if (payer) server.controls.topUp(payer.uid, order.credit);
   }
   return PLAY_RECEIPT;

@@ -7,6 +7,7 @@ import type { Account, Ban, RankSettlement } from './accounts/Account';
 import type { GameServer } from './GameServer';
 import { changeWith, type Goods } from './gifts/goods';
 import { RESULTS_SECONDS, WEEK } from './league/calendar';
+import { withTopUp } from './orders/credit';
 import { withPayment } from './orders/payment';
 import type { SaveChange } from './save/SaveChange';
 import { joinSave } from './save/saveParts';
@@ -125,9 +126,9 @@ export class Controls {
     this.change(uid, (account) => withPayment(account, orderId, this.server.paymentContext));
   }
 
-  /** Adds money to the player's credit, as if the player had bought it in advance on WeChat. */
+  /** Adds money that the player has paid to WeChat for credit. It pays the order for which WeChat has asked for it. */
   topUp(uid: string, fen: number): void {
-    this.change(uid, (account) => ({ ...account, credit: { ...account.credit, fen: account.credit.fen + fen } }));
+    this.change(uid, (account) => withTopUp(account, fen, this.server.paymentContext));
   }
 
   /** Gives resources and items to a player. The server adds them to the save at the player's next upload. */

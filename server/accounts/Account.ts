@@ -2,7 +2,7 @@ import type { RewardItem } from '#schema/pb';
 import type { Goods } from '../gifts/goods';
 import { type LeagueRecord, noLeague } from '../league/LeagueRecord';
 import type { MatchRun } from '../matches/MatchRun';
-import type { Credit } from '../orders/credit';
+import type { Credit, TopUp } from '../orders/credit';
 import type { RaffleRun } from '../raffle/RaffleRun';
 import type { RankRun } from '../rank/RankRun';
 import { noRuntime, type RuntimeRecord } from '../runtimes/RuntimeRecord';
@@ -80,6 +80,7 @@ export interface Order {
   readonly state: OrderState;
   /** Unix time in seconds at which the player started the purchase. */
   readonly time?: number;
+  readonly topUp?: TopUp;
 }
 
 /**

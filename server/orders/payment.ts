@@ -29,6 +29,11 @@ export function withPayment(account: Account, orderId: string, context: PaymentC
   };
 }
 
+/** Replaces the order that has the same id. */
+export function withChangedOrder(account: Account, order: Order): Account {
+  return { ...account, orders: account.orders.map((each) => (each.orderId === order.orderId ? order : each)) };
+}
+
 /** Turns the price of an order into credit and tells the player by mail. */
 export function withReturned(account: Account, order: Order, context: PaymentContext): Account {
   return withCredit({ ...account, orders: withOrderState(account, order, 'returned') }, order.amount, context);
@@ -37,8 +42,7 @@ export function withReturned(account: Account, order: Order, context: PaymentCon
 export function withCredit(account: Account, fen: number, { tables, now }: PaymentContext): Account {
   const letter = letterOf('credit', now, tables);
   const content = letter.content.replace('{price}', String(fen / 100));
-  const credit = { ...account.credit, fen: account.credit.fen + fen };
-  return withMail({ ...account, credit }, { ...letter, content });
+  return withMail({ ...account, credit: { fen: account.credit.fen + fen } }, { ...letter, content });
 }
 
 function isOwnedAlready(account: Account, { pid, rewards }: Order): boolean {

@@ -8,6 +8,8 @@ import {
   EnRewardType as Kind,
   type NcIapBuy,
   NcIapBuySchema,
+  type NcIapCancel,
+  NcIapCancelSchema,
   type NcIapFinishBuy,
   NcIapFinishBuySchema,
   type NcIapSearchBillOrder,
@@ -26,7 +28,7 @@ import { hasArrived } from '../accounts/hasArrived';
 import { runningSeason } from '../cards/season';
 import { takeRewards } from '../cards/takeRewards';
 import type { GameTables } from '../GameTables';
-import { payFromCredit } from '../orders/credit';
+import { freeCredit, payFromCredit, payWithCredit, withTopUpResult } from '../orders/credit';
 import { usableRewards } from '../orders/eventGoods';
 import { newOrderId } from '../orders/orderId';
 import { appStoreProduct, type PaymentContext, withPayment, withReturned } from '../orders/payment';
@@ -41,6 +43,7 @@ import { type Answer, handle, type Request } from './Request';
 
 export const purchases = [
   handle(NcIapBuySchema, buy),
+  handle(NcIapCancelSchema, cancel),
   handle(NcPlayPaySchema, playPay),
   handle(NcIapSearchBillOrderSchema, searchOrders),
   handle(NcIapFinishBuySchema, finishBuy),
@@ -72,19 +75,27 @@ const CREDIT_OFFER_ID = 'play-money';
 const claimOf = (order: Order): string => `order:${order.orderId}`;
 
 function buy(request: Request<NcIapBuy>): Answer {
-  const { account, body, tables, world } = request;
+  const { body, tables, world } = request;
+  const context = { tables, now: world.clock.now() };
+  const account = payFromCredit(request.account, context);
+  const isOnWeChat = body.payType === EnPayType.PAY_TYPE_WX_MIDAS;
+  const toppedUp = isOnWeChat && body.afterPay && findToppedUpOrder(account, body);
+  if (toppedUp) return confirmTopUp(account, toppedUp);
   const paid = body.takesCredit && findUndeliveredOrder(account, body);
-  if (paid) return { parts: [Object.assign(orderPart(paid), { isPaid: true })] };
-  if (body.payType === EnPayType.PAY_TYPE_WX_MIDAS) return buyOnCredit(request);
-  const order = createOrder(request);
+  if (paid) return { parts: [Object.assign(orderPart(paid), { isPaid: true })], account };
+  const order = createOrder({ ...request, account });
+  const credit = freeCredit(account);
+  if ((isOnWeChat || body.takesCredit) && credit >= order.amount) {
+    const part = Object.assign(orderPart(order), { isPaid: true });
+    return { parts: [part], account: payWithCredit(withOrder(account, order), order, context) };
+  }
+  if (isOnWeChat) {
+    const asked = { ...order, topUp: { fen: weChatTopUp(order.amount - credit) } };
+    return { parts: [needPayPart(asked)], account: withOrder(account, asked) };
+  }
   const part = orderPart(order);
   if (body.payType === EnPayType.PAY_TYPE_IOS_NATIVE) part.pid = appStoreProduct(order);
-  const opened = withOrder(account, order);
-  const { credit } = account;
-  if (!body.takesCredit || credit.fen < order.amount) return { parts: [part], account: opened };
-  const spent = { ...opened, credit: { ...credit, fen: credit.fen - order.amount } };
-  part.isPaid = true;
-  return { parts: [part], account: withPayment(spent, order.orderId, { tables, now: world.clock.now() }) };
+  return { parts: [part], account: withOrder(account, order) };
 }
 
 /**
@@ -101,29 +112,31 @@ const findUndeliveredOrder = (account: Account, { pointType, pid, rewards: chose
       !hasArrived(account, claimOf(order)),
   );
 
+/** Finds the order for which the player has bought credit. Older games do not name it. */
+const findToppedUpOrder = ({ orders }: Account, { orderId, pid, pointType }: NcIapBuy): Order | undefined =>
+  orders.findLast((order) =>
+    orderId ? order.orderId === orderId : order.pid === pid && order.pointType === pointType,
+  );
+
 /**
- * Pays an order with the player's credit. If the credit is too low, the response contains how much credit the player
- * must buy.
- * With `afterPay`, uses the player's earlier order for these goods instead of a new one.
+ * Stores that the player has bought credit for an order. `withTopUp` pays the order when the money arrives, which can be
+ * before or after this request.
  */
-function buyOnCredit(request: Request<NcIapBuy>): Answer {
-  const { account, body, tables, world } = request;
-  const started = account.orders.findLast(({ pid, pointType }) => pid === body.pid && pointType === body.pointType);
-  const order = (body.afterPay && started) || createOrder(request);
-  const { orderId, amount } = order;
-  const known = order === started ? account : withOrder(account, order);
-  // `payFromCredit` pays the order whose id is in `credit`.
-  const opened = order.state === 'open' ? { ...known, credit: { ...known.credit, orderId } } : known;
-  const settled = payFromCredit(opened, { tables, now: world.clock.now() });
-  const { state } = settled.orders.find((each) => each.orderId === orderId) ?? order;
+function confirmTopUp(account: Account, order: Order): Answer {
   // The price has become credit again, because the player owns the goods already or they cannot be delivered.
-  if (state === 'returned') return { parts: [], account: settled };
-  const needBuy = weChatTopUp(amount - account.credit.fen);
-  return {
-    parts: [state === 'open' ? make(NsIapNeedPaySchema, { needBuy, offerId: CREDIT_OFFER_ID }) : orderPart(order)],
-    account: settled,
-  };
+  if (order.state === 'returned') return { parts: [], account };
+  if (order.state !== 'open') return { parts: [orderPart(order)], account };
+  return { parts: [needPayPart(order)], account: withTopUpResult(account, order, 'paid') };
 }
+
+/** Stores that the player has not bought the credit for an order. */
+function cancel({ account, body }: Request<NcIapCancel>): Answer {
+  const order = account.orders.find(({ orderId }) => orderId === body.orderId);
+  return { parts: [], account: order ? withTopUpResult(account, order, 'cancelled') : account };
+}
+
+const needPayPart = ({ orderId, amount, topUp }: Order) =>
+  make(NsIapNeedPaySchema, { needBuy: topUp?.fen ?? amount, offerId: CREDIT_OFFER_ID, orderId });
 
 /** Creates an order with the price from the server's tables. */
 function createOrder({ account, body, tables, random, world }: Request<NcIapBuy>): Order {
@@ -198,7 +211,7 @@ function searchOrders({ account: known, tables, world }: Request<NcIapSearchBill
   );
   const orders = paid
     .filter((order) => isGranted(delivered, claimOf(order)))
-    .map(({ state, amount, ...order }) => ({ ...order, amount: amount / 100 }));
+    .map(({ state, topUp, amount, ...order }) => ({ ...order, amount: amount / 100 }));
   const parts: Message[] = [make(NsIapSearchBillOrderSchema, { orders })];
   if (delivered === known) return { parts };
   if (delivered.save !== account.save) parts.push(servedSave(delivered, [Part.Resources, Part.Property, Part.Cards]));

@@ -17,7 +17,7 @@ import { openNativeShop } from './nativeShop';
 const world = freshServer(undefined, { trustChannels: true });
 const PACK = '180018';
 const DIAMONDS = 80;
-const DEARER_PACK = '180010';
+const PACK_WITH_SAME_PRICE = '180012';
 /**
  * Milliseconds until a slow player has paid, and until a late report arrives. The game's clock is ten times faster, so
  * 22 and 9 seconds pass in the game.
@@ -190,13 +190,13 @@ const CASES: readonly (readonly [string, packs: number, Case])[] = [
   [
     'paid after 25 hours',
     1,
-    async ({ name, open }) => {
+    async ({ open }) => {
       const { pay } = await order();
       page.close();
       world.server.controls.forwardClock(25 * HOURS);
       await start(open);
-      // WeChat sells credit, which pays for the latest order. So this order is for the same pack.
-      (await order(name.startsWith('wechat') ? PACK : DEARER_PACK)).answer(false);
+      (await order(PACK_WITH_SAME_PRICE)).answer(false);
+      await waitFor(100);
       pay();
       page.close();
       await start(open);

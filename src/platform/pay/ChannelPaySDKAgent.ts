@@ -68,11 +68,11 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
   }
 
   /**
-   * Sends the proof of a payment to the server, and tries again until the server responds. Returns undefined if the
-   * server refuses the proof.
+   * Sends the result of a payment to the server, such as a receipt, and tries again until the server responds. Returns
+   * undefined if the server refuses it.
    */
-  protected reportPayment(proof: Message): Promise<NetworkResponse | undefined> {
-    return retryUntilAnswered('The answer to a payment', () => requestGrant(proof));
+  protected reportPayment(result: Message): Promise<NetworkResponse | undefined> {
+    return retryUntilAnswered('The answer to a payment', () => requestGrant(result));
   }
 
   /** Covers the game with a spinner until the channel answers. Returns undefined if there is no answer in time. */

@@ -28,12 +28,16 @@ export abstract class MiniPaySDKAgent extends ChannelPaySDKAgent {
     return { mode: 'game', env, currencyType: 'CNY', platform: 'android', zoneId: '1' };
   }
 
-  /** Sends a purchase request to the game server. If the login has expired, logs in and sends the request again. */
-  protected override async requestOrder(wish: PayOrderInfo, afterPay = false): Promise<PreOrder> {
-    const answer = await requestPreOrder(wish, this.payType, { afterPay });
+  /**
+   * Sends a purchase request to the game server. If the login has expired, logs in and sends the request again.
+   * `toppedUpOrderId` is the order for which the player has bought credit.
+   */
+  protected override async requestOrder(wish: PayOrderInfo, toppedUpOrderId?: string): Promise<PreOrder> {
+    const afterPay = toppedUpOrderId !== undefined;
+    const answer = await requestPreOrder(wish, this.payType, { afterPay, orderId: toppedUpOrderId });
     if (this.loginCount >= MAX_LOGINS || !(await renewLogin(answer.refusal))) return answer;
     this.loginCount++;
-    return this.requestOrder(wish, afterPay);
+    return this.requestOrder(wish, toppedUpOrderId);
   }
 
   /** Opens a window where the player can copy a link, to pay in a browser. `fen` is the price. */

@@ -10,7 +10,8 @@ import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PlatformManager } from '#platform/PlatformManager';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { SDKManager } from '#platform/SDKManager';
-import { EnPayPointType, EnPayType, type NsIapBuy, type NsIapNeedPay } from '#schema/pb';
+import { make } from '#schema/codec';
+import { EnPayPointType, EnPayType, NcIapCancelSchema, type NsIapBuy, type NsIapNeedPay } from '#schema/pb';
 import { callRuntime } from '../MiniGame';
 import { MiniPaySDKAgent } from '../pay/MiniPaySDKAgent';
 import { runtime } from '../runtime';
@@ -43,8 +44,11 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     }
     if (this.device === 'ios') return this.iOSMiniPay(wish);
     const { order, topUp } = await this.requestOrder(wish);
-    if (topUp && !(await acceptsTopUp(wish, topUp))) return PayFailCode.Cancel;
-    if (topUp) return this.awaitPayment(this.topUp(wish, topUp));
+    if (topUp && !(await acceptsTopUp(wish, topUp))) {
+      this.reportCancel(topUp.orderId);
+      return PayFailCode.Cancel;
+    }
+    if (topUp) return this.awaitPayment(this.topUp(wish, topUp), topUp.orderId);
     return order ? this.charge(order) : PayFailCode.NetworkError;
   }
 
@@ -57,11 +61,23 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
    * Tops up the credit, then sends the purchase request again. Does not top up a second time if the credit is still too
    * low, because the first top-up may only be late.
    */
-  private async topUp(wish: PayOrderInfo, { needBuy, offerId }: NsIapNeedPay): Promise<void> {
+  private async topUp(wish: PayOrderInfo, { needBuy, offerId, orderId }: NsIapNeedPay): Promise<void> {
     this.hasToppedUp = true;
-    await callRuntime(runtime.game.requestMidasPayment, { ...this.midas, offerId, buyQuantity: needBuy });
-    const { refusal } = await this.requestOrder(wish, true);
+    try {
+      await callRuntime(runtime.game.requestMidasPayment, { ...this.midas, offerId, buyQuantity: needBuy });
+    } catch (error) {
+      this.reportCancel(orderId);
+      throw error;
+    }
+    const { refusal } = await this.requestOrder(wish, orderId);
     if (refusal) throw PromiseError.errorWith('The credit was topped up, but the order was refused.', refusal);
+  }
+
+  /**
+   * Tells the server that the player has not paid for an order. Otherwise, the late money of another order could pay it.
+   */
+  private reportCancel(orderId: string): void {
+    void this.reportPayment(make(NcIapCancelSchema, { orderId }));
   }
 
   private async iOSMiniPay(wish: PayOrderInfo): Promise<PayFailCode> {

@@ -57,7 +57,7 @@ export class RoomConfigController {
     return saved()?.currentRoomId || initRoomId();
   }
 
-  /** Selects the tables for this room. Call this before the main game shows another room. */
+  /** Selects the tables for this room. To change the room, use `setCurrentRoom`, which also saves it. */
   static tryChangeRoomConfigDatas(module: GameModule, roomId: string): void {
     if (module !== GameModule.Main) return;
     const parser = RoomConfigController.parsers.get(module);

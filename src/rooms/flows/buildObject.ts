@@ -70,7 +70,7 @@ async function show(rooms: RoomViewController, row: RoomObjectModel): Promise<vo
     return;
   }
   const isCloseUp = type === BuildType.PUZZLE;
-  if (isCloseUp) await rooms.focusWithObjectId(row.id);
+  if (isCloseUp) await rooms.getView()?.focusWithObjectId(row.id);
   try {
     await showWork(rooms, GameModule.Main, row);
   } finally {

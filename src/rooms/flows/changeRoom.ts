@@ -11,9 +11,10 @@ import { loverEvent } from '../config/loverEvent';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomStartTalkKey } from '../config/RoomDefines';
 import { SceneHelper } from '../config/SceneHelper';
+import { setCurrentRoom } from '../config/setCurrentRoom';
 import type { RoomViewController } from '../RoomViewController';
-import { setCurrentRoom } from './completeRoom';
 import { loadRoom } from './loadRoom';
+import { replaceRoom } from './replaceRoom';
 
 /** Changes to another open room of the main game. If the room cannot be loaded, the player stays in the current one. */
 export async function changeRoom(rooms: RoomViewController, roomId: string): Promise<void> {
@@ -24,7 +25,7 @@ export async function changeRoom(rooms: RoomViewController, roomId: string): Pro
     setCurrentRoom(roomId);
     Entry.getManager(EventManager)?.dispatchEvent(EventName.MAIN_MODULE_ROOM_CHANGE);
     if (RoomConfigController.isActivityRoom(roomId)) trackEvent('valentine_page_open');
-    await rooms.changeDuringTransition(() => {
+    await replaceRoom(rooms, () => {
       rooms.showRoom(room, roomId);
       if (!rooms.hasUnfinishedPuzzle && !rooms.isActivityRoomShown) rooms.showPuzzleSuccessAnimation();
       rooms.onRoomChange();

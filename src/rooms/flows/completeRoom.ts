@@ -1,4 +1,3 @@
-import { PlayerManager } from '#data/PlayerManager';
 import type { Prefab } from '#engine/assets/assets';
 import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
@@ -14,10 +13,12 @@ import { SDKManager } from '#platform/SDKManager';
 import { RoomConfigController } from '../config/RoomConfigController';
 import type { RoomModel } from '../config/RoomDefines';
 import { SceneHelper } from '../config/SceneHelper';
+import { setCurrentRoom } from '../config/setCurrentRoom';
 import { celebration, chapterMap, chapterStory } from '../otherControllers';
 import { RoomResourceLoader } from '../RoomResourceLoader';
 import type { RoomViewController } from '../RoomViewController';
 import { loadRoom } from './loadRoom';
+import { removeRoom, replaceRoom } from './replaceRoom';
 
 /** Describes the change from a finished room to the next one. */
 export interface PassRoomInfo {
@@ -100,7 +101,7 @@ export async function completeRoom(rooms: RoomViewController, info: PassRoomInfo
         const room = instantiate(template);
         saveNextRoom(rooms, info);
         if (resources && (await playStory(rooms, info, resources))) room.destroy();
-        else await rooms.changeDuringTransition(() => rooms.showRoom(room, info.nextRoomId));
+        else await replaceRoom(rooms, () => rooms.showRoom(room, info.nextRoomId));
       });
       if (!info.passUnlockAnim && !resources)
         await runAndLogErrors(() => celebration()?.playNewRoomAnimation(info.nextRoomId));
@@ -181,7 +182,7 @@ async function preloadStory({ nextChapterId = '' }: PassRoomInfo): Promise<Prefa
 /** Shows the story of a chapter, and then the next room. Returns false if that room is not shown in the end. */
 async function playStory(rooms: RoomViewController, info: PassRoomInfo, resources: Prefab): Promise<boolean> {
   await rooms.showCloseCurtainAnimation();
-  rooms.leaveRoom();
+  removeRoom(rooms);
   await runAndLogErrors(() => chapterStory()?.showChapterStory(info, resources));
   return rooms.getView()?.getRoom()?.roomId === info.nextRoomId;
 }
@@ -190,13 +191,6 @@ function saveNextRoom(rooms: RoomViewController, info: PassRoomInfo): void {
   SceneHelper.getSceneData(info.currentRoomId)?.gotoScene(info.sceneNextRoomId);
   setCurrentRoom(info.nextRoomId);
   rooms.trackUserFinishRoomInfo(info.nextRoomId);
-}
-
-/** Saves which room the main game shows, and selects the tables for it. */
-export function setCurrentRoom(roomId: string): void {
-  PlayerManager.instance?.userData.sceneData.setStayRoomId(roomId);
-  RoomConfigController.tryChangeRoomConfigDatas(GameModule.Main, roomId);
-  PlayerManager.sync();
 }
 
 /** Runs a part of the celebration. An error is only logged, because the player must still get to the next room. */

@@ -7,7 +7,8 @@ import { Entry } from '#framework/Entry';
  */
 export interface BoardOrder {
   readonly taskItems: readonly { readonly goodId: string; isComplete: boolean }[];
-  canTake(): boolean;
+  /** True if the player can hand in the order now. */
+  readonly isReady: boolean;
   checkTaskComplete(): boolean;
   isUnlocked(board: BoardType): boolean;
   isTaskNeedItem(itemId: string): boolean;

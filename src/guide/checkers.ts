@@ -21,7 +21,7 @@ import { registerGuide } from './registerGuide';
 export const hasReadyOrder = (on = BoardType.MAIN): boolean =>
   getOrderManager()
     ?.getAllDoingTasks(on)
-    .some((order) => order.canTake() && order.checkTaskComplete()) ?? false;
+    .some((order) => order.isReady) ?? false;
 
 const SAND_CLOCK = '10291';
 

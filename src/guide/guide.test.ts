@@ -27,6 +27,7 @@ import { Stage } from '#hosts/headless/Stage';
 import { RoomInfoProvider } from '#rooms/config/RoomInfoProvider';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 import * as pb from '#schema/pb';
+import { BaseTask } from '#tasks/orders/BaseTask';
 import { GoNextAction } from './actions';
 import { BaseGuideLocation } from './BaseGuideLocation';
 import { isNew } from './conditions';
@@ -265,9 +266,11 @@ it("runs a tutorial whose target and action come from a feature's view", async (
 });
 
 it('points at a complete order only on the board that it belongs to', () => {
-  const ready = { canTake: () => true, checkTaskComplete: () => true };
+  const completeOrder = (canTake: boolean): BaseTask =>
+    Object.assign(Object.create(BaseTask.prototype), { canTake: () => canTake, checkTaskComplete: () => true });
+  const ready = completeOrder(true);
   // A complete order that can't be handed in, for example because its cup has ended.
-  const ended = { canTake: () => false, checkTaskComplete: () => true };
+  const ended = completeOrder(false);
   @registerClass('TaskManager')
   class Orders extends BaseManager {
     getAllDoingTasks = (on: BoardType) => [on === BoardType.MAIN ? ready : ended];

@@ -53,7 +53,7 @@ export class TaskManager extends AdExchanges {
       this.getSortAllDoingTasks().map((order) => ({
         id: order.markStr,
         wants: order.taskItems.map(({ goodId }) => goodId),
-        ready: order.canTake() && order.checkTaskComplete(),
+        ready: order.isReady,
       })),
     );
   }

@@ -75,7 +75,7 @@ export abstract class BaseTaskBottom extends ChildView {
   }
 
   get isReady(): boolean {
-    return Boolean(this.task?.canTake() && this.task.checkTaskComplete());
+    return this.task?.isReady ?? false;
   }
 
   /** Adapts the cell to the height of the order bar. */

@@ -66,12 +66,14 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     return this.items.length ? this.getTaskCompletes() / this.items.length : 0;
   }
 
-  /**
-   * True if no needed item is missing. Also true if `canTake()` is false, so check `canTake()`, too, before you hand in
-   * the order.
-   */
+  /** True if no needed item is missing. Also true if `canTake()` is false. */
   checkTaskComplete(): boolean {
     return this.getTaskCompletes() >= this.taskItems.length;
+  }
+
+  /** True if the player can hand in the order now. */
+  get isReady(): boolean {
+    return this.canTake() && this.checkTaskComplete();
   }
 
   isTaskNeedItem(itemId: string): boolean {

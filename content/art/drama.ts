@@ -1,20 +1,20 @@
-// Pictures of the short drama: its cover, and comments of viewers.
+// Pictures of the short drama: its cover, and lines of its characters.
 import type { AtlasPlan } from './AtlasPlan';
 import { friend } from './cards/friends';
 import { fade } from './passes';
 import { drawing, glow, group, inner, kit, lettered, type Picture, placed, rect, sticker, word } from './pictures';
 
-const COMMENTS = [
-  '哇，好甜',
-  '狐狸先生来啦',
-  '这集笑到我了',
-  '求下一集！',
-  '小兔别走呀',
-  '饼干看饿了',
-  '小屋好漂亮',
-  '他终于开口了',
-  '前方高能',
-  '三刷打卡',
+const LINES = [
+  '糯米：灯亮着，快进来',
+  '糯米：今晚谁来敲门？',
+  '糯米：别走，饼干刚出炉',
+  '糯米：信里写了什么？',
+  '糯米：一、二，开门！',
+  '小枫：我只住一晚',
+  '小枫：别看那封信！',
+  '小枫：我才没有想家',
+  '小枫：这块饼干留给你',
+  '小枫：不是我……好吧，是我',
 ];
 
 const [nightSky, night] = fade(['#5B4BA8', '#F0A6C0']);
@@ -43,7 +43,7 @@ const cover = drawing(
 );
 
 const drama: AtlasPlan = {
-  frames: Object.fromEntries(COMMENTS.map((text, i) => [`floating_text${i + 1}`, word(text, 24, '#4A2A3C')])),
+  frames: Object.fromEntries(LINES.map((text, i) => [`floating_text${i + 1}`, word(text, 24, '#4A2A3C')])),
 };
 
 export const dramaAtlases: { readonly [path: string]: AtlasPlan } = {

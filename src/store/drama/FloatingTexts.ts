@@ -17,7 +17,7 @@ export interface TextArea {
   readonly end: Node;
 }
 
-/** Short texts that move across the picture, like comments of viewers. Each row contains at most one text at a time. */
+/** Lines of the characters that move across the cover. Each row contains at most one text at a time. */
 export class FloatingTexts {
   private readonly usedRows = new Set<number>();
   private readonly moving = new Set<Node>();

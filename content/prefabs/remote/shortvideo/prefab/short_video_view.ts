@@ -19,7 +19,7 @@ const folder = 'remote/shortvideo';
 
 const mark = (name: string, x: number, y: number) => node(name, { at: [x, y] });
 
-/** The video's cover. Comments float over its upper half. */
+/** The video's cover. Lines of the characters float over its upper half. */
 const cover = node(
   'cover',
   { at: at(351, 284), size: VIDEO_SIZE },
@@ -29,7 +29,7 @@ const cover = node(
       'comments',
       { size: VIDEO_SIZE },
       [part(StencilMask)],
-      [mark('start_mark', 310, 150), mark('low_mark', 310, 6), mark('end_mark', -560, 150)],
+      [mark('start_mark', 310, 150), mark('low_mark', 310, 6), mark('end_mark', -620, 150)],
     ),
     roundButton('play_btn', 'sign-play', { color: 'green', side: 124, at: [0, -8] }),
     node(

@@ -207,11 +207,13 @@ test('keeps only the last of three tabs connected if the connection is slow', as
   });
   for (let tab = 0; tab < 3; tab++) await open();
   await waitGameTime(5000);
-  expect(pages.map(({ isConnected, game }) => [isConnected, game.Socket.isOver])).toEqual([
-    [false, true],
-    [false, true],
-    [true, false],
-  ]);
+  await eventually(() =>
+    expect(pages.map(({ isConnected, game }) => [isConnected, game.Socket.isOver])).toEqual([
+      [false, true],
+      [false, true],
+      [true, false],
+    ]),
+  );
 });
 
 test('does not overwrite the save of another tab when a suspended tab continues', async () => {
@@ -251,9 +253,7 @@ test.each([
   await save(page);
   play(page);
   page.hide();
-  await waitGameTime(2000);
-  const { version } = page.save.userData;
-  expect(stored(page)?.version).toBeLessThan(version);
+  await eventually(() => expect(stored(page)?.version).toBeLessThan(page.save.userData.version));
   happens(page);
   await waitGameTime(30_000);
   page.show();
@@ -268,7 +268,7 @@ test('uploads all changes and gains again after a refused upload', async () => {
   server.controls.refuseNext(EnErrorCode.CODE_FAIL, EnMid.MID_NC_USER_SAVE_DATA);
   page.save.userData.resData.addResource(Diamond, 3, GetType.Mail);
   page.game.PlayerManager.forceSync();
-  await waitGameTime(2000);
+  await eventually(() => expect(page.save.isBusy).toBe(false));
   expect(uploads).not.toHaveBeenCalled();
   page.game.PlayerManager.forceSync();
   await isUploaded(page);

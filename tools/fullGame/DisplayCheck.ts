@@ -4,6 +4,7 @@ import { Label } from '#engine/components/Label';
 import { inspection } from '#engine/inspection';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
+import { LoadingManager } from '#framework/views/LoadingManager';
 import { counterPlaces, parseAmount } from '#shell/status/counters';
 
 /** Seconds until animations have ended and each counter shows its final number. */
@@ -15,16 +16,19 @@ export class DisplayCheck {
   /** Current differences, and the value of `activeSeconds` at which each of them has appeared. */
   private differences = new Map<string, number>();
   private played = 0;
+  private wasLoading = false;
   /**
-   * Seconds in which the game was not busy. While it is busy, for example with a turning wheel, the counters may be
-   * behind the save.
+   * Seconds in which the game was not busy and showed no loading indicator. In other moments, for example while a wheel
+   * turns or a request has no response yet, the counters may be behind the save.
    */
   private activeSeconds = 0;
 
   /** Call this regularly. `played` is the number of seconds since the start of the visit. */
   watch(played: number): void {
-    if (!inspection.busy) this.activeSeconds += played - this.played;
+    const isLoading = LoadingManager.instance?.isLoading ?? false;
+    if (!inspection.busy && !isLoading && !this.wasLoading) this.activeSeconds += played - this.played;
     this.played = played;
+    this.wasLoading = isLoading;
     const seen = [...findWrongCounters(), ...findWrongCells()];
     this.differences = new Map(
       seen.map((difference) => [difference, this.differences.get(difference) ?? this.activeSeconds]),

@@ -19,6 +19,11 @@ export class LoadingManager extends BaseManager {
     return Entry.getManager(LoadingManager);
   }
 
+  /** True while a loading indicator blocks touches, even if it is not visible yet. */
+  get isLoading(): boolean {
+    return this.spinners.size > 0;
+  }
+
   override onInit(): void {
     void Entry.getManager(RecyclePoolManager)?.preloadRecyclePrefab(LOADING);
   }

@@ -70,6 +70,7 @@ export abstract class BaseTabView extends BaseView {
     if (!bar) return;
     bar.tabBarDidSelectIndex = (_bar, index) => this.showViewController(index);
     bar.isBusy = () => this.isTransiting;
+    bar.isCovered = () => (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 0;
     this.refreshTabBarLockState();
     this.onTabBarInit();
     this.nextFrameCall(() => {

@@ -19,6 +19,8 @@ export class TabBar extends Component {
   tabBarDidSelectIndex: ((bar: TabBar, index: number) => boolean) | undefined;
   /** Returns true if the page can't be changed now. */
   isBusy: (() => boolean) | undefined;
+  /** Returns true if a window covers the tabs. */
+  isCovered: (() => boolean) | undefined;
   /** Tab that was touched while the page could not be changed. It is selected afterwards. */
   private pendingItem: TabBarItem | undefined;
   private _active = true;
@@ -141,18 +143,25 @@ export class TabBar extends Component {
     this.handlePendingTouch();
   }
 
-  /** Selects the touched tab if the page can be changed now. */
+  /**
+   * If the page can be changed now, selects the tab that was touched before. Forgets the touch if a window has opened
+   * since then, because the window belongs to the current page.
+   */
   handlePendingTouch(): void {
     const { pendingItem } = this;
-    if (!pendingItem || this._animating || this.isBusy?.()) return;
+    if (!pendingItem || !this.canChangePage) return;
     this.pendingItem = undefined;
-    this.selectTabBarItemAtIndex(this.items.indexOf(pendingItem), true);
+    if (!this.isCovered?.()) this.selectTabBarItemAtIndex(this.items.indexOf(pendingItem), true);
+  }
+
+  private get canChangePage(): boolean {
+    return !this._animating && !this.isBusy?.();
   }
 
   private onItemClick(item: TabBarItem): void {
     if (!this._active) return;
-    this.pendingItem = item;
-    this.handlePendingTouch();
+    if (this.canChangePage) this.selectTabBarItemAtIndex(this.items.indexOf(item), true);
+    else this.pendingItem = item;
   }
 }
 

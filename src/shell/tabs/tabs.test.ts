@@ -52,6 +52,11 @@ registerClass('RoomView')(class extends PageView {});
 class Board extends Page {}
 registerClass('BoardView')(class extends PageView {});
 
+/** A window that a page opens. */
+@registerClass('NewsViewController')
+class News extends BaseViewController {}
+registerClass('NewsView')(class extends PageView {});
+
 /** Test double of the status bar. It records where items move to. */
 @registerClass('StatusBarViewController')
 class Bar extends BaseController {
@@ -149,13 +154,14 @@ test('loads the pictures of a page before it gets the focus and the transition o
   expect([curtain.curtainAnimating, ...shown()]).toEqual([false, false, true, TabStage.Board]);
 });
 
+function touch(tab: TabStage): void {
+  const { x, y } = tabs.getTabBarItemWorldRect(tab)?.center ?? expect.fail();
+  const finger = { id: 1, location: { x, y }, screen: { x, y } };
+  engine.touches.start(finger);
+  engine.touches.end(finger);
+}
+
 test('opens a tab that was touched during a page change afterwards, and goes back in the same way', async () => {
-  const touch = (tab: TabStage) => {
-    const { x, y } = tabs.getTabBarItemWorldRect(tab)?.center ?? expect.fail();
-    const finger = { id: 1, location: { x, y }, screen: { x, y } };
-    engine.touches.start(finger);
-    engine.touches.end(finger);
-  };
   touch(TabStage.Board);
   await stage.seconds(0.5);
   touch(TabStage.Room);
@@ -168,6 +174,21 @@ test('opens a tab that was touched during a page change afterwards, and goes bac
   board.pop();
   await stage.seconds(2);
   expect([...shown(), room.isFocused]).toEqual([true, false, TabStage.Room, true]);
+});
+
+test('stays on the new page if it opens a window while the touched tab still waits for the transition', async () => {
+  stage.prefab('pages/news_view', screen('news_view', { options: { showMask: true } }, [node('content')]));
+  const news = stage.controller(News);
+  board.onFocus = () => news.showView();
+  touch(TabStage.Board);
+  await stage.seconds(0.4);
+  touch(TabStage.Room);
+  await stage.seconds(2);
+  expect([...shown(), news.isViewVisible]).toEqual([false, true, TabStage.Board, true]);
+  news.hideView();
+  touch(TabStage.Room);
+  await stage.seconds(2);
+  expect(shown()).toEqual([true, false, TabStage.Room]);
 });
 
 test('blocks touches only where the opening transition still covers the page', async () => {

@@ -15,6 +15,7 @@ import { JackpotType, type Ring, SpecialType } from '#events/goddessday/GoddessD
 import { GoddessDayController } from '#events/goddessday/GoddessDayController';
 import { GoldenPigController } from '#events/goldenpig/GoldenPigController';
 import { JigsawController } from '#events/jigsaw/JigsawController';
+import { FIRST_PRIZE_CELL, initialPrizeLimit } from '#events/scratch/cardRules';
 import { ScratchController } from '#events/scratch/ScratchController';
 import { isBig } from '#events/scratch/ScratchData';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -167,8 +168,8 @@ test('the big prize of a scratch card appears where the agreement says', () => {
     for (let cell = 0; ; cell++) if (isBig(rules.takeReward(cell % 4, Math.floor(cell / 4)))) return cell + 1;
   });
   const [first, ...later] = places;
-  expect(first).toBe(4);
-  expect(later.reduce((sum, place) => sum + place, 0) / later.length).toBeCloseTo(12, 0);
+  expect(first).toBe(FIRST_PRIZE_CELL);
+  expect(later.reduce((sum, place) => sum + place, 0) / later.length).toBeCloseTo(initialPrizeLimit(), 0);
 });
 
 /** Events that sell a currency, but show their rewards before the player uses it. */

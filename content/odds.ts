@@ -64,7 +64,7 @@ export async function readOdds(): Promise<readonly OddsSection[]> {
       return odds(contentsOf);
     }),
   );
-  return [cards(), parcels(), chests(), producers(), ...events, raffle()];
+  return [cards(), parcels(), chests(), producers(), store(), ...events, raffle()];
 }
 
 function textOf({ title, lines }: OddsSection): string {
@@ -182,6 +182,11 @@ function producers(): OddsSection {
     ],
   };
 }
+
+const store = (): OddsSection => ({
+  title: '商店',
+  lines: ['花钻石换一批商品时，新商品随机选出。商品的内容和价格，您在购买前都能看到。'],
+});
 
 function raffle(): OddsSection {
   const [bundle = ''] = PackArrayModel.getModelById(THIRD_PRIZE_ROW)?.unlockprice ?? [];

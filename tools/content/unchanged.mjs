@@ -5,9 +5,17 @@ import { dirname, join, relative } from 'node:path';
 
 /**
  * Files and folders that influence the content. `src` is included, because the fonts must contain the letters of its
- * texts.
+ * texts. The two files of the server contain odds that the user agreement lists.
  */
-const SOURCE_PATHS = ['content', 'schema', 'src', 'tools', 'package-lock.json'];
+const SOURCE_PATHS = [
+  'content',
+  'schema',
+  'server/cards/wish.ts',
+  'server/raffle/Raffles.ts',
+  'src',
+  'tools',
+  'package-lock.json',
+];
 const BUILT_PATHS = ['dist/content', 'src/framework/generated'];
 const RECORD_FILE = '.cache/content.json';
 

@@ -13,7 +13,7 @@ import { artOf } from './art';
 import { closeButton, priceButton } from './buttons';
 import { lookUp } from './cells';
 import { hollow } from './panels';
-import { picture, sprite } from './picture';
+import { inline, picture, sprite } from './picture';
 import { spread } from './place';
 import { text, type } from './text';
 import { named, viewParts } from './view';
@@ -159,7 +159,10 @@ export function lastOffer(
       [
         node(pay.data.name, pay.data, pay.parts, [
           text('price$Label', price, { ...type.number, size: 48, on: 'green', at: [0, 7], active: !both }),
-          text('buyAll', '两张都要', { ...type.name, size: 40, on: 'green', at: [0, 7], active: both }),
+          inline('buyAll', 14, { at: [0, 7], active: both }, [
+            text('words', '两张都要', { ...type.name, size: 38, on: 'green' }),
+            text('price', price, { ...type.number, size: 46, on: 'green' }),
+          ]),
         ]),
       ],
     ),

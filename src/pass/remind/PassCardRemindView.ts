@@ -88,6 +88,7 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
     const captionFrame = this.getSpriteFrameWithName(isBoth ? 'text_02' : 'text_03');
     if (caption && captionFrame) caption.spriteFrame = captionFrame;
     this.setText('price$Label', this.priceOf(offer));
+    setLabelText(this.getNodeWithName('buyAll')?.child('price'), this.priceOf(offer));
     for (const [button, track] of [
       ['middle$Button', PassReward.Middle],
       ['high$Button', PassReward.High],
@@ -132,8 +133,7 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
   }
 
   private priceOf(bought: PassReward): string {
-    const payId = this.controller.currentPassViewController?.getPaiIdByType(bought) ?? '';
-    return `¥${HotsellModel.getModelById(payId)?.price ?? ''}`;
+    return `¥${HotsellModel.getModelById(this.controller.payIdOf(bought))?.price ?? ''}`;
   }
 
   /** Claims the rewards of a track that was just bought. Ignores purchases of other passes. */

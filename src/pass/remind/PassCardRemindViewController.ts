@@ -44,11 +44,16 @@ export class PassCardRemindViewController extends BaseViewController<PassCardRem
     return FunctionsUtils.convertTo2DArray(merged.length > MAX_SINGLE_REWARDS ? merged : all, REWARDS_IN_ROW);
   }
 
+  /** Returns the store id of a track or of both tracks, or "" if the pass does not sell them. */
+  payIdOf(bought: PassReward): string {
+    return this.currentPassViewController?.getPaiIdByType(bought, this.query.cupId) ?? '';
+  }
+
   async payForPassCard(bought: PassReward): Promise<void> {
     const pass = this.currentPassViewController;
     if (!pass || bought === PassReward.None) return;
     this.report('bp_over_buy', this.offer, bought);
-    await pass.buyPassCard(pass.getPaiIdByType(bought, this.query.cupId));
+    await pass.buyPassCard(this.payIdOf(bought));
   }
 
   report(event: string, offer: PassReward, bought?: PassReward): void {

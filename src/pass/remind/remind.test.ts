@@ -1,14 +1,17 @@
 import { expect, it, vi } from 'vitest';
+import { HotsellModel } from '#config/generated/models';
 import bg from '#content/prefabs/remote/-passCard/remind/pass_card_cell_bg';
 import count from '#content/prefabs/remote/-passCard/remind/pass_card_cell_count';
 import reward from '#content/prefabs/remote/-passCard/remind/pass_card_cell_reward';
 import template from '#content/prefabs/remote/-passCard/remind/pass_card_remind_view';
 import sure from '#content/prefabs/remote/-passCard/remind/pass_card_sure_view';
+import { Label } from '#engine/components/Label';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import '#framework/views/ViewAnimators';
+import { PriceButton } from '#framework/widgets/PriceButton';
 import { make } from '#schema/codec';
 import { EnActivityType, EnRewardType, RewardItemSchema } from '#schema/pb';
 import { PassReward } from '../PassReward';
@@ -18,8 +21,9 @@ import { openPass } from '../testing/openPass';
 import './PassCardRemindView';
 import { PassCardRemindViewController } from './PassCardRemindViewController';
 
-it('claims the rewards of a track bought in the offer, but nothing after a purchase of another pass', async () => {
-  const { stage, rules, registry, reach } = openPass();
+function openOffer() {
+  const event = openPass();
+  const { stage, reach } = event;
   const pieces = { pass_card_cell_bg: bg, pass_card_cell_reward: reward, pass_card_cell_count: count };
   for (const [name, draft] of Object.entries({ ...pieces, pass_card_remind_view: template })) {
     stage.prefab(`remote/-passCard/remind/${name}`, draft);
@@ -27,6 +31,22 @@ it('claims the rewards of a track bought in the offer, but nothing after a purch
   const offer = stage.controller(PassCardRemindViewController);
   reach(30);
   offer.showView({ activity: EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD });
+  return { ...event, offer };
+}
+
+it('shows the current price of both tracks on the button that buys them', async () => {
+  const { stage, offer } = openOffer();
+  const row = HotsellModel.getModelById('170024') ?? expect.fail();
+  vi.spyOn(row, 'price', 'get').mockReturnValue(28);
+  await stage.seconds(1);
+  const button = offer.getView()?.getNodeWithName('pay$Button');
+  const visible = button?.getComponentsInChildren(Label).filter(({ node }) => node.activeInHierarchy);
+  expect(visible?.map(({ text }) => text)).toEqual(['两张都要', '¥28']);
+  expect(button?.getComponent(PriceButton)).toBeDefined();
+});
+
+it('claims the rewards of a track bought in the offer, but nothing after a purchase of another pass', async () => {
+  const { stage, rules, registry, offer } = openOffer();
   await stage.seconds(1);
   const sums = () => offer.getPassCardReward(PassReward.Middle);
   expect([offer.offer, sums()]).toEqual([PassReward.Double, sums()]);

@@ -1,5 +1,5 @@
 import { ItemState, ItemType, MAX_RECOVER_INCREASE_COUNT } from '#board/items/ItemDefine';
-import { is, number } from '../loadTables';
+import { number } from '../loadTables';
 import { type Item, itemOf } from './world';
 
 const REFILLING_TYPES = [
@@ -13,6 +13,10 @@ const REFILLING_TYPES = [
 /** An item on the simulated board. `store` is the number of items left in a producer. */
 export class BoardItem {
   readonly row: Item;
+  private readonly type: ItemType;
+  readonly level: number;
+  /** True if the item is the last one of its line. */
+  readonly isTop: boolean;
   state = ItemState.Normal;
   store = 0;
   /** Game time in seconds of the next refill. 0 if no refill is running. */
@@ -23,27 +27,22 @@ export class BoardItem {
 
   constructor(readonly id: string) {
     this.row = itemOf(id);
+    this.type = Number(this.row.isCreator);
+    this.level = number(this.row.lv);
+    this.isTop = this.row.mergeTarget === '0';
   }
 
   is(...types: readonly ItemType[]): boolean {
-    return is(this.row.isCreator, ...types);
+    return types.includes(this.type);
   }
 
   /** True for producers, including boxes of the type `BoxProduce`. */
   get produces(): boolean {
-    return this.is(...REFILLING_TYPES, ItemType.BoxProduce);
+    return REFILLING_TYPES.includes(this.type) || this.type === ItemType.BoxProduce;
   }
 
   get isOpen(): boolean {
     return this.state === ItemState.Normal;
-  }
-
-  get level(): number {
-    return number(this.row.lv);
-  }
-
-  get isTop(): boolean {
-    return this.row.mergeTarget === '0';
   }
 
   get energy(): number {
@@ -63,7 +62,7 @@ export class BoardItem {
    * and other items.
    */
   begin(now: number): void {
-    if (!this.is(...REFILLING_TYPES)) return;
+    if (!REFILLING_TYPES.includes(this.type)) return;
     const rounds = { 1: number(this.row.storeNum), 2: 1 }[this.row.mergeState] ?? 0;
     if (!this.store) for (let i = 0; i < rounds; i++) this.fill();
     this.recover(now);

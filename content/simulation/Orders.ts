@@ -10,6 +10,8 @@ export interface Order {
   readonly id: string;
   readonly group: number;
   readonly wanted: readonly string[];
+  /** Value of the wanted items, counted in items of level 1. */
+  readonly size: number;
   readonly stars: number;
   readonly gifts: readonly string[];
   /**
@@ -137,11 +139,13 @@ export class Orders {
   }
 
   private accept(kind: Kind, row: MainRow | Row<'smartTasks'>): void {
+    const wanted = list(row.taskItems);
     this.doing.set(kind + row.id, {
       kind,
       id: row.id,
       group: 'taskgroup' in row ? number(row.taskgroup) : 0,
-      wanted: list(row.taskItems),
+      wanted,
+      size: sum(wanted),
       stars: number(row.rewardMagicnum),
       gifts: list(row.rewardItems),
     });
@@ -175,7 +179,7 @@ export class Orders {
     const spare = new Map(this.owner.stock);
     const lacks: UnfilledOrder[] = [];
     let ready: Order | undefined;
-    for (const order of [...this.doing.values()].sort((a, b) => sum(a.wanted) - sum(b.wanted))) {
+    for (const order of [...this.doing.values()].sort((a, b) => a.size - b.size)) {
       const missing = order.wanted.filter((id) => {
         const left = spare.get(id) ?? 0;
         if (left > 0) spare.set(id, left - 1);

@@ -111,8 +111,9 @@ export class Player {
 
   get stock(): ReadonlyMap<string, number> {
     const stock = new Map<string, number>();
-    const lying = this.board.movableCells.map(({ item }) => item.id);
-    for (const id of [...lying, ...this.slots]) if (id) stock.set(id, (stock.get(id) ?? 0) + 1);
+    const add = (id: string) => stock.set(id, (stock.get(id) ?? 0) + 1);
+    for (const { item } of this.board.cells) if (item?.isOpen) add(item.id);
+    for (const id of this.slots) if (id) add(id);
     return stock;
   }
 

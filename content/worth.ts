@@ -3,7 +3,7 @@ import { readFileSync } from 'node:fs';
 import { ItemType, PropItemType } from '#board/items/ItemDefine';
 import { PropType } from '#framework/GameEnum';
 import { type Item, is, list, number, type Row, type Tables } from './loadTables';
-import { goodsOf } from './rules/bundles';
+import { type Entry, goodsOf } from './rules/bundles';
 
 /** Resources of live events, by resource type. `worth` is the worth of one unit in energy. */
 export const eventGoods: Readonly<Record<string, { readonly event: number; readonly worth: number }>> = JSON.parse(
@@ -34,6 +34,8 @@ export interface Appraisal {
   resource(type: string | number | undefined, amount: number): number;
   item(id: string | undefined): number;
   bundle(id: string | undefined): number;
+  /** Returns the worth in energy of one reward of a bundle. A random amount counts with its minimum. */
+  entry(entry: Entry): number;
   /** Returns the worth in energy of what a row of the table `shops` sells. */
   goods(row: Row<'shops'>): number;
   /** Returns the price in whole yuan for goods of this worth, without a discount. */
@@ -91,8 +93,8 @@ export function appraise(tables: Tables): Appraisal {
     }
   }
 
-  /** Returns the worth of one entry of a bundle. A random amount counts with its minimum. */
-  const entryWorth = (type: string, id: string, amount: number) => {
+  const entry: Appraisal['entry'] = ({ type, id, count }) => {
+    const amount = number(count);
     switch (Number(type)) {
       case PropType.RESOURCE:
         return resource(id, amount);
@@ -106,8 +108,7 @@ export function appraise(tables: Tables): Appraisal {
         return 0;
     }
   };
-  const bundle = (id: string | undefined) =>
-    sum(goodsOf(bundles.get(id ?? '')).map(({ type, id: what, count }) => entryWorth(type, what, number(count))));
+  const bundle = (id: string | undefined) => sum(goodsOf(bundles.get(id ?? '')).map(entry));
   const goods = ({ items: what, itemsnum }: Row<'shops'>) =>
     what.length < 4 ? resource(what, number(itemsnum)) : item(what);
 
@@ -116,5 +117,5 @@ export function appraise(tables: Tables): Appraisal {
   const energyPerYuan = bag ? goods(bag) / number(bag.price) : DEFAULT_ENERGY_PER_YUAN;
   const listPrice = (worth: number) => Math.floor(worth / energyPerYuan + 1e-9);
 
-  return { resource, item, bundle, goods, listPrice };
+  return { resource, item, bundle, entry, goods, listPrice };
 }

@@ -46,6 +46,7 @@ test.each<readonly [table: TableName, id: string, column: string, cell: string, 
     '9',
     'cardBattlePasss 1360010: bundle 1203410 contains a card of a certain rarity',
   ],
+  ['propss', '1246021', 'itemnum1', '80', 'that are not free are worth 80 energy, but cost ¥3'],
   ['gifts', '180001', 'Oriprice', '9999', 'gifts 180001: shows ¥9999 crossed out'],
   [
     'newPlayerGifts',

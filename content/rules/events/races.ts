@@ -2,6 +2,7 @@ import { SkyTaskType } from '#config/skyTaskAt';
 import { PropType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { is, list, number, type Row } from '../../loadTables';
+import { appraise } from '../../worth';
 import { goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';
 
@@ -10,8 +11,10 @@ import type { Inspection } from '../Inspection';
  * a place, and `gifts` the number of rewards on the way to the next planet.
  */
 const RACE = { first: 1680001, stages: 16, places: 5, prize: 3, gifts: 2 };
+/** Id of the goods that contain a wish without the reward that the player has got for free. */
+const KEPT_WISH = '180096';
 /** Packs of the balloon race. */
-const PACK_IDS = ['180096', '180097'];
+const PACK_IDS = [KEPT_WISH, '180097'];
 
 export function checkRaces(inspection: Inspection): void {
   const { rows, report, has, checkText } = inspection;
@@ -41,7 +44,7 @@ function checkStages({ rows, row, report }: Inspection): void {
   }
 }
 
-function checkNotebook(task: Row<'skyTasks'>, { row, report }: Inspection): void {
+function checkNotebook(task: Row<'skyTasks'>, { row, report, tables }: Inspection): void {
   const where = `task ${task.id} of the notebook`;
   if (!(number(list(task.condition)[0]) > 0)) report(where, 'needs a condition above 0');
   if (!is(task.taskType, SkyTaskType.WISH)) {
@@ -50,8 +53,16 @@ function checkNotebook(task: Row<'skyTasks'>, { row, report }: Inspection): void
       report(where, 'must give meteor pieces as its first reward');
     return;
   }
+  const { entry, listPrice } = appraise(tables);
+  const price = number(row('gifts', KEPT_WISH)?.price);
   for (const bundle of [task.rewardId, task.rewardId2]) {
-    const things = goodsOf(row('propss', bundle)).map(({ type, id }) => `${type}:${id}`);
+    const rewards = goodsOf(row('propss', bundle));
+    // Without a card season, a wish contains no card.
+    const worths = rewards.filter(({ type }) => !is(type, PropType.RANDOM_MATCH_CARD)).map(entry);
+    const sold = worths.reduce((sum, worth) => sum + worth, 0) - Math.max(...worths);
+    if (listPrice(sold) < price)
+      report(where, `the rewards of ${bundle} that are not free are worth ${sold} energy, but cost ¥${price}`);
+    const things = rewards.map(({ type, id }) => `${type}:${id}`);
     if (things.length < 2 || things.length > 3 || new Set(things).size < things.length)
       report(where, 'a wish needs two or three different rewards');
   }

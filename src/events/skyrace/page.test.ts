@@ -228,5 +228,5 @@ it('opens an unfinished wish again, and grants the chosen star', async () => {
   await event.stage.seconds(2);
   expect([node(wish, 'tag_1')?.active, node(wish, 'tag_0')?.active]).toEqual([true, false]);
   await press(wish, 'cancel_btn');
-  expect([diamonds() - before, rules.wish.isOpen, wish?.isViewVisible]).toEqual([16, false, false]);
+  expect([diamonds() - before, rules.wish.isOpen, wish?.isViewVisible]).toEqual([36, false, false]);
 });

@@ -74,8 +74,8 @@ it('grants the chosen star and the bought ones together', () => {
   expect(amount(ResourceType.Power)).toBe(before[0]);
   expect([wish.settle().length, wish.settle(), wish.isOpen]).toEqual([3, [], false]);
   expect([amount(ResourceType.Power), amount(ResourceType.Diamond)]).toEqual([
-    (before[0] ?? 0) + 80,
-    (before[1] ?? 0) + 16,
+    (before[0] ?? 0) + 180,
+    (before[1] ?? 0) + 36,
   ]);
 });
 
@@ -87,7 +87,7 @@ it('grants stars that were bought for a wish that has ended, and keeps the next 
   rules.wish.open('1246021');
   const before = amount(ResourceType.Diamond);
   expect([rules.wish.keepBought(bought), rules.wish.isOpen, rules.wish.keptRewards]).toEqual([false, true, []]);
-  expect(amount(ResourceType.Diamond) - before).toBe(16);
+  expect(amount(ResourceType.Diamond) - before).toBe(36);
 });
 
 it('grants the rewards of rainbow and wish, and removes the meteor pieces, if the player returns after the event', async () => {
@@ -96,10 +96,10 @@ it('grants the rewards of rainbow and wish, and removes the meteor pieces, if th
   const before = amount(ResourceType.Power);
   await event.at(73);
   // Energy from the rainbow, from the first star of the unfinished wish, and from the first star of a new wish.
-  expect([amount(ResourceType.Power) - before, amount(ResourceType.MeteorPiece)]).toEqual([170, 0]);
+  expect([amount(ResourceType.Power) - before, amount(ResourceType.MeteorPiece)]).toEqual([370, 0]);
   event.begin(2);
   expect([amount(ResourceType.Power) - before, amount(ResourceType.MeteorPiece), data().activityId]).toEqual([
-    170,
+    370,
     0,
     '2',
   ]);

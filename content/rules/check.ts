@@ -42,6 +42,7 @@ import { checkPaidGoods } from './store/paidGoods';
 import { checkPrices, checkPurse } from './store/prices';
 import { checkPacks, checkPiggyBank, checkShelves } from './store/shelves';
 import { checkStorePrices } from './store/storePrices';
+import { checkTickets } from './store/tickets';
 import { checkCommissions, checkEventRooms, checkTalks, checkThemes } from './story';
 import { checkShownTexts, checkTexts } from './texts';
 
@@ -94,6 +95,7 @@ const RULES: readonly ((inspection: Inspection, making: Making) => void)[] = [
   checkPurse,
   checkStorePrices,
   checkPaidGoods,
+  checkTickets,
   checkShelves,
   checkPacks,
   checkPiggyBank,

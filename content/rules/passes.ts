@@ -1,6 +1,7 @@
 import { TaskType } from '#data/TaskType';
 import { PropType } from '#framework/GameEnum';
 import { runs } from '../calendar';
+import earlierRewards from '../earlierPassRewards.json';
 import { is, list, number } from '../loadTables';
 import { type LevelTable, passes } from '../passes';
 import { appraise } from '../worth';
@@ -49,6 +50,9 @@ export function checkPasses(inspection: Inspection): void {
     checkLevels(levels, inspection);
     checkPace(name, inspection);
   }
+  for (const [level, bundles] of Object.entries(earlierRewards))
+    for (const bundle of Object.values(bundles))
+      if (!has('propss', String(bundle))) report(`earlierPassRewards.json, level ${level}`, `no bundle ${bundle}`);
 }
 
 function checkLevels(table: LevelTable, inspection: Inspection): void {

@@ -1,8 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { createReward } from '#common/rewards/bundles';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { PassReward } from '#pass/PassReward';
-import { EnMid, EnPayPointType } from '#schema/pb';
+import { EnMid, EnPayPointType, EnRewardType } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import { openEvents } from '#tools/openEvents';
 import { freshServer, tables } from './freshServer';
@@ -42,6 +43,17 @@ async function open() {
   return { page, pass, raffle };
 }
 
+/**
+ * Adds tickets to the pack "180162". Packs no longer contain any, but orders from before this change may still have to
+ * be delivered.
+ */
+function putTicketsIntoPack(): void {
+  const pack = [createReward(EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET, '', 3)];
+  const { tables: serverTables } = game.server;
+  const bundle = serverTables.bundle.bind(serverTables);
+  vi.spyOn(serverTables, 'bundle').mockImplementation((id) => (id === '1205362' ? pack : bundle(id)));
+}
+
 const tickets = (page: GamePage) => page.amount(ResourceType.LoverRewardTicket);
 
 test('grants the ticket and reward of a level once if the first response was lost', async () => {
@@ -60,6 +72,7 @@ test('grants the ticket and reward of a level once if the first response was los
 test('sends the prize by mail to a player who bought tickets but never opened the raffle', async () => {
   const { page } = await open();
   const account = () => game.server.accounts.find(page.uid) ?? expect.fail('no account');
+  putTicketsIntoPack();
   await buy(page, '180162', EnPayPointType.ACTIVITY_GIFT);
   await eventually(() => expect(account().orders.map(({ state }) => state)).toEqual(['finished']));
   luck = 0;
@@ -87,6 +100,7 @@ test.each([
 
 test('gives numbers to bought tickets and grants the prize for all of them once', async () => {
   const { page, raffle } = await open();
+  putTicketsIntoPack();
   await buy(page, '180162', EnPayPointType.ACTIVITY_GIFT);
   await page.game.SDKManager.Pay.queryOrder();
   await eventually(() => expect(tickets(page)).toBe(3));

@@ -7,6 +7,7 @@ import { EventName } from '#framework/GameEnum';
 import { type EventParameters, trackEvent } from '#framework/trackEvent';
 import type { BaseView } from '#framework/views/BaseView';
 import { EnRewardType, type PassCardData, type RewardItem } from '#schema/pb';
+import { bundleOf } from './levelBundles';
 import type { PassLevel } from './PassLevels';
 import { PassProgress } from './PassProgress';
 import { getClaimedIds, isOwned, PassReward, TRACKS, type Track, TrackName } from './PassReward';
@@ -56,13 +57,13 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
   }
 
   /** Returns the id of the reward bundle of a level on one track. */
-  getPropsByType({ normalGift, xiaokelaoGift, kelaoGift }: PassLevel, track: PassReward): string {
-    if (track === PassReward.Middle) return String(xiaokelaoGift);
-    return String(track === PassReward.High ? kelaoGift : normalGift);
+  getPropsByType(level: PassLevel, track: PassReward, record = this.passCardData): string {
+    const isPaidTrack = track === PassReward.Middle || track === PassReward.High;
+    return bundleOf(level, isPaidTrack ? track : PassReward.Normal, record);
   }
 
-  rewardsOf(level: PassLevel, track: PassReward): readonly RewardItem[] {
-    return FunctionsUtils.convertConfigPropsToPbDatas(this.getPropsByType(level, track));
+  rewardsOf(level: PassLevel, track: PassReward, record = this.passCardData): readonly RewardItem[] {
+    return FunctionsUtils.convertConfigPropsToPbDatas(this.getPropsByType(level, track, record));
   }
 
   /** Returns all reached levels, starting with the first. */
@@ -81,7 +82,7 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
       .flatMap((track) => {
         const claimed = new Set(getClaimedIds(record, track));
         return levels.flatMap((level, index) =>
-          claimed.has(level.id) ? [] : [{ index, level, track, rewards: this.rewardsOf(level, track) }],
+          claimed.has(level.id) ? [] : [{ index, level, track, rewards: this.rewardsOf(level, track, record) }],
         );
       });
   }

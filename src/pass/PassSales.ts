@@ -171,6 +171,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     this.pendingPurchases.delete(payId);
     if (tracks.includes(PassReward.Middle)) record.middlePaied = true;
     if (tracks.includes(PassReward.High)) record.heightPaied = true;
+    record.currentTracks.push(...tracks);
     this.trackPbEvent(TrackName.BpEffect, { bp_type: trackingNumberOf(bought) });
     // Grants the rewards immediately if the page of the pass does not show this record, because the player can't claim
     // them there.

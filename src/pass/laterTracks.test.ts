@@ -30,6 +30,11 @@ vi.mock('../../content/passes.json', () => {
   };
 });
 
+vi.mock('../../content/earlierPassRewards.json', () => {
+  const [wishes, tickets] = [1201210, 1250021];
+  return { default: { 440002: { kelaoGift: wishes }, 2190002: { kelaoGift: tickets } } };
+});
+
 const track = (itemId: string, amount = 1) =>
   make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_NATIONAL_PASS, itemId, amount });
 
@@ -62,11 +67,23 @@ it('grants the rewards of a track that is delivered after its event has left the
   expect(save.passCardData.passCardDatas).toEqual([]);
 });
 
+it('keeps the rewards with which a track was sold if the tables have changed since', () => {
+  const { rules, registry, records } = open('Test');
+  rules.addPoints(30);
+  rules.passCardUpLevel();
+  const secondReward = () => rules.findClaimable([PassReward.High])[1]?.rewards.map(({ itemId }) => itemId);
+  registry.takePassCard(track('170008'));
+  expect(secondReward()).toEqual(['']);
+  for (const record of records()) record.currentTracks = [];
+  expect(secondReward()).toEqual(['10250']);
+});
+
 it('requests the raffle tickets of a past event run only once', async () => {
   const { rules, registry, records, at, stage } = open('TestLover');
   rules.addPoints(300);
   rules.passCardUpLevel();
   registry.takePassCard(track('170055'));
+  for (const record of records()) record.currentTracks = [];
   const asked: unknown[] = [];
   ticketGrant.attach('test', () => async (levels) => {
     asked.push(levels);

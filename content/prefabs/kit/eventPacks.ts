@@ -4,10 +4,9 @@
 import { SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Skeleton } from '#engine/components/Skeleton';
-import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
 import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
-import type { AssetRef } from '#engine/prefab/PrefabData';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
@@ -17,7 +16,7 @@ import { tag } from './marks';
 import { type PackOptions, packCell } from './packs';
 import { card, ribbon } from './panels';
 import { icon, inline, picture, sprite } from './picture';
-import { type Spot, within } from './place';
+import { within } from './place';
 import { PACKS, type Pack, packPicture, type Stage, stage } from './store';
 import { text, type } from './text';
 import { dialog, viewParts } from './view';
@@ -107,19 +106,7 @@ interface Size {
   readonly price: string;
   readonly ground: Stage;
   readonly goods?: readonly NodeDraft[];
-  /**
-   * Picture of the raffle tickets in the pack. They are shown apart from the other contents, and code sets their
-   * number.
-   */
-  readonly tickets?: AssetRef;
 }
-
-const ticketLine = (index: number, shown: AssetRef, at: Spot): readonly NodeDraft[] => [
-  node('ticket', { at: [at[0] - 22, at[1]], size: [50, 50] }, [
-    part(Sprite, { sizeMode: SpriteSize.Custom, spriteFrame: shown }),
-  ]),
-  text(`ticket_num_${index + 1}`, '×1', { ...type.number, size: 26, align: 'left', at: [at[0] + 6, at[1]] }),
-];
 
 const holders = (children: readonly NodeDraft[]) => [
   lookUp(children),
@@ -136,7 +123,7 @@ const pairs = part(Layout, {
   spacingY: 8,
 });
 /** One of the three packs: its picture, its contents and its price below each other. */
-function column(index: number, { pack, title, price, ground, goods = [], tickets }: Size, place: NodeProps): NodeDraft {
+function column(index: number, { pack, title, price, ground, goods = [] }: Size, place: NodeProps): NodeDraft {
   const from = within(...COLUMN_SIZE);
   const inside = node(
     'disNode',
@@ -147,11 +134,10 @@ function column(index: number, { pack, title, price, ground, goods = [], tickets
       stage('stage', ground, { size: [176, 170], at: from(98, 96) }),
       packPicture('pack_img', pack, 0.66, { at: from(98, 92) }),
       text('card_name', title, { ...type.name, at: from(98, 206), width: 176 }),
-      inline('layout', 0, { at: from(98, tickets ? 286 : 318) }, [
+      inline('layout', 0, { at: from(98, 318) }, [
         node('goodsLayer', { size: [192, 192], scale: 0.88 }, [pairs], goods),
       ]),
       text('buy_count', '', { ...type.least, color: color.ink5, at: from(98, 420), active: false }),
-      ...(tickets ? ticketLine(index, tickets, from(98, 362)) : []),
       priceButton('buyBtn', price, { width: 172, labelName: 'priceLabel', at: from(98, 474) }),
       button('buied_btn', '已购买', { color: 'grey', width: 172, at: from(98, 474), active: false }),
     ],
@@ -163,7 +149,7 @@ const ROW_SIZE = [606, 168] as const;
 /** Size of the cover over the sold-out daily pack. It fits inside of the card's border. */
 const SOLD_OUT_SIZE = [592, 148] as const;
 /** The small daily pack, above the three others. */
-function daily({ pack, title, price, ground, goods = [], tickets }: Size, place: NodeProps): NodeDraft {
+function daily({ pack, title, price, ground, goods = [] }: Size, place: NodeProps): NodeDraft {
   const from = within(...ROW_SIZE);
   const inside = node(
     'disNode',
@@ -178,7 +164,6 @@ function daily({ pack, title, price, ground, goods = [], tickets }: Size, place:
         inline('goodsLayer', 8, { anchor: [0, 0.5] }, goods),
       ]),
       text('buy_count', '限购1次', { ...type.least, color: color.ink5, at: from(500, 34) }),
-      ...(tickets ? ticketLine(0, tickets, from(330, 106)) : []),
       priceButton('buyBtn', price, { width: 172, labelName: 'priceLabel', at: from(500, 96) }),
       button('buied_btn', '已购买', { color: 'grey', width: 172, at: from(500, 96), active: false }),
     ],

@@ -18,6 +18,7 @@ const LANES = [
   [
     ['types', npm('types')],
     ['lint', npm('lint')],
+    ['spenders', ['npx', ['tsx', 'content/spenders.ts', '--players', '2']], constants.priority.PRIORITY_LOW],
     ['scenes', npm('browser')],
   ],
   [['rules', npm('unit', '--', '--maxWorkers=5'), constants.priority.PRIORITY_LOW]],

@@ -7,15 +7,16 @@ export class House {
   /** Number of pieces of furniture bought in all rooms. */
   steps = 0;
   private built = new Set<string>();
+  /**
+   * The cheapest piece of furniture that the room still lacks and that is already unlocked. undefined if there is none.
+   */
+  next = this.findNext();
 
   private get left(): readonly Row<'scenes'>[] {
     return tables.scenes.filter(({ belongArea, id }) => belongArea === this.room?.id && !this.built.has(id));
   }
 
-  /**
-   * The cheapest piece of furniture that the room still lacks and that is already unlocked. undefined if there is none.
-   */
-  get next(): Row<'scenes'> | undefined {
+  private findNext(): Row<'scenes'> | undefined {
     const open = this.left.filter(({ unlockType }) => !unlockType || this.built.has(unlockType));
     return open.sort((a, b) => number(a.unlockMagicnum) - number(b.unlockMagicnum))[0];
   }
@@ -28,6 +29,7 @@ export class House {
   build(id: string): string | undefined {
     this.built.add(id);
     this.steps++;
+    this.next = this.findNext();
     const step = list(this.room?.unlockprogress).indexOf(String(this.built.size));
     return list(this.room?.unlockreward)[step];
   }
@@ -36,5 +38,6 @@ export class House {
     const before = this.room?.id;
     this.built = new Set();
     this.room = tables.lockAreas.find(({ exunlockArea }) => exunlockArea === before);
+    this.next = this.findNext();
   }
 }

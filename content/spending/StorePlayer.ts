@@ -42,6 +42,8 @@ export class StorePlayer extends Player {
   /** Energy refills bought today. */
   refillsToday = 0;
   videosToday = 0;
+  /** Items that the store sells for diamonds today. */
+  goodsOfDay: readonly Row<'shops'>[] = [];
   /** Energy refills bought on all days. */
   refills = 0;
   private readonly claimed = new Set<string>();

@@ -1,6 +1,6 @@
-import { randomElement } from '#framework/lists';
+import { pick, randomElement } from '#framework/lists';
 import { ResourceType } from '#framework/ResourceDefine';
-import { is, list, number } from '../loadTables';
+import { is, list, number, type Row } from '../loadTables';
 import { pack, tables } from '../simulation/world';
 import { rowOf, type StorePlayer } from './StorePlayer';
 
@@ -21,6 +21,10 @@ const PACK_PERIOD_DAYS: Readonly<Record<string, number>> = { 2: 1e9, 3: 1, 4: 7,
 /** Id of the pack for players who lack diamonds. Simulated players do not buy it. */
 const BESIDE_ENERGY = '180018';
 const YUAN = '5';
+/** Values of `type` in the table `shops` for items that cost diamonds. */
+const ITEM_SHELVES = ['2', '4'];
+/** Number of goods that a large shelf shows, with and without the mark `first`. */
+const SHELF = { first: 1, others: 5 };
 
 const chain = list(tables.unlimitedGiftPayLayers[0]?.giftIds).map((id) => rowOf('unlimitedGifts', id));
 const slots = tables.warehouses.filter(
@@ -112,10 +116,30 @@ export function spend(player: StorePlayer): void {
   }
   if (!player.habits.packs) return;
   const today = Math.floor(player.now / 86_400);
-  for (const { id, type, price, items } of tables.shops) {
+  if (player.once(`shelves ${today}`)) player.goodsOfDay = drawShelves(player);
+  for (const { id, price, items, itemsnum } of player.goodsOfDay) {
     const left = player.diamonds - number(price);
-    if (!['2', '4'].includes(type) || left < 0 || !player.once(`${id} ${today}`)) continue;
+    if (left < 0 || !player.once(`${id} ${today}`)) continue;
     player.diamonds = left;
-    player.receive(items);
+    if (items.length < 4) player.gain('diamond goods', items, number(itemsnum));
+    else player.receive(items);
   }
+}
+
+/** Chooses the items that the store sells for diamonds on one day. A shelf with more than six goods shows six of them. */
+function drawShelves(player: StorePlayer): readonly Row<'shops'>[] {
+  const random = () => player.random();
+  return ITEM_SHELVES.flatMap((shelf) => {
+    const rows = tables.shops.filter(({ type }) => type === shelf);
+    if (rows.length <= SHELF.first + SHELF.others) return rows;
+    const isFirst = ({ first }: Row<'shops'>) => first !== '0';
+    return [
+      ...pick(rows.filter(isFirst), SHELF.first, random),
+      ...pick(
+        rows.filter((row) => !isFirst(row)),
+        SHELF.others,
+        random,
+      ),
+    ];
+  });
 }

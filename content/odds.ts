@@ -24,7 +24,8 @@ import { range } from '#framework/lists';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnRewardType, type RewardItem } from '#schema/pb';
 import { SURE_LUCK } from '#server/cards/wish';
-import { THIRD_PRIZE_ROW, TICKETS_PER_WINNER } from '#server/raffle/Raffles';
+import { THIRD_PRIZE_ROW } from '#server/raffle/Raffles';
+import { TICKETS_PER_WINNER } from '#server/raffle/ticketsPerWinner';
 import { readConfig } from '#tools/schema/packConfig';
 import { readTexts } from './loadTables';
 

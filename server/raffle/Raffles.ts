@@ -14,11 +14,10 @@ import { mailOf, withMail } from '../social/Mail';
 import type { LiveEvent, World } from '../World';
 import { Prize, type RaffleRun, raffleOf, type Ticket } from './RaffleRun';
 import { isPaidFor, readTicketSources, type TicketEvent, ticketsIn, ticketsOf } from './ticketsOf';
+import { TICKETS_PER_WINNER } from './ticketsPerWinner';
 
 /** Number of tickets that all simulated players together have at the end. */
 const SIMULATED_TICKETS = 2400;
-/** Each ticket wins with the probability 1 / `TICKETS_PER_WINNER`. */
-export const TICKETS_PER_WINNER = 4;
 /** Row of "packArrays" with the bundle that a winner gets for each ticket. */
 export const THIRD_PRIZE_ROW = '9990037';
 /** Number of raffles that are stored for a player. */

@@ -5,13 +5,14 @@ import { dirname, join, relative } from 'node:path';
 
 /**
  * Files and folders that influence the content. `src` is included, because the fonts must contain the letters of its
- * texts. The two files of the server contain odds that the user agreement lists.
+ * texts. The files of the server contain odds that players can read.
  */
 const SOURCE_PATHS = [
   'content',
   'schema',
   'server/cards/wish.ts',
   'server/raffle/Raffles.ts',
+  'server/raffle/ticketsPerWinner.ts',
   'src',
   'tools',
   'package-lock.json',

@@ -36,7 +36,8 @@ export class FrameLoop {
     this.touchedAt = engine.time;
   };
 
-  private readonly frame = (now: number): void => {
+  /** Uses the clock if the runtime does not pass the time of the frame. Some mini games don't get it. */
+  private readonly frame = (now = engine.host.clock.now()): void => {
     this.request = requestAnimationFrame(this.frame);
     const length = 1000 / this.frameRate;
     const elapsed = now - (this.last ?? now - length);

@@ -1,0 +1,32 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { engine } from '#engine/Engine';
+import { HeadlessHost } from '#hosts/headless/HeadlessHost';
+import { FrameLoop } from './FrameLoop';
+
+let host: HeadlessHost;
+let draw: (time?: number) => void;
+
+beforeEach(() => {
+  host = new HeadlessHost(true);
+  engine.boot(host);
+  vi.stubGlobal('requestAnimationFrame', (frame: typeof draw) => {
+    draw = frame;
+    return 1;
+  });
+  vi.stubGlobal('cancelAnimationFrame', () => {});
+});
+afterEach(() => engine.reset());
+
+test.each([
+  ['passes the time of a frame', () => host.clock.now()],
+  ['does not pass it', () => undefined],
+])('the game time follows the clock if the runtime %s', (_what, timeOfFrame) => {
+  new FrameLoop().start();
+  draw(timeOfFrame());
+  const start = engine.time;
+  for (let frame = 0; frame < 10; frame++) {
+    host.clock.forward(20);
+    draw(timeOfFrame());
+  }
+  expect(engine.time - start).toBeCloseTo(0.2);
+});

@@ -4,6 +4,7 @@ import type { Machine } from '../Machine';
 const SHARED_CALLS = [
   'onShow',
   'onHide',
+  'onWindowResize',
   'getFileSystemManager',
   'downloadFile',
   'createInnerAudioContext',

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import type { RuntimeSound } from '../Machine';
+import type { Machine, RuntimeSound } from '../Machine';
 import { MiniSound } from '../MiniSound';
+import { openMachine as openVivo } from './vivo';
 import { openMachine } from './web';
 
 type Listener = (event: object) => void;
@@ -43,6 +44,18 @@ it('reports touches that only the document sends, and converts real pixels after
     [180, 320],
     [30, 30],
   ]);
+});
+
+it.each([
+  ['vivo', openVivo],
+  ['Huawei and OPPO', openMachine],
+] as [string, (runtime: object) => Machine][])('%s: reports a new size of the window', (_name, openRuntime) => {
+  const onWindowResize = vi.fn();
+  const screen = { screenWidth: 1080, screenHeight: 1920 };
+  const runtime = { getSystemInfoSync: () => ({ ...WINDOW, ...screen }), onWindowResize };
+  const hear = () => {};
+  openRuntime(runtime).onWindowResize?.(hear);
+  expect(onWindowResize).toHaveBeenCalledExactlyOnceWith(hear);
 });
 
 it('names a folder for files if the environment of the runtime has none', () => {

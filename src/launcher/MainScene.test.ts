@@ -110,6 +110,18 @@ it('after one tap, further failures are retried automatically when the server an
   expect([renderer.covered, tries]).toEqual([true, 3]);
 });
 
+it('continues without a tap when the reason of a refusal no longer exists', async () => {
+  connectPorts({ text: async () => '' });
+  const retry = vi.fn();
+  let solve = () => {};
+  showFailure(retry, 'no login', new Promise((resolve) => (solve = resolve)));
+  await pass(60);
+  expect(retry).not.toHaveBeenCalled();
+  solve();
+  await pass(1);
+  expect([retry.mock.calls.length, engine.root.find('start_failure')]).toEqual([1, undefined]);
+});
+
 it('retries with growing pauses if the server answers but the start still fails', async () => {
   connectPorts({ text: async () => '' });
   let tries = 0;

@@ -27,9 +27,11 @@ import { showFailure } from './startFailure';
 export function launch(_host: Host, picture?: string): void {
   HotUpdateScene.picture = picture;
   // A `StartRefusal` contains the text to show. If the player has already seen the reason, no further message appears.
-  EntryBoot.onFailure = (error, retry) =>
-    isShownToPlayer(error) ||
-    showFailure(retry, error instanceof StartRefusal ? i18nManager.getLabel(error.text) : undefined);
+  EntryBoot.onFailure = (error, retry) => {
+    if (isShownToPlayer(error)) return;
+    if (error instanceof StartRefusal) showFailure(retry, i18nManager.getLabel(error.text), error.solved);
+    else showFailure(retry);
+  };
   Game.onFailure = (_error, retry) => showFailure(retry);
   registerScenes(loadSplash);
   engine.loadScene(Scene.HotUpdate);

@@ -27,9 +27,10 @@ let pause = FIRST_PAUSE_MS;
 
 /**
  * Shows a message that needs no assets, because the game's windows may not be loaded yet.
- * `refusal` replaces the text about the bad connection. With a `refusal`, nothing is retried automatically.
+ * `refusal` replaces the text about the bad connection. With a `refusal`, nothing is retried automatically, except when
+ * `solved` resolves.
  */
-export function showFailure(retry?: () => void, refusal?: string): void {
+export function showFailure(retry?: () => void, refusal?: string, solved?: Promise<void>): void {
   notice?.destroy();
   const root = new Node('start_failure');
   notice = root;
@@ -62,6 +63,7 @@ export function showFailure(retry?: () => void, refusal?: string): void {
     ports.clock.after(pause, () => void waitForServer(() => root.isValid).then(goOn));
     pause = Math.min(2 * pause, MAX_PAUSE_MS);
   }
+  void solved?.then(goOn);
   engine.root.addChild(root);
   if (isAlone && engine.host.renderer) engine.host.renderer.covered = false;
 }

@@ -5,6 +5,7 @@ import { ports } from '#framework/ports';
 import { ELoginType } from '#platform/login/ELoginType';
 import { type ILoginSDKAgent, type LoginResult, PlatformLoginFailResult } from '#platform/login/ILoginSDKAgent';
 import { LoginChannel } from '#platform/login/LoginSDKInfo';
+import { UnfinishedLogin } from '#platform/login/UnfinishedLogin';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
 import { type JoinRecord, services } from './ports';
@@ -31,7 +32,9 @@ export async function chooseJoinRecord(player: StoredPlayer): Promise<JoinRecord
   if (success) return agent.socketLoginParameters(result);
   if (platform?.enableLoginRetryBtn() && result.error === PlatformLoginFailResult.RETRY)
     return askPlayerForLogin(player);
-  throw agent.isSilent ? PromiseError.from(result.error) : new StartRefusal('UI_start_no_login', result.error);
+  const { error } = result;
+  if (agent.isSilent) throw PromiseError.from(error);
+  throw new StartRefusal('UI_start_no_login', error, error instanceof UnfinishedLogin ? error.completed : undefined);
 }
 
 /** Returns the user type after a login. Only guest and WeChat logins change it. */

@@ -9,6 +9,8 @@ export class StartRefusal extends PromiseError {
     /** Key of the text that tells the player the reason. */
     readonly text: string,
     reason: unknown,
+    /** Resolves when the reason no longer exists. The start is then repeated without a tap. */
+    readonly solved?: Promise<void>,
   ) {
     super(PromiseError.from(reason).message, { cause: reason });
   }

@@ -14,6 +14,13 @@ export interface HuaweiPlayer {
   readonly ts?: string | number;
 }
 
+export interface TokenAnswer {
+  /** `token` is secret. It proves who the player is. */
+  readonly data?: { readonly token?: string };
+  readonly errMsg?: string;
+  readonly errCode?: number;
+}
+
 /**
  * Data for a payment, with the signature of the game server. vivo uses only `orderInfo` and `cancel`, OPPO uses the
  * other fields.
@@ -43,11 +50,7 @@ export interface OwnedPurchases {
 
 /** Calls of the quick-game runtimes: Huawei, vivo and OPPO. */
 export interface QuickGame extends VideoHost {
-  /** `token` is secret. It proves who the player is. */
-  login?: AsyncCall<
-    object,
-    { readonly data?: { readonly token?: string }; readonly errMsg?: string; readonly errCode?: number }
-  >;
+  login?: AsyncCall<object, TokenAnswer>;
   gameLoginWithReal?: AsyncCall<{ readonly forceLogin: number; readonly appid: string }, HuaweiPlayer>;
   onUpdateReady?(hear: (state: number) => void): void;
   applyUpdate?(): void;

@@ -6,7 +6,7 @@ import { ELoginType } from '#platform/login/ELoginType';
 import { type LoginResult, PlatformLoginFailResult } from '#platform/login/ILoginSDKAgent';
 import { make } from '#schema/codec';
 import { EnMid, NcHuaWeiAuthLoginSchema } from '#schema/pb';
-import { windowLogin } from '../login/loginTimeouts';
+import { WindowLogin } from '../login/loginTimeouts';
 import { callRuntime, type RuntimeError } from '../MiniGame';
 import type { HuaweiPlayer } from '../QuickGame';
 import { runtime } from '../runtime';
@@ -18,6 +18,7 @@ const RETRY_CODES: readonly number[] = [7004, 2012];
 @registerClass('LoginHuaweiMiniSDKAgent')
 export class LoginHuaweiMiniSDKAgent extends ChannelLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_HUA_WEI_AUTH;
+  private readonly window = new WindowLogin<HuaweiPlayer>();
 
   canLogIn(): boolean {
     return runtime.quick.gameLoginWithReal !== undefined;
@@ -30,7 +31,7 @@ export class LoginHuaweiMiniSDKAgent extends ChannelLoginSDKAgent {
   }
 
   protected async enter(): Promise<LoginResult> {
-    const data = await windowLogin(
+    const data = await this.window.run(() =>
       callRuntime(runtime.quick.gameLoginWithReal, { forceLogin: 1, appid: this.appId() }),
     );
     return { isSuccess: true, data };

@@ -1,13 +1,21 @@
 import { ChannelLoginSDKAgent } from '#platform/login/ChannelLoginSDKAgent';
+import { callRuntime } from '../MiniGame';
+import type { TokenAnswer } from '../QuickGame';
 import { runtime } from '../runtime';
+import { WindowLogin } from './loginTimeouts';
 
 /** Base class for the logins of vivo and OPPO, which prove by a token who the player is. */
 export abstract class TokenLoginSDKAgent extends ChannelLoginSDKAgent {
   /** Secret. Set by each login. */
   protected token = '';
+  private readonly window = new WindowLogin<TokenAnswer>();
 
   canLogIn(): boolean {
     return runtime.quick.login !== undefined;
+  }
+
+  protected requestToken(): Promise<TokenAnswer> {
+    return this.window.run(() => callRuntime(runtime.quick.login, {}));
   }
 
   protected loginCredentials(): Record<string, string> {

@@ -4,10 +4,11 @@ import { NetworkManager } from '#net/NetworkManager';
 import type { ChannelLoginSDKAgent } from '#platform/login/ChannelLoginSDKAgent';
 import { type LoginResult, PlatformLoginFailResult } from '#platform/login/ILoginSDKAgent';
 import { LoginSDKInfo } from '#platform/login/LoginSDKInfo';
+import type { UnfinishedLogin } from '#platform/login/UnfinishedLogin';
 import { LoginTOOYUESDKAgent } from '../douyin/LoginTOOYUESDKAgent';
 import { publishing } from '../douyin/Publisher';
 import { LoginHuaweiMiniSDKAgent } from '../huawei/LoginHuaweiMiniSDKAgent';
-import type { MiniGame } from '../MiniGame';
+import type { Callbacks, MiniGame } from '../MiniGame';
 import { LoginMiniOppoSDKAgent } from '../oppo/LoginMiniOppoSDKAgent';
 import type { QuickGame } from '../QuickGame';
 import { runtime } from '../runtime';
@@ -73,6 +74,30 @@ it('reports an OPPO login without data as a failure with a code', async () => {
   const agent = open(LoginMiniOppoSDKAgent, { login: ({ success }) => success?.({}) });
   expect(await login(agent)).toMatchObject({ isSuccess: false, code: '-1' });
 });
+
+test.each([LoginHuaweiMiniSDKAgent, LoginMiniOppoSDKAgent, LoginMiniVivoSDKAgent])(
+  '%o: uses the answer of a login window that was open for longer than the timeout',
+  async (Agent) => {
+    vi.useFakeTimers();
+    const answers: (() => void)[] = [];
+    const ask = ({ success }: Callbacks<object>) =>
+      void answers.push(() => success?.({ playerId: 'Mei', data: { token: 'Mei' } }));
+    const agent = open(Agent, { login: ask, gameLoginWithReal: ask });
+    const first = login(agent);
+    await vi.advanceTimersByTimeAsync(30_000);
+    const { isSuccess, error } = await first;
+    const completed = vi.fn();
+    void (error as UnfinishedLogin).completed.then(completed);
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect([isSuccess, completed.mock.calls.length]).toEqual([false, 0]);
+    answers[0]?.();
+    await vi.advanceTimersByTimeAsync(0);
+    const second = await login(agent);
+    expect([completed.mock.calls.length, second.isSuccess, answers.length]).toEqual([1, true, 1]);
+    expect(Object.values(agent.socketLoginParameters(second).data ?? {})).toContain('Mei');
+    vi.useRealTimers();
+  },
+);
 
 test.each([
   LoginMiniWechatSDKAgent,

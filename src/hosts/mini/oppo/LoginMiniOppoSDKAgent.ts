@@ -5,10 +5,8 @@ import { ELoginType } from '#platform/login/ELoginType';
 import type { LoginResult } from '#platform/login/ILoginSDKAgent';
 import { make } from '#schema/codec';
 import { EnMid, NcOppoAuthLoginSchema } from '#schema/pb';
-import { windowLogin } from '../login/loginTimeouts';
 import { TokenLoginSDKAgent } from '../login/TokenLoginSDKAgent';
-import { callRuntime, type RuntimeError } from '../MiniGame';
-import { runtime } from '../runtime';
+import type { RuntimeError } from '../MiniGame';
 
 @registerClass('LoginMiniOppoSDKAgent')
 export class LoginMiniOppoSDKAgent extends TokenLoginSDKAgent {
@@ -22,7 +20,7 @@ export class LoginMiniOppoSDKAgent extends TokenLoginSDKAgent {
   }
 
   protected async enter(): Promise<LoginResult> {
-    const answer = await windowLogin(callRuntime(runtime.quick.login, {}));
+    const answer = await this.requestToken();
     if (!answer.data) return this.failureResult(answer);
     this.token = answer.data.token ?? '';
     return { isSuccess: true, code: this.token };

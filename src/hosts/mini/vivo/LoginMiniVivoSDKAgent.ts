@@ -6,10 +6,7 @@ import { ELoginType } from '#platform/login/ELoginType';
 import type { LoginResult } from '#platform/login/ILoginSDKAgent';
 import { make } from '#schema/codec';
 import { EnMid, NcVivoAuthLoginSchema } from '#schema/pb';
-import { windowLogin } from '../login/loginTimeouts';
 import { TokenLoginSDKAgent } from '../login/TokenLoginSDKAgent';
-import { callRuntime } from '../MiniGame';
-import { runtime } from '../runtime';
 
 @registerClass('LoginMiniVivoSDKAgent')
 export class LoginMiniVivoSDKAgent extends TokenLoginSDKAgent {
@@ -31,7 +28,7 @@ export class LoginMiniVivoSDKAgent extends TokenLoginSDKAgent {
   }
 
   protected async enter(): Promise<LoginResult> {
-    const { data, errMsg } = await windowLogin(callRuntime(runtime.quick.login, {}));
+    const { data, errMsg } = await this.requestToken();
     if (!data?.token) return this.failureResult(errMsg);
     this.token = data.token;
     return { isSuccess: true, code: this.token };

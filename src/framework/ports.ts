@@ -28,6 +28,8 @@ export interface DownloadCache {
   files(): readonly { readonly path: string; readonly bundle: string | undefined }[];
   remove(path: string): void;
   makeFolder?(bundle: string): void;
+  /** Updates `files()`. Needed after a login on Huawei, because other files are stored there than before it. */
+  openFolder?(): void;
   clear?(): void;
   /** Deletes about a third of the files: those that were not used for the longest time. */
   clearLeastUsed?(): void;

@@ -7,7 +7,9 @@ import { showPrompt } from '#net/prompt';
 import { PlatformManager } from '#platform/PlatformManager';
 
 const CLEARED_AT = 'storage_out_tag';
+const EXITED_AT = 'storage_out_exit';
 const DAY_MS = 86_400_000;
+const WEEK_MS = 7 * DAY_MS;
 /** Time from the call of `watchStorage` until the downloaded files are counted. */
 const CHECK_DELAY_MS = 30_000;
 const MAX_FILES = 200;
@@ -37,7 +39,7 @@ export function watchStorage(hasLoaded: () => boolean): void {
     return;
   }
   clock.after(CHECK_DELAY_MS, () => {
-    if (downloads.files().length <= MAX_FILES || now - clearedAt <= 7 * DAY_MS) return;
+    if (downloads.files().length <= MAX_FILES || now - clearedAt <= WEEK_MS) return;
     reportLottery(ClearType.Old);
     downloads.clearLeastUsed?.();
     PrefUtils.setInt(CLEARED_AT, clock.now());
@@ -46,14 +48,17 @@ export function watchStorage(hasLoaded: () => boolean): void {
 
 /**
  * Deletes the downloads and restarts the game. If `markClearing` does not allow another restart, the game ends instead.
- * Returns true if the game restarts.
+ * If neither can help, the game continues, because it can use downloads that are not stored. Returns true if the game
+ * restarts.
  */
 function outOfStorage(hasLoaded: boolean): boolean {
+  if (!canClearingHelp()) return false;
   PlayerManager.sync();
   const { platform } = PlatformManager.instance;
   if (!markClearing()) {
     showPrompt('游戏即将退出,请检查手机内存!', '确认', () => {
       clearAll(ClearType.Exit);
+      PrefUtils.setInt(EXITED_AT, ports.clock.now());
       platform?.exitGame();
     });
     return false;
@@ -65,6 +70,17 @@ function outOfStorage(hasLoaded: boolean): boolean {
   if (hasLoaded) showPrompt('游戏存储空间已满,即将重启!', '确认', () => restart(ClearType.Restart));
   else restart(ClearType.RestartInLoading);
   return true;
+}
+
+/**
+ * False if there is nothing to delete, or if the game has ended because of a full storage in the last seven days. Then
+ * the phone has too little space for this game, even without any old files.
+ */
+function canClearingHelp(): boolean {
+  const { downloads, clock } = ports;
+  if (clock.now() - PrefUtils.getInt(EXITED_AT) < WEEK_MS) return false;
+  downloads?.openFolder?.();
+  return Boolean(downloads?.files().length);
 }
 
 /**

@@ -14,7 +14,7 @@ function nameOf(url: string): string | undefined {
 /** Stores files of bundles on the phone. If the runtime lacks the calls for that, each start downloads them again. */
 export class KeptFiles implements DownloadCache {
   onFull: (() => void) | undefined;
-  private readonly names = new Set<string>();
+  private names = new Set<string>();
   private readonly downloads = new Map<string, Promise<string | undefined>>();
   private readonly fileSystem: RuntimeFiles | undefined;
   private readonly folder: string;
@@ -24,7 +24,13 @@ export class KeptFiles implements DownloadCache {
     this.folder = `${place}/kept/`;
     if (!place || !machine.downloadFile) return;
     this.fileSystem = machine.getFileSystemManager?.();
-    for (const name of ignoreErrors(() => this.fileSystem?.readdirSync(this.folder)) ?? []) this.names.add(name);
+    this.openFolder();
+  }
+
+  openFolder(): void {
+    // If the runtime cannot list the folder, only the files of this start are known.
+    const list = () => this.fileSystem?.readdirSync(this.folder) ?? this.names;
+    this.names = new Set(ignoreErrors(list));
     if (this.names.size === 0) ignoreErrors(() => this.fileSystem?.mkdirSync(this.folder, true));
   }
 

@@ -47,7 +47,8 @@ export interface RuntimeDownload {
 
 /** The runtime's file system. The synchronous calls throw if they fail. */
 export interface RuntimeFiles {
-  readdirSync(folder: string): readonly string[];
+  /** OPPO's version 1090 may return undefined. */
+  readdirSync(folder: string): readonly string[] | undefined;
   mkdirSync(folder: string, withParents: boolean): void;
   /** Moves a downloaded file from its temporary path to a permanent one. */
   saveFileSync(from: string, to: string): unknown;

@@ -6,6 +6,7 @@ import { freePage, pageOf } from '#hosts/web/textures';
 import { fetchBytes } from './fetchBytes';
 import { KeptFiles } from './KeptFiles';
 import type { Machine } from './Machine';
+import type { SoundFile } from './MiniSound';
 
 const PACKAGE_PREFIX = 'package:';
 /** Timeout for requests and pictures, which report no progress. */
@@ -15,9 +16,7 @@ const withLoadTimeout = <T>(url: string, answer: Promise<T>) =>
 
 export const packageUrl = (file: string): string => PACKAGE_PREFIX + file;
 
-/**
- * Loads files and pictures. For a sound, returns only a path or an address, because the runtime plays it from there.
- */
+/** Loads files and pictures. For a sound, returns only where it is, because the runtime plays it from there. */
 export class MiniAssets implements AssetSource {
   readonly root: string;
   readonly kept: KeptFiles;
@@ -74,8 +73,15 @@ export class MiniAssets implements AssetSource {
     freePage(page);
   }
 
-  async sound(url: string): Promise<string> {
-    return (await this.kept.loadFile(this.absoluteUrl(url))) ?? this.absoluteUrl(url);
+  async sound(url: string): Promise<SoundFile> {
+    const address = this.absoluteUrl(url);
+    const path = await this.kept.loadFile(address);
+    if (!path) return { address, reload: undefined };
+    const reload = () => {
+      this.kept.discard(address);
+      return this.kept.loadFile(address).then((newPath) => newPath ?? address);
+    };
+    return { address: path, reload };
   }
 
   skeleton(files: SkeletonFiles): unknown {

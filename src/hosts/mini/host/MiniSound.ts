@@ -1,7 +1,17 @@
 import type { Sound, Voice, VoiceOptions } from '#engine/Host';
 import type { Machine, RuntimeSound } from './Machine';
 
-/** Plays sounds through the runtime. A clip is the path or address of a sound file. */
+export interface SoundFile {
+  /** Path on the phone, or URL. */
+  address: string;
+  /**
+   * Downloads the file again, and returns its new `address`. undefined if the file is not stored on the phone, or if it
+   * was already downloaded again.
+   */
+  reload: (() => Promise<string>) | undefined;
+}
+
+/** Plays sounds through the runtime. A clip is a `SoundFile`. */
 export class MiniSound implements Sound {
   readonly unlocked = true;
   private count = 0;
@@ -17,12 +27,13 @@ export class MiniSound implements Sound {
     if (this.count >= maxSounds - (options.loop ? 0 : 1)) return undefined;
     const sound = this.machine.createInnerAudioContext?.();
     if (!sound) return undefined;
-    sound.src = String(clip);
+    const file = clip as SoundFile;
+    sound.src = file.address;
     sound.loop = options.loop;
     sound.volume = Math.min(1, options.volume);
     if (options.rate !== undefined && 'playbackRate' in sound) sound.playbackRate = options.rate;
     this.count++;
-    return new MiniVoice(sound, () => this.count--, options.onEnd);
+    return new MiniVoice(sound, file, () => this.count--, options.onEnd);
   }
 }
 
@@ -32,14 +43,14 @@ class MiniVoice implements Voice {
 
   constructor(
     private readonly sound: RuntimeSound,
+    private readonly file: SoundFile,
     private readonly onFree: () => void,
     private readonly onEnd: (() => void) | undefined,
   ) {
     this.resume();
     // Added after `play()`, because vivo ignores listeners that were added before it.
     sound.onEnded(() => this.ended());
-    // A sound that cannot be played counts as ended, so that the caller's `onEnd` runs.
-    sound.onError?.(() => this.ended());
+    sound.onError?.(() => void this.reload());
   }
 
   get volume(): number {
@@ -68,6 +79,24 @@ class MiniVoice implements Voice {
     this.playing = false;
     this.sound.stop();
     this.free();
+  }
+
+  /**
+   * Called when the sound cannot be played. Downloads its file again, because the phone may have deleted it. If this
+   * does not help, the sound counts as ended, so that the caller's `onEnd` runs.
+   */
+  private async reload(): Promise<void> {
+    const { file, sound } = this;
+    const { reload } = file;
+    if (!reload) {
+      this.ended();
+      return;
+    }
+    file.reload = undefined;
+    file.address = await reload();
+    if (this.isOver) return;
+    sound.src = file.address;
+    if (this.playing) sound.play();
   }
 
   private ended(): void {

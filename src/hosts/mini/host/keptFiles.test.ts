@@ -155,6 +155,38 @@ describe('a full phone', () => {
     expect([exitGame.mock.calls.length, restartGame.mock.calls.length, files.size]).toEqual([1, 0, 0]);
   });
 
+  it('also deletes the files that lie in another folder since the login', async () => {
+    files.clear();
+    const old = { data: Uint8Array.of(7), used: 0 };
+    files.set('wxfile://usr/kept/gameassets_old_00000000aa~a.webp', old);
+    downloads.onFull?.();
+    expect([restartGame.mock.calls.length, files.size]).toEqual([1, 0]);
+  });
+
+  it.each([
+    ['nothing can be deleted', () => files.clear()],
+    [
+      'a restart and an exit have not helped',
+      async () => {
+        for (let start = 0; start < 2; start++) downloads.onFull?.();
+        downloads = open();
+        connectPorts({ downloads });
+        watchStorage(() => false);
+        await downloads.loadFile(URL);
+        downloads.onFull?.();
+        prompts.pop()?.();
+        await downloads.loadFile(URL);
+        vi.clearAllMocks();
+      },
+    ],
+  ])('continues without stored files if %s', async (_why, prepare) => {
+    await prepare();
+    downloads.onFull?.();
+    expect([prompts.length, restartGame.mock.calls.length, exitGame.mock.calls.length]).toEqual([0, 0, 0]);
+    full = true;
+    expect(await downloads.loadFile(URL.replace('b.mp3', 'c.mp3'))).toBe('http://tmp/b.mp3');
+  });
+
   it('restarts the game once, without any downloads', () => {
     downloads.onFull?.();
     downloads.onFull?.();

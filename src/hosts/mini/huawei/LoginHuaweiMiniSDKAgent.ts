@@ -1,3 +1,4 @@
+import { ports } from '#framework/ports';
 import { registerClass } from '#framework/registry';
 import { NetworkManager } from '#net/NetworkManager';
 import type { NetworkRequest } from '#net/NetworkRequest';
@@ -34,6 +35,7 @@ export class LoginHuaweiMiniSDKAgent extends ChannelLoginSDKAgent {
     const data = await this.window.run(() =>
       callRuntime(runtime.quick.gameLoginWithReal, { forceLogin: 1, appid: this.appId() }),
     );
+    ports.downloads?.openFolder?.();
     return { isSuccess: true, data };
   }
 

@@ -68,7 +68,7 @@ it('reserves the last of five sounds for music, and releases sounds that have en
   const createInnerAudioContext = () =>
     ({ play() {}, onEnded: (end: () => void) => ends.push(end) }) as unknown as RuntimeSound;
   const sound = new MiniSound(openMachine({ getSystemInfoSync: () => WINDOW, createInnerAudioContext }));
-  const play = (loop = false) => sound.play('a.mp3', { loop, volume: 1 }) !== undefined;
+  const play = (loop = false) => sound.play({ address: 'a.mp3' }, { loop, volume: 1 }) !== undefined;
   expect(Array.from({ length: 5 }, () => play())).toEqual([true, true, true, true, false]);
   expect([play(true), play(true)]).toEqual([true, false]);
   ends[0]?.();

@@ -1,0 +1,53 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import type { Machine, RuntimeSound } from './Machine';
+import { MiniSound } from './MiniSound';
+
+const URL = 'https://game.example/click.mp3';
+const stored = new Set<string>();
+const heard: string[] = [];
+
+/** A runtime whose sounds report an error if their file is missing. */
+const machine = {
+  createInnerAudioContext() {
+    let fail = () => {};
+    const sound = {
+      src: '',
+      play() {
+        if (stored.has(sound.src)) heard.push(sound.src);
+        else setTimeout(() => fail());
+      },
+      onEnded() {},
+      onError: (hear: () => void) => (fail = hear),
+    };
+    return sound as unknown as RuntimeSound;
+  },
+} as Machine;
+
+beforeEach(() => {
+  stored.clear();
+  heard.length = 0;
+});
+
+it.each([
+  ['the same path', 'kept/click.mp3'],
+  ['its URL, if it cannot be stored', URL],
+])('plays a sound whose file has disappeared from %s', async (_where, address) => {
+  const reload = vi.fn(async () => {
+    stored.add(address);
+    return address;
+  });
+  const file = { address: 'kept/click.mp3', reload };
+  const sound = new MiniSound(machine);
+  sound.play(file, { loop: false, volume: 1 });
+  await vi.waitFor(() => expect(heard).toEqual([address]));
+  sound.play(file, { loop: false, volume: 1 });
+  expect([heard, reload.mock.calls.length]).toEqual([[address, address], 1]);
+});
+
+it('ends a sound that cannot be loaded again', async () => {
+  const onEnd = vi.fn();
+  const file = { address: 'kept/click.mp3', reload: async () => URL };
+  const voice = new MiniSound(machine).play(file, { loop: false, volume: 1, onEnd });
+  await vi.waitFor(() => expect(onEnd).toHaveBeenCalledOnce());
+  expect([voice?.playing, heard]).toEqual([false, []]);
+});

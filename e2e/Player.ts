@@ -101,6 +101,11 @@ export class Player {
     );
   }
 
+  /** Changes the size of the window, as a foldable phone does. */
+  async resize(width: number, height: number): Promise<void> {
+    await this.page.setViewportSize({ width, height });
+  }
+
   async tap(name: string): Promise<void> {
     await this.touch(await this.waitFor(name));
   }
@@ -129,12 +134,19 @@ export class Player {
     await this.page.touchscreen.tap(x, y);
   }
 
-  async dragCell(from: readonly [number, number], to: readonly [number, number]): Promise<void> {
-    await this.drag(await this.cell(from), await this.cell(to));
+  async dragCell(
+    from: readonly [number, number],
+    to: readonly [number, number],
+    beforeEnd?: () => Promise<void>,
+  ): Promise<void> {
+    await this.drag(await this.cell(from), await this.cell(to), beforeEnd);
   }
 
-  /** Moves a finger from one point of the page to another, with real touch events. */
-  async drag(start: PagePoint, end: PagePoint): Promise<void> {
+  /**
+   * Moves a finger from one point of the page to another, with real touch events. `beforeEnd` runs before the finger is
+   * lifted.
+   */
+  async drag(start: PagePoint, end: PagePoint, beforeEnd?: () => Promise<void>): Promise<void> {
     const session = await this.page.context().newCDPSession(this.page);
     const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', points: readonly { x: number; y: number }[]) =>
       session.send('Input.dispatchTouchEvent', { type, touchPoints: [...points] });
@@ -145,6 +157,7 @@ export class Player {
       await send('touchMove', [{ x: start.x + (end.x - start.x) * share, y: start.y + (end.y - start.y) * share }]);
       await this.page.waitForTimeout(16);
     }
+    await beforeEnd?.();
     await send('touchEnd', []);
     await session.detach();
   }

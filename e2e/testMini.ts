@@ -1,3 +1,4 @@
+import assert from 'node:assert/strict';
 import { appendFileSync, cpSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -5,7 +6,7 @@ import type { Browser } from 'playwright';
 import { PLAY_RECEIPT } from '#server/requests/receipts';
 import type { RunningGame } from '#tools/dev';
 import { buildMini, RUNTIMES, type RuntimeName } from '#tools/mini/build';
-import { PhonePlayer } from './mini/PhonePlayer';
+import { type Phone, PhonePlayer, WINDOW } from './mini/PhonePlayer';
 import { Player } from './Player';
 import { playScript } from './playScript';
 
@@ -18,9 +19,10 @@ import { playScript } from './playScript';
 const FOLDER = fileURLToPath(new URL('mini', import.meta.url));
 /** File name of each runtime's test double, if it is not "wechat". */
 const DOUBLES: Partial<Record<RuntimeName, string>> = { huawei: 'huawei', oppo: 'oppo', vivo: 'vivo' };
-/** Small, because a machine without a graphics card draws slowly. */
-const SCREEN = { viewport: { width: 180, height: 320 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true };
+const SCREEN = { viewport: WINDOW, deviceScaleFactor: 2, hasTouch: true, isMobile: true };
 const PLAYS_AT_ONCE = 3;
+/** Start of the error that the test doubles log for a sound whose file is missing. */
+const SILENT_SOUND = 'error The player does not hear';
 /** Number of log lines that are printed after a failure. */
 const LAST_LINES = 40;
 
@@ -38,7 +40,7 @@ async function playOn(name: RuntimeName, browser: Browser, game: RunningGame): P
     if (shots) appendFileSync(join(shots, `${name}.log`), `${line}\n`);
   });
   const picture = (stage: string) => shots && page.screenshot({ path: join(shots, `${name}-${stage}.png`) });
-  await page.exposeFunction('pay', (order: string | { credit: number }) => pay(game, order));
+  await page.exposeFunction('pay', (order?: string | { credit: number }) => pay(game, order));
   const query = new URLSearchParams({
     double: `/mini/doubles/${DOUBLES[name] ?? 'wechat'}.js`,
     object: RUNTIMES[name].object,
@@ -50,10 +52,18 @@ async function playOn(name: RuntimeName, browser: Browser, game: RunningGame): P
     console.log(`${name}: ${stage}`);
     await picture(stage.replaceAll(' ', '-'));
   };
-  const setOffline = (offline: boolean) =>
-    page.evaluate((value) => (window as unknown as { setOffline(offline: boolean): void }).setOffline(value), offline);
+  const phone: Phone = (call, ...values) =>
+    page.evaluate(
+      ([name, given]) =>
+        (window as unknown as { phone: Record<string, (...all: unknown[]) => never> }).phone[name]?.(...given) as never,
+      [call, values] as const,
+    );
   try {
-    await new PhonePlayer(new Player(page), onStage, setOffline).play(() => page.reload());
+    await new PhonePlayer(new Player(page), onStage, phone).play();
+    assert.deepEqual(
+      lines.filter((line) => line.startsWith(SILENT_SOUND)),
+      [],
+    );
   } catch (error) {
     await picture('failed');
     console.error(`${name} failed. Its last lines:\n${lines.slice(-LAST_LINES).join('\n')}`);
@@ -62,13 +72,16 @@ async function playOn(name: RuntimeName, browser: Browser, game: RunningGame): P
   await page.close();
 }
 
-/** Tells the game server about a payment, as the payment service would. Returns the proof of the payment. */
-function pay({ server }: RunningGame, order: string | { credit: number }): string {
+/**
+ * Tells the game server about a payment, as most payment services would. Returns the proof of the payment. Without an
+ * `order`, only this proof can pay the order.
+ */
+function pay({ server }: RunningGame, order?: string | { credit: number }): string {
   const accounts = server.accounts.all();
   if (typeof order === 'string') {
     const payer = accounts.find(({ orders }) => orders.some(({ orderId }) => orderId === order));
     if (payer) server.controls.pay(payer.uid, order);
-  } else {
+  } else if (order) {
     const payer = accounts.find(({ orders }) => orders.some(({ topUp }) => topUp?.fen === order.credit));
     if (payer) server.controls.topUp(payer.uid, order.credit);
   }

@@ -1,32 +1,54 @@
 import assert from 'node:assert/strict';
-import { Newcomer, pickProgress } from '../Newcomer';
+import { BASKET, cellsWith, Newcomer, pickProgress } from '../Newcomer';
 import { CONNECTION_LOST_WINDOW, type Player } from '../Player';
 
+/** Size of the phone's window. Small, because a machine without a graphics card draws slowly. */
+export const WINDOW = { width: 180, height: 320 };
+const UNFOLDED_WIDTH = 220;
 const TAP_AGAIN_SECONDS = 3;
 /** Time in which the game must show that the connection is lost. */
 const NOTICE_TIMEOUT_SECONDS = 60;
+
+/** What the test can do with the phone. The functions are in e2e/mini/page.html. */
+interface PhoneCalls {
+  open(): void;
+  isOpen(): boolean;
+  setOffline(offline: boolean): void;
+  setHidden(hidden: boolean): void;
+  fillWithOldFile(): void;
+  fillWithOtherApps(): void;
+  countFiles(): number;
+}
+
+export type Phone = <Name extends keyof PhoneCalls>(
+  call: Name,
+  ...values: Parameters<PhoneCalls[Name]>
+) => Promise<ReturnType<PhoneCalls[Name]>>;
 
 /** Plays what every runtime must support: touches, sockets, payments, videos and storage. */
 export class PhonePlayer extends Newcomer {
   constructor(
     player: Player,
     onStage: (stage: string) => Promise<void>,
-    private readonly setOffline: (offline: boolean) => Promise<void>,
+    private readonly phone: Phone,
   ) {
     super(player, onStage);
   }
 
-  async play(restart: () => Promise<unknown>): Promise<void> {
-    const { player } = this;
+  async play(): Promise<void> {
+    const { player, phone } = this;
     await this.enter();
     await this.onStage('in the game');
+    await this.unfold();
     await this.buyDiamonds();
     await this.onStage('purchase delivered');
     await this.watchVideo();
     await this.onStage('video rewarded');
 
     await this.openBoard();
+    await this.interruptDrag();
     await this.makeCookies(2);
+    await this.onStage('merged after an interrupted drag');
     await player.tap('task_complete');
     await player.until('the reward of the order is granted', async () => (await player.state()).stars >= 3);
     await this.onStage('first order completed');
@@ -35,10 +57,59 @@ export class PhonePlayer extends Newcomer {
     await this.onStage('connected again');
 
     const before = await player.state();
-    await restart();
+    await phone('open');
     await this.enter();
     assert.deepEqual(pickProgress(await player.state()), pickProgress(before));
     await this.onStage('progress kept');
+
+    if (!(await phone('countFiles'))) return;
+    await phone('fillWithOldFile');
+    await this.startWithFullStorage(1);
+    assert((await phone('countFiles')) > 1);
+    await this.onStage('stored files again after the storage was full');
+    await phone('fillWithOtherApps');
+    await this.startWithFullStorage(0);
+    await this.onStage('started without space for files');
+  }
+
+  /** Opens and closes a foldable phone. The room must fill the window each time. */
+  private async unfold(): Promise<void> {
+    const { player } = this;
+    for (const width of [UNFOLDED_WIDTH, WINDOW.width]) {
+      await player.resize(width, WINDOW.height);
+      await player.until('the room fills the window', async () => {
+        const [room] = await player.findVisible('main_view');
+        return room && Math.abs(room.width - width) < 1;
+      });
+      await this.onStage(`window ${width} wide`);
+    }
+  }
+
+  /** Opens the game until the room is open. The game may close itself `maxCloses` times to delete files. */
+  private async startWithFullStorage(maxCloses: number): Promise<void> {
+    const { player, phone } = this;
+    const isVisible = async (name: string) => (await player.findVisible(name)).length > 0;
+    for (let closes = 0; ; closes++) {
+      await phone('open');
+      const result = await player.until(
+        'the room is open, or the game is closed',
+        async () => (!(await phone('isOpen')) && 'closed') || ((await isVisible('main_view')) && 'open'),
+      );
+      if (result === 'open') break;
+      assert(closes < maxCloses, 'The game closes itself at each start.');
+    }
+    await player.settle();
+    for (const prompt of [CONNECTION_LOST_WINDOW, 'common_view'])
+      assert(!(await isVisible(prompt)), 'The game tells the player that it must close.');
+  }
+
+  /** Hides the game while the player drags the basket. The phone does not tell the game how the touch has ended. */
+  private async interruptDrag(): Promise<void> {
+    const { player, phone } = this;
+    const [basket] = cellsWith(await player.state(), BASKET);
+    assert(basket);
+    await player.dragCell(basket, [basket[0], basket[1] + 1], () => phone('setHidden', true));
+    await phone('setHidden', false);
   }
 
   /** Waits until the room is open. Gives the player's consent if the game asks for it. */
@@ -80,10 +151,10 @@ export class PhonePlayer extends Newcomer {
   /** Taps the basket while the connection is lost. The game must show a message about the loss, and connect again. */
   private async loseConnection(): Promise<void> {
     const { player } = this;
-    await this.setOffline(true);
+    await this.phone('setOffline', true);
     await this.tapBasket();
     await player.waitFor(CONNECTION_LOST_WINDOW, NOTICE_TIMEOUT_SECONDS);
-    await this.setOffline(false);
+    await this.phone('setOffline', false);
     await player.until(
       'the game is connected again',
       async () => !(await player.findVisible(CONNECTION_LOST_WINDOW)).length,

@@ -3,6 +3,7 @@
  * test doubles add the APIs of their runtimes.
  */
 const { fetch, WebSocket, OffscreenCanvas, createImageBitmap } = self;
+const requestFrame = self.requestAnimationFrame.bind(self);
 for (const name of [
   'fetch XMLHttpRequest WebSocket OffscreenCanvas createImageBitmap ImageBitmap URL TextEncoder TextDecoder Blob',
   'AbortController FormData indexedDB caches navigator location performance FontFace FileReader',
@@ -14,13 +15,30 @@ for (const name of [
 
 self.addEventListener('unhandledrejection', ({ reason }) => console.error('Not caught:', reason?.stack ?? reason));
 
-/** Downloaded files by their paths. They are lost after a restart. */
-const files = new Map();
+/** Creates a storage that is kept after a restart. `kind` is its name on the page. */
+const createStorage = (kind) => ({
+  all: new Map(),
+  set(key, value) {
+    this.all.set(key, value);
+    postMessage({ stored: kind, key, value });
+  },
+  delete(key) {
+    this.all.delete(key);
+    postMessage({ stored: kind, key });
+  },
+});
+
 const sockets = new Set();
 const payments = new Map();
 /** Number of textures that a shader can use on every device with WebGL 1. */
 const MAX_TEXTURES = 8;
 let isOffline = false;
+let isHidden = false;
+/** Frames that the game has requested while it was hidden. */
+const delayedFrames = [];
+/** Ids of the touches that the game gets. */
+const touches = new Set();
+const listeners = {};
 /** URL of the folder with the build. It ends with "/". */
 let folder = '';
 
@@ -29,20 +47,39 @@ const phone = {
   screen: undefined,
   /** Width and height in logical pixels, and the pixel ratio. */
   size: undefined,
-  files,
-
-  /** Stored texts. They are kept after a restart. */
-  texts: {
-    all: new Map(),
-    set(key, value) {
-      this.all.set(key, value);
-      postMessage({ texts: [...this.all] });
-    },
-    delete(key) {
-      this.all.delete(key);
-      postMessage({ texts: [...this.all] });
-    },
+  texts: createStorage('texts'),
+  files: createStorage('files'),
+  /** How many bytes of files can be stored. */
+  maxFileBytes: Number.POSITIVE_INFINITY,
+  /** Downloaded files by their paths. They are lost after a restart. */
+  temporaryFiles: new Map(),
+  /** Which files the game can use now. Huawei's test double changes this at the login. */
+  place: 'game',
+  changePlace(place) {
+    phone.place = place;
+    postMessage({ place });
   },
+  /** Returns the key in `files` for a path. */
+  locate: (path) => `${phone.place}|${path}`,
+  fileAt: (path) => phone.files.all.get(phone.locate(path)) ?? phone.temporaryFiles.get(path),
+
+  /** Returns the runtime's function that adds a listener, such as `onShow` for the name "show". */
+  listenTo: (name) => (listener) => {
+    listeners[name] ??= [];
+    listeners[name].push(listener);
+  },
+
+  /** The phone itself sends "show", "hide" and "resize". */
+  send(name, event) {
+    for (const listener of listeners[name] ?? []) listener(event);
+  },
+
+  /** Draws no frames while the game is hidden. */
+  requestFrame: (draw) => (isHidden ? delayedFrames.push(draw) : requestFrame(draw)),
+
+  /** Closes the game. The player can open it again. */
+  exit: () => postMessage({ end: 'exit' }),
+  restart: () => postMessage({ end: 'restart' }),
 
   createCanvas: () => new OffscreenCanvas(1, 1),
 
@@ -52,7 +89,7 @@ const phone = {
     Object.defineProperty(image, 'src', {
       async set(url) {
         try {
-          const bitmap = await createImageBitmap(files.get(url) ?? (await (await phone.fetch(url)).blob()));
+          const bitmap = await createImageBitmap(phone.fileAt(url) ?? (await (await phone.fetch(url)).blob()));
           image.width = bitmap.width;
           image.height = bitmap.height;
           image.getContext('2d').drawImage(bitmap, 0, 0);
@@ -96,7 +133,10 @@ const phone = {
     return socket;
   },
 
-  /** Requests a payment from the test. Resolves with the proof of the payment when the game server knows about it. */
+  /**
+   * Requests a payment from the test. Resolves with the proof of the payment when the game server knows about it.
+   * Without an `order`, the store does not tell the game server about the payment.
+   */
   pay(order) {
     return new Promise((resolve) => {
       payments.set(payments.size, resolve);
@@ -121,6 +161,21 @@ function limitContext(context, missing) {
   return context;
 }
 
+/** Hides or shows the game. A touch that is in progress then ends without any event. */
+function setHidden(hidden) {
+  isHidden = hidden;
+  touches.clear();
+  phone.send(hidden ? 'hide' : 'show', {});
+  if (!hidden) for (const draw of delayedFrames.splice(0)) self.requestAnimationFrame(draw);
+}
+
+function touch({ touch: step, identifier, x, y }) {
+  if (isHidden) return;
+  if (step === 'start') touches.add(identifier);
+  if (touches.has(identifier)) phone.onTouch(step, { identifier, clientX: x, clientY: y });
+  if (step === 'end' || step === 'cancel') touches.delete(identifier);
+}
+
 function setOffline(offline) {
   isOffline = offline;
   if (!offline) return;
@@ -139,19 +194,25 @@ function setClock(seconds) {
   Date.now = () => now() + ahead;
 }
 
-async function begin({ screen, size, time, double, object, game, texts }) {
-  Object.assign(phone, { screen, size });
-  for (const [key, value] of texts) phone.texts.all.set(key, value);
+async function begin({ screen, size, time, double, object, game, texts, files, maxFileBytes }) {
+  Object.assign(phone, { screen, size, maxFileBytes });
+  phone.texts.all = new Map(texts);
+  phone.files.all = new Map(files);
   setClock(time);
   folder = game.replace(/[^/]*$/, '');
   const { createRuntime } = await import(double);
-  Object.assign(self, createRuntime(phone, object));
+  Object.assign(self, { requestAnimationFrame: phone.requestFrame }, createRuntime(phone, object));
   await import(game);
 }
 
 self.onmessage = async ({ data }) => {
   if (data.begin) await begin(data.begin);
-  if (data.touch) phone.onTouch(data.touch, { identifier: data.identifier, clientX: data.x, clientY: data.y });
+  if (data.touch) touch(data);
+  if (data.hidden !== undefined) setHidden(data.hidden);
+  if (data.size) {
+    phone.size = data.size;
+    phone.send('resize', {});
+  }
   if (data.paid !== undefined) payments.get(data.paid)(data.proof);
   if (data.offline !== undefined) setOffline(data.offline);
   // The tested build contains e2e/mini/askGame.ts, which defines `askGame`.

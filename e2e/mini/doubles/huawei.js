@@ -2,86 +2,78 @@
  * Test double of Huawei's runtime. Add only APIs that Huawei documents. `document` receives the touches, in physical
  * pixels.
  */
+import { createFileSystem, downloadFile } from './files.js';
 import { createSound, createVideo, createWeb } from './web.js';
 
 const STEPS = { start: 'touchstart', move: 'touchmove', end: 'touchend', cancel: 'touchcancel' };
+/** Characters that Huawei does not allow in paths. */
+const FORBIDDEN = /[@#%]/;
+const fail = (hear, text) => hear(text, 300);
 
 export function createRuntime(phone) {
-  const { size, files } = phone;
-  const { width, height, pixelRatio } = size;
   const screen = phone.limitCanvas(phone.screen);
   const document = {
     getElementById: (id) => (id === 'canvas' ? screen : null),
     createElement: (tag) => (tag === 'canvas' ? phone.limitCanvas(phone.createCanvas()) : {}),
   };
   const { dispatchTouch, globals } = createWeb(phone, document);
-  phone.onTouch = (step, { identifier, clientX, clientY }) =>
+  phone.onTouch = (step, { identifier, clientX, clientY }) => {
+    const { pixelRatio } = phone.size;
     dispatchTouch(STEPS[step], { identifier, clientX: clientX * pixelRatio, clientY: clientY * pixelRatio });
-
-  const FORBIDDEN = /[@#%]/;
-  const checked = (path) => {
-    if (FORBIDDEN.test(path)) throw new Error(`"${path}" has a forbidden character`);
-    return path;
   };
+
+  const files = createFileSystem(phone, fail);
   const fileSystem = {
-    readdirSync: (folder) =>
-      [...files.keys()].flatMap((path) => (path.startsWith(folder) ? path.slice(folder.length) : [])),
-    mkdirSync() {},
+    ...files,
     saveFileSync(from, to) {
-      files.set(checked(to), files.get(from));
-      files.delete(from);
-    },
-    unlinkSync: (path) => void files.delete(path),
-    statSync: () => ({ lastAccessedTime: 0 }),
-    readFile({ filePath, success, fail }) {
-      const file = files.get(checked(filePath));
-      if (file) void file.arrayBuffer().then((data) => success({ data }));
-      else fail('no such file', 300);
+      if (FORBIDDEN.test(to)) throw new Error(`"${to}" has a forbidden character`);
+      files.saveFileSync(from, to);
     },
   };
 
   const owned = new Map();
   const qg = {
     env: { USER_DATA_PATH: 'internal://files' },
-    getSystemInfoSync: () => ({
-      windowWidth: width,
-      windowHeight: height,
-      pixelRatio,
-      safeArea: { left: 0, top: 0, right: width, bottom: height },
-    }),
+    getSystemInfoSync() {
+      const { width, height, pixelRatio } = phone.size;
+      const safeArea = { left: 0, top: 0, right: width, bottom: height };
+      return { windowWidth: width, windowHeight: height, pixelRatio, safeArea };
+    },
     getFileSystemManager: () => fileSystem,
-    downloadFile({ url, success, fail }) {
-      phone
-        .fetch(url)
-        .then(async (reply) => {
-          const tempFilePath = `internal://tmp/${files.size}`;
-          files.set(tempFilePath, await reply.blob());
-          success({ statusCode: reply.status, tempFilePath });
-        })
-        .catch((error) => fail(error.message, 200));
+    downloadFile(options) {
+      void downloadFile(phone, options, fail);
       return { abort() {}, onProgressUpdate() {} };
     },
     createImage: phone.createImage,
-    createInnerAudioContext: createSound,
+    createInnerAudioContext: () => createSound(phone),
     setPreferredFramesPerSecond() {},
     loadFont: () => null,
-    onShow() {},
-    onHide() {},
+    onShow: phone.listenTo('show'),
+    onHide: phone.listenTo('hide'),
+    onWindowResize: phone.listenTo('resize'),
     vibrateShort() {},
     vibrateLong() {},
     setClipboardData: ({ success }) => success(),
-    exitApplication() {},
+    exitApplication: phone.exit,
     getLaunchOptionsSync: () => ({ query: '{}', referrerInfo: {} }),
     hasShortcutInstalled: ({ success }) => success(true),
-    gameLoginWithReal: ({ appid, success, fail }) =>
-      appid ? success({ playerId: 'huawei', displayName: 'Mei' }) : fail('appid is not set', 7001),
+    gameLoginWithReal({ appid, success, fail }) {
+      if (!appid) {
+        fail('appid is not set', 7001);
+        return;
+      }
+      // After the login, the same paths lead to other files than before.
+      phone.changePlace('player');
+      success({ playerId: 'huawei', displayName: 'Mei' });
+    },
     createRewardedVideoAd: createVideo,
     isEnvReady: ({ success }) => success({}),
-    createPurchaseIntent({ purchaseIntentReq: { developerPayload: order }, success }) {
-      void phone.pay(order).then((inAppDataSignature) => {
-        const inAppPurchaseData = JSON.stringify({ developerPayload: order, purchaseToken: order });
-        owned.set(order, inAppPurchaseData);
-        success({ inAppPurchaseData, inAppDataSignature });
+    createPurchaseIntent({ purchaseIntentReq: { developerPayload, productId }, success }) {
+      void phone.pay().then((inAppDataSignature) => {
+        const inAppPurchaseData = JSON.stringify({ developerPayload, productId, purchaseToken: developerPayload });
+        const purchase = { inAppPurchaseData, inAppDataSignature };
+        owned.set(developerPayload, purchase);
+        success(purchase);
       });
     },
     consumeOwnedPurchase({ consumeOwnedPurchaseReq: { purchaseToken }, success }) {

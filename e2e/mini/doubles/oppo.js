@@ -6,7 +6,6 @@ import { createSound, createVideo, createWeb } from './web.js';
 const STEPS = { start: 'touchstart', move: 'touchmove', end: 'touchend', cancel: 'touchcancel' };
 
 export function createRuntime(phone) {
-  const { width, height, pixelRatio } = phone.size;
   const canvas = phone.limitCanvas(phone.screen);
   const document = {
     getElementsByTagName: (tag) => (tag === 'canvas' ? [canvas] : []),
@@ -16,18 +15,19 @@ export function createRuntime(phone) {
   phone.onTouch = (step, touch) => dispatchTouch(STEPS[step], touch);
   const qg = {
     getSystemInfoSync: () => ({
-      windowWidth: width,
-      windowHeight: height,
-      pixelRatio,
+      windowWidth: phone.size.width,
+      windowHeight: phone.size.height,
+      pixelRatio: phone.size.pixelRatio,
       platformVersionCode: 1060,
       notchHeight: 0,
       statusBarHeight: 0,
     }),
     getFileSystemManager: () => ({ readdirSync: () => undefined }),
-    createInnerAudioContext: createSound,
-    onShow() {},
-    onHide() {},
-    exitApplication() {},
+    createInnerAudioContext: () => createSound(phone),
+    onShow: phone.listenTo('show'),
+    onHide: phone.listenTo('hide'),
+    onWindowResize: phone.listenTo('resize'),
+    exitApplication: phone.exit,
     login: ({ success }) => success({ data: { token: 'oppo' } }),
     createRewardedVideoAd: createVideo,
     pay: ({ orderNo, success }) => void phone.pay(orderNo).then(() => success({})),

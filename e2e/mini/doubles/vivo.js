@@ -9,17 +9,11 @@ const NOT_FOR_TEXTS = 'drawImage fillRect strokeRect fill stroke arc createPatte
 );
 
 export function createRuntime(phone) {
-  const { size, texts } = phone;
-  const { pixelRatio } = size;
-  const listeners = {};
-  const listen = (name) => (listener) => {
-    listeners[name] ??= [];
-    listeners[name].push(listener);
-  };
+  const { texts, listenTo } = phone;
   phone.onTouch = (step, { identifier, clientX, clientY }) => {
+    const { pixelRatio } = phone.size;
     const touch = { identifier, clientX: clientX * pixelRatio, clientY: clientY * pixelRatio };
-    for (const listener of listeners[step] ?? [])
-      listener({ touches: [touch], changedTouches: [touch], timeStamp: Date.now() });
+    phone.send(step, { touches: [touch], changedTouches: [touch], timeStamp: Date.now() });
   };
   let isScreenGiven = false;
 
@@ -91,8 +85,8 @@ export function createRuntime(phone) {
 
   const qg = {
     getSystemInfoSync: () => ({
-      screenWidth: size.width * pixelRatio,
-      screenHeight: size.height * pixelRatio,
+      screenWidth: phone.size.width * phone.size.pixelRatio,
+      screenHeight: phone.size.height * phone.size.pixelRatio,
       platformVersionCode: 1056,
     }),
     getNotchHeightSync: () => ({ height: 0 }),
@@ -104,12 +98,13 @@ export function createRuntime(phone) {
     createImage: phone.createImage,
     setPreferredFramesPerSecond() {},
     loadFont: () => null,
-    onTouchStart: listen('start'),
-    onTouchMove: listen('move'),
-    onTouchEnd: listen('end'),
-    onTouchCancel: listen('cancel'),
-    onShow: listen('show'),
-    onHide: listen('hide'),
+    onTouchStart: listenTo('start'),
+    onTouchMove: listenTo('move'),
+    onTouchEnd: listenTo('end'),
+    onTouchCancel: listenTo('cancel'),
+    onShow: listenTo('show'),
+    onHide: listenTo('hide'),
+    onWindowResize: listenTo('resize'),
     getStorageSync: ({ key, default: other = '' }) =>
       key === undefined ? 'key not define' : (texts.all.get(key) ?? other),
     setStorageSync({ key, value }) {
@@ -132,10 +127,11 @@ export function createRuntime(phone) {
     vibrateShort() {},
     vibrateLong() {},
     setClipboardData: ({ success }) => success(),
-    exitApplication() {},
+    exitApplication: phone.exit,
     login: ({ success }) => success({ data: { token: 'vivo' } }),
     createRewardedVideoAd,
     pay: ({ orderInfo, success }) => void phone.pay(JSON.parse(orderInfo).cpOrderNumber).then(() => success({})),
   };
-  return { qg };
+  // The documents don't say that the game gets the time of the frame.
+  return { qg, requestAnimationFrame: (draw) => phone.requestFrame(() => draw()) };
 }

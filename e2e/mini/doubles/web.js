@@ -101,23 +101,36 @@ export function createWeb(phone, target) {
 /** Number of sounds that can exist at the same time. */
 const MAX_SOUNDS = 5;
 let sounds = 0;
+/** The test fails if the log contains this text. */
+const SILENT_SOUND = 'The player does not hear';
 
-export function createSound() {
+/** Creates a sound. If its file is missing, it reports an error instead of playing. */
+export function createSound(phone) {
   if (sounds === MAX_SOUNDS) throw new Error('createInnerAudioContext: too many sounds');
   sounds++;
+  let hearError;
+  let missing;
   return Object.seal({
     src: '',
     loop: false,
     volume: 1,
-    play() {},
+    play() {
+      missing = /^https?:/.test(this.src) || phone.fileAt(this.src) ? undefined : this.src;
+      if (missing) setTimeout(() => hearError?.({ errMsg: 'no such file' }));
+    },
     pause() {},
     stop() {},
     seek() {},
-    destroy: () => void sounds--,
-    onEnded(listener) {
-      setTimeout(() => this.loop || listener(), 200);
+    destroy() {
+      sounds--;
+      if (missing) console.error(`${SILENT_SOUND} "${missing}"`);
     },
-    onError() {},
+    onEnded(listener) {
+      setTimeout(() => this.loop || missing || listener(), 200);
+    },
+    onError(listener) {
+      hearError = listener;
+    },
   });
 }
 

@@ -1,15 +1,12 @@
 /* Test double of the runtimes of WeChat, QQ and Douyin. `object` is the name of the global object with their API. */
+import { createFileSystem, downloadFile } from './files.js';
+
+const fail = (hear, errMsg) => hear({ errMsg });
 
 export function createRuntime(phone, object) {
-  const { size, texts, files } = phone;
-  const listeners = {};
-  const listen = (name) => (listener) => {
-    listeners[name] ??= [];
-    listeners[name].push(listener);
-  };
-  phone.onTouch = (step, touch) => {
-    for (const listener of listeners[step] ?? []) listener({ changedTouches: [touch] });
-  };
+  const { texts, listenTo } = phone;
+  const fileSystem = createFileSystem(phone, fail);
+  phone.onTouch = (step, touch) => phone.send(step, { changedTouches: [touch] });
   let isScreenGiven = false;
 
   const request = async ({ url, method, header, data, responseType, success, fail }) => {
@@ -20,36 +17,6 @@ export function createRuntime(phone, object) {
     } catch (error) {
       fail({ errMsg: `request:fail ${error.message}` });
     }
-  };
-
-  const downloadFile = async ({ url, success, fail }) => {
-    try {
-      const reply = await phone.fetch(url);
-      const tempFilePath = `tmp://${url}`;
-      files.set(tempFilePath, await reply.blob());
-      success({ statusCode: reply.status, tempFilePath });
-    } catch (error) {
-      fail({ errMsg: `downloadFile:fail ${error.message}` });
-    }
-  };
-
-  const fileSystem = {
-    readdirSync: (folder) =>
-      [...files.keys()].flatMap((path) => (path.startsWith(folder) ? path.slice(folder.length) : [])),
-    mkdirSync() {},
-    saveFileSync(from, to) {
-      files.set(to, files.get(from));
-      files.delete(from);
-    },
-    unlinkSync: (path) => void files.delete(path),
-    statSync: () => ({ lastAccessedTime: 0 }),
-    readFile: ({ filePath, success, fail }) =>
-      files.has(filePath)
-        ? void files
-            .get(filePath)
-            .arrayBuffer()
-            .then((data) => success({ data }))
-        : fail({ errMsg: 'readFile:fail no such file' }),
   };
 
   const connectSocket = ({ url }) => {
@@ -94,9 +61,9 @@ export function createRuntime(phone, object) {
 
   const runtime = {
     getSystemInfoSync: () => ({
-      windowWidth: size.width,
-      windowHeight: size.height,
-      pixelRatio: size.pixelRatio,
+      windowWidth: phone.size.width,
+      windowHeight: phone.size.height,
+      pixelRatio: phone.size.pixelRatio,
       platform: 'android',
     }),
     createCanvas() {
@@ -105,12 +72,15 @@ export function createRuntime(phone, object) {
       return phone.screen;
     },
     createImage: phone.createImage,
-    onTouchStart: listen('start'),
-    onTouchMove: listen('move'),
-    onTouchEnd: listen('end'),
-    onTouchCancel: listen('cancel'),
-    onShow: listen('show'),
-    onHide: listen('hide'),
+    onTouchStart: listenTo('start'),
+    onTouchMove: listenTo('move'),
+    onTouchEnd: listenTo('end'),
+    onTouchCancel: listenTo('cancel'),
+    onShow: listenTo('show'),
+    onHide: listenTo('hide'),
+    onWindowResize: listenTo('resize'),
+    exitMiniProgram: phone.exit,
+    restartMiniProgram: phone.restart,
     getStorageSync: (key) => texts.all.get(key) ?? '',
     setStorageSync: (key, value) => texts.set(key, value),
     removeStorageSync: (key) => texts.delete(key),
@@ -122,7 +92,7 @@ export function createRuntime(phone, object) {
     connectSocket,
     env: { USER_DATA_PATH: 'game://usr' },
     getFileSystemManager: () => fileSystem,
-    downloadFile,
+    downloadFile: (options) => void downloadFile(phone, options, fail),
     createInnerAudioContext,
     login: ({ success }) => success({ code: object }),
     createRewardedVideoAd,

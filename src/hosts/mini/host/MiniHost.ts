@@ -42,7 +42,11 @@ export class MiniHost implements Host {
       this.events.emit('resize');
     });
     machine.onShow?.(() => this.events.emit('show'));
-    machine.onHide?.(() => this.events.emit('hide'));
+    machine.onHide?.(() => {
+      // A call or another app can interrupt a touch, and not every phone then sends its end.
+      engine.touches.cancelAll();
+      this.events.emit('hide');
+    });
     for (const [news, step] of Object.entries(TOUCH_STEPS) as [keyof typeof TOUCH_STEPS, 'start' | 'move' | 'end'][]) {
       machine[news](({ changedTouches }) => {
         for (const touch of changedTouches)

@@ -433,6 +433,17 @@ describe('the server save after a reconnect', () => {
     expect([coins(), saves.length]).toEqual([50, 0]);
   });
 
+  it('does not overwrite progress if the game has created its manager during the request', async () => {
+    manager.onAppEnterBackground();
+    new Entry();
+    server.fetchSave = async () => {
+      start();
+      return serverSave(10, 0);
+    };
+    await PlayerManager.queryLatestUserData();
+    expect(coins()).toBe(23);
+  });
+
   it('is used if the server has refused the save of this device', async () => {
     server.save = serverSave(1, 99);
     await PlayerManager.requestLatestUserData();

@@ -84,6 +84,7 @@ test.each<readonly [table: TableName, id: string, column: string, cell: string, 
 test.each([
   ['UI_savefail', undefined, 'no text for "UI_savefail"'],
   ['UI_savefail', 'Saved %s', '"UI_savefail" contains "%s", but only &0, &1 … are replaced'],
+  ['cup_news_won', '奖杯已经有啦，快来争榜首', '"cup_news_won" is longer than 9 characters'],
   ['unused_text', 'Hello', '"unused_text" is not used by any table, prefab or code'],
 ])('reports a problem if the text %s is %s', (key, words, message) => {
   const { [key]: _, ...others } = world.texts;

@@ -8,6 +8,8 @@ import { SHORT_TEXTS } from './shortTexts';
 const PREFABS = fileURLToPath(new URL('../prefabs', import.meta.url));
 /** Maximum number of characters in a line, in a sentence, and in a speech bubble of a room. */
 const [MAX_LINE, MAX_SENTENCE, MAX_SPEECH] = [20, 60, 10];
+/** Maximum number of characters in the ribbon of a notice. Longer texts are cut off. */
+const MAX_NOTICE = 9;
 const SENTENCES = ['UI_sell_remind', 'UI_discard_remind', 'GIVE_CARD_LIST_FLUU_TIP', 'UI_room_migrate_content'];
 /** Incomplete keys, to which the code adds the number of a group. */
 const INCOMPLETE_KEYS = ['UI_groupb', 'UI_signb'];
@@ -31,13 +33,15 @@ export function checkShownTexts(code: Code, { rows, checkText, shown }: Inspecti
 }
 
 /**
- * Reports unused texts and wrong placeholders. Must run last, after all other rules have marked the texts that are
- * shown.
+ * Reports unused texts, wrong placeholders and long notices. Must run last, after all other rules have marked the texts
+ * that are shown.
  */
 export function checkTexts(code: Code, { texts, shown, report }: Inspection): void {
   for (const [key, words] of Object.entries(texts)) {
     const [sign] = /%[sd]|\{\d*\}/.exec(words) ?? [];
     if (sign) report('texts', `"${key}" contains "${sign}", but only &0, &1 … are replaced`);
+    if (key.includes('_news_') && [...words].length > MAX_NOTICE)
+      report('texts', `"${key}" is longer than ${MAX_NOTICE} characters`);
     const isUsed = shown.has(key) || code.quoted.has(key);
     if (code.isWhole && !isUsed) report('texts', `"${key}" is not used by any table, prefab or code`);
   }

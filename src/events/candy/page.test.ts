@@ -90,7 +90,7 @@ test('exchanges only big rewards that no other player has, and only at the house
   data().currentBuild = 2;
   house?.showView(2);
   await event.stage.seconds(1);
-  expect(text(house, 'tip')).toBe('大奖被小猫咪a换走了');
+  expect(text(house, 'tip')).toBe('大奖被 小猫咪a 换走了');
   await press(house, 'expensiveItem', 0.1);
   expect(text(house, 'go_label')).toBe('好的');
   await press(house, 'go_btn', 1);

@@ -115,6 +115,10 @@ const PAGES = {
     });
     return preview({ ...viteOptions, build: output, preview: serverOptions });
   },
+  /** Serves the page in the folder "page" of `data`, which another call has built. */
+  async prebuilt(viteOptions, serverOptions, data) {
+    return preview({ ...viteOptions, build: { outDir: resolve(data, 'page') }, preview: serverOptions });
+  },
   /** Serves only the content, for mini games that have their own script. */
   async content(viteOptions, serverOptions, data) {
     const outDir = resolve(data, 'page');

@@ -15,6 +15,10 @@ export interface BudgetRow {
 
 /** Maximum number of draw calls in one frame of a large screen. */
 const MAX_DRAW_CALLS = 12;
+/** Milliseconds that scripts may take when a large screen opens for the first time. */
+const MAX_SCRIPT_MS = 200;
+/** Kilobytes that may stay in use after each opening of a large screen. */
+const MAX_LEFT_KB = 20;
 
 const round = (milliseconds: number): number => Math.round(milliseconds * 1000) / 1000;
 
@@ -28,31 +32,39 @@ const mainScreenRow = (name: string, { engine, bare }: MainScreenFigures): Budge
 });
 
 /**
- * Returns the values and limits of a large screen: opening time, draw calls, and the nodes and memory that are still in
- * use after it was closed.
+ * Returns the values and limits of a large screen: script time and waits of its first opening, draw calls, and the
+ * nodes and memory that are still in use after it was closed.
  */
-const screenRows = ({ name, first, small, nodes, kilobytes, draws }: ScreenFigures): readonly BudgetRow[] => [
-  {
-    name: `${name} opened for the first time (ms)`,
-    value: Math.round(first),
-    reference: Math.round(small),
-    limit: 'at most 400, or 5 times the reference',
-    holds: first <= Math.max(400, 5 * small),
-  },
-  { name: `nodes left by 50 openings of the ${name}`, value: nodes, limit: 'none', holds: nodes <= 0 },
-  {
-    name: `memory left by 50 openings of the ${name} (KB)`,
-    value: kilobytes,
-    limit: 'under 1024',
-    holds: kilobytes < 1024,
-  },
-  {
-    name: `draw calls of the ${name}`,
-    value: draws,
-    limit: `at most ${MAX_DRAW_CALLS}`,
-    holds: draws <= MAX_DRAW_CALLS,
-  },
-];
+const screenRows = (screen: ScreenFigures): readonly BudgetRow[] => {
+  const { name, scriptMs, fileWaits, maxFileWaits, nodes, kilobytes, draws } = screen;
+  return [
+    {
+      name: `scripts when the ${name} opens first (ms)`,
+      value: Math.round(scriptMs),
+      limit: `under ${MAX_SCRIPT_MS}`,
+      holds: scriptMs < MAX_SCRIPT_MS,
+    },
+    {
+      name: `waits for files when the ${name} opens first`,
+      value: fileWaits,
+      limit: `at most ${maxFileWaits}`,
+      holds: fileWaits <= maxFileWaits,
+    },
+    { name: `nodes left by many openings of the ${name}`, value: nodes, limit: 'none', holds: nodes <= 0 },
+    {
+      name: `memory left by each opening of the ${name} (KB)`,
+      value: Math.round(kilobytes),
+      limit: `under ${MAX_LEFT_KB}`,
+      holds: kilobytes < MAX_LEFT_KB,
+    },
+    {
+      name: `draw calls of the ${name}`,
+      value: draws,
+      limit: `at most ${MAX_DRAW_CALLS}`,
+      holds: draws <= MAX_DRAW_CALLS,
+    },
+  ];
+};
 
 /**
  * Compares a loading time with its limit. On a slow machine, the limit is a multiple of the time that a plain page

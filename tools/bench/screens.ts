@@ -1,12 +1,14 @@
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync, rmSync, symlinkSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { chromium } from 'playwright';
+import { chromium, type Page } from 'playwright';
+import type { SaveParts } from '#server/save/saveParts';
 import { chromiumPath } from '../chromium.mjs';
 import { startGame } from '../dev';
 import { openEvents } from '../openEvents';
 import { withEventOptions } from '../players/eventOptions';
 import { createPlayerSave } from '../players/playerOptions';
+import { countFileWaits, measureScriptTime } from './firstOpening';
 import { logProgress } from './logProgress';
 
 interface Screen {
@@ -14,6 +16,11 @@ interface Screen {
   /** Number of the event to which the screen belongs. Empty if there is none. */
   readonly event: string;
   readonly controller: string;
+  /**
+   * Maximum number of times that the first opening waits for files. It is the current number, so a file that is newly
+   * requested after another one exceeds it.
+   */
+  readonly fileWaits: number;
   /**
    * Controller of a window that can cover the screen, such as its help window. It is closed after the screen has
    * opened.
@@ -36,24 +43,28 @@ export const screens: Readonly<Record<string, Screen>> = {
     player: { level: '18', guides: 'done', cards: '80' },
     event: '28',
     controller: 'CardViewController',
+    fileWaits: 5,
   },
   /** All cells are scratched, one after another. */
   'scratch card': {
     player: { level: '12', guides: 'done', scratchcoins: '60' },
     event: '36',
     controller: 'ScratchViewController',
+    fileWaits: 1,
     taps: ['all_reward', 'sure_btn_2'],
   },
   'shell wheel': {
     player: { level: '12', guides: 'done', shells: '100', record: ['goddessDayData.isCheckedFirstGuide=true'] },
     event: '55',
     controller: 'GoddessDayViewController',
+    fileWaits: 1,
   },
   /** Shows ten cards, one after another. */
   'bingo cards': {
     player: { level: '12', guides: 'done', bingocoins: '90' },
     event: '58',
     controller: 'BingoViewController',
+    fileWaits: 1,
     rules: 'BingoRuleViewController',
     taps: ['scratch_btn_10', 'ok_btn'],
   },
@@ -61,12 +72,14 @@ export const screens: Readonly<Record<string, Screen>> = {
     player: { level: '12', guides: 'done', record: ['miniBoardData.participatedIn=true'] },
     event: '56',
     controller: 'MidAutumnActivityViewController',
+    fileWaits: 1,
     taps: ['add'],
   },
   'dumpling kitchen': {
     player: { level: '12', guides: 'done', dumplings: '30', record: ['yuanXiaoData.accumulateStuffOutputScore=3'] },
     event: '53',
     controller: 'YuanXiaoBoardViewController',
+    fileWaits: 1,
     rules: 'YuanXiaoRuleViewController',
     taps: ['make_btn', 'make_btn', 'make_btn'],
   },
@@ -74,6 +87,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     player: { level: '12', guides: 'done', record: ['yearsEveData.bangerFinishCount=1'] },
     event: '48',
     controller: 'YearsEvePrayViewController',
+    fileWaits: 1,
     taps: ['state_btn'],
   },
   /** The last piece completes the picture. */
@@ -85,6 +99,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     },
     event: '21',
     controller: 'JigsawViewController',
+    fileWaits: 1,
     taps: ['slot9'],
   },
   /** The page of the race with its ships, then the map with the planets. */
@@ -92,6 +107,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     player: { level: '12', guides: 'done', record: ['spaceTravelData.autoPop=true'] },
     event: '32',
     controller: 'SpaceCompetitionViewController',
+    fileWaits: 1,
     taps: ['travel_button'],
   },
   /** A page with its own board and order bar. */
@@ -99,12 +115,14 @@ export const screens: Readonly<Record<string, Screen>> = {
     player: { level: '14', guides: 'done' },
     event: '31',
     controller: 'ChefBoardViewController',
+    fileWaits: 3,
     rules: 'ChefRuleViewController',
   },
   'balloon race': {
     player: { level: '12', guides: 'done', record: ['skyData.hadAutoShow=true'] },
     event: '46',
     controller: 'SkyCompetitionViewController',
+    fileWaits: 1,
     taps: ['sky_note'],
   },
   /** Thirty fields with many animated figures. */
@@ -117,6 +135,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     },
     event: '43',
     controller: 'MonopolyViewController',
+    fileWaits: 4,
     matchSeconds: 14,
     taps: ['dice_normal'],
   },
@@ -130,6 +149,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     },
     event: '38',
     controller: 'HalloweenActivityViewController',
+    fileWaits: 1,
     joinsWhenOpened: true,
     matchSeconds: 25,
     taps: ['pumpkins'],
@@ -139,70 +159,68 @@ export const screens: Readonly<Record<string, Screen>> = {
     player: { level: '6', guides: 'done' },
     event: '',
     controller: 'DreamActivityViewController',
+    fileWaits: 2,
   },
 };
 
 export interface ScreenFigures {
   readonly name: string;
-  /** Milliseconds until the screen is visible for the first time. */
-  readonly first: number;
-  /**
-   * Milliseconds to open a small window, measured directly before the screen was opened. This shows how busy the
-   * machine is.
-   */
-  readonly small: number;
-  /** Additional nodes and memory in use after 50 more openings of the screen. */
+  /** Milliseconds in which scripts run when the screen opens for the first time. */
+  readonly scriptMs: number;
+  /** Number of times that the first opening waits for files. */
+  readonly fileWaits: number;
+  /** Maximum of `fileWaits`. */
+  readonly maxFileWaits: number;
+  /** Additional nodes after many more openings of the screen. */
   readonly nodes: number;
+  /** Additional memory in use after each further opening. */
   readonly kilobytes: number;
   /** Highest number of draw calls in a frame, as on a machine with a graphics card. */
   readonly draws: number;
 }
 
-const OPENINGS = 50;
+/** Number of openings between two measurements of nodes and memory. */
+const OPENINGS = 40;
+/** Number of screens that are measured at the same time. */
+const LANES = 3;
+/** A quarter of a phone's size. Otherwise drawing without a graphics card takes most of the time. */
+const VIEWPORT = { width: 94, height: 167 };
+const START_TIMEOUT_MS = 180_000;
 const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible)`;
-/** Maximum number of milliseconds until a screen counts as loaded. */
+/** Maximum number of milliseconds until a screen counts as loaded. In some screens something moves all the time. */
 const SETTLE_MS = 10_000;
+const SETTLE = `Promise.race([game.idle(), new Promise((done) => setTimeout(done, ${SETTLE_MS}))])`;
+/** Switches most console messages off, because the browser keeps their objects in memory. */
+const SILENCE = `for (const level of ['debug', 'info', 'log', 'warn']) console[level] = () => {};`;
 
-const prepare = ({ controller, rules = '', matchSeconds = 0 }: Screen) => `
-  const [name, rules] = ['${controller}', '${rules}'];
-  const wait = (time) => new Promise((done) => setTimeout(done, time));
-  // In some screens something moves all the time.
-  const rest = () => Promise.race([game.idle(), wait(${SETTLE_MS})]);
-  await wait(${matchSeconds * 1000});`;
-
-/** Opens the screen, and gives the server time to learn that the player has joined. */
-const joinMatch = ({ controller }: Screen) => `(async () => {
-  await game.open('${controller}');
-  await new Promise((done) => setTimeout(done, ${SETTLE_MS}));
-})()`;
-
-const measure = (screen: Screen) => `(async () => {
-  ${prepare(screen)}
-  const turn = async (times) => {
-    for (let i = 0; i < times; i++) {
-      await game.open(name, true);
-      game.close(name);
-    }
-    for (let i = 0; i < 4; i++) {
-      gc();
-      await wait(50);
-    }
-    return { nodes: game.host.renderer.viewCount, bytes: performance.memory.usedJSHeapSize };
+/**
+ * Opens and closes the screen many times. Returns the additional nodes, and the additional memory for each opening.
+ *
+ * Measures twice, and returns the smaller results: what the game keeps only once, such as a window that has opened by
+ * itself, does not appear in both.
+ */
+async function findLeaks(page: Page, { controller }: Screen): Promise<Pick<ScreenFigures, 'nodes' | 'kilobytes'>> {
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send('HeapProfiler.enable');
+  const weigh = async () => {
+    await page.evaluate(`(async () => {
+      for (let i = 0; i < ${OPENINGS}; i++) {
+        await game.open('${controller}', true);
+        game.close('${controller}');
+      }
+    })()`);
+    // Repeated, because the browser does not free all memory in one run.
+    for (let run = 0; run < 3; run++) await devtools.send('HeapProfiler.collectGarbage');
+    const { usedSize } = await devtools.send('Runtime.getHeapUsage');
+    return { nodes: await page.evaluate<number>('game.host.renderer.viewCount'), bytes: usedSize };
   };
-  const small = await game.open('SettingViewController');
-  game.close('SettingViewController');
-  const first = await game.open(name, true);
-  await rest();
-  if (rules) game.close(rules);
-  // Until the browser has compiled what runs often.
-  const before = await turn(${OPENINGS});
-  const after = await turn(${OPENINGS});
-  let nodes = after.nodes - before.nodes;
-  // A window that came by itself meanwhile stays but once; what leaks does so each time.
-  if (nodes > 0) nodes = Math.min(nodes, (await turn(${OPENINGS})).nodes - after.nodes);
-  const kilobytes = Math.round((after.bytes - before.bytes) / 1024);
-  return { first, small, nodes, kilobytes };
-})()`;
+  // The first openings also fill caches.
+  const [first, second, third] = [await weigh(), await weigh(), await weigh()];
+  return {
+    nodes: Math.min(second.nodes - first.nodes, third.nodes - second.nodes),
+    kilobytes: Math.min(second.bytes - first.bytes, third.bytes - second.bytes) / 1024 / OPENINGS,
+  };
+}
 
 /**
  * Hides from the game that this machine has no graphics card. Otherwise the game would use fewer textures in each draw
@@ -219,13 +237,10 @@ const ACT_LIKE_GRAPHICS_CARD = `(() => {
 /** Milliseconds to wait after a window has closed, because the game ignores some taps directly after that. */
 const TAP_GUARD_MS = 900;
 
-const countDraws = (screen: Screen) => `(async () => {
-  ${prepare(screen)}
-  await game.open(name, true);
-  await rest();
-  if (rules) game.close(rules);
+const countDraws = ({ taps = [] }: Screen) => `(async () => {
+  const wait = (time) => new Promise((done) => setTimeout(done, time));
   await wait(${TAP_GUARD_MS});
-  for (const button of ${JSON.stringify(screen.taps ?? [])}) {
+  for (const button of ${JSON.stringify(taps)}) {
     await game.tap(button);
     await wait(600);
   }
@@ -245,47 +260,77 @@ const countDraws = (screen: Screen) => `(async () => {
   return draws;
 })()`;
 
-/** Measures the screens one after another. `wanted` has their names. If it is empty, all screens are measured. */
+/** Measures the screens. `wanted` has their names. If it is empty, all screens are measured. */
 export async function measureScreens(wanted: readonly string[] = []): Promise<readonly ScreenFigures[]> {
-  const figures: ScreenFigures[] = [];
-  for (const [name, screen] of Object.entries(screens)) {
-    if (!wanted.length || wanted.includes(name)) figures.push(await measureScreen(name, screen));
+  const names = Object.keys(screens).filter((name) => !wanted.length || wanted.includes(name));
+  const waiting: ScreenToMeasure[] = [];
+  // Created before the lanes start, because this process also runs their servers, and simulating a player blocks it.
+  for (const name of names) {
+    const screen = screens[name];
+    if (screen) waiting.push({ name, screen, played: await createPlayerSave(screen.player) });
   }
-  return figures;
+  const figures = new Map<string, ScreenFigures>();
+  const data = mkdtempSync(join(tmpdir(), 'kiosk-screens-'));
+  const runLane = async () => {
+    for (let next = waiting.shift(); next; next = waiting.shift())
+      figures.set(next.name, await measureScreen(next, join(data, 'page')));
+  };
+  try {
+    await (await startGame({ port: 0, data, quiet: true, page: 'built' })).stop();
+    await Promise.all(Array.from({ length: LANES }, runLane));
+  } finally {
+    rmSync(data, { recursive: true, force: true });
+  }
+  return names.flatMap((name) => figures.get(name) ?? []);
 }
 
-async function measureScreen(name: string, screen: Screen): Promise<ScreenFigures> {
+interface ScreenToMeasure {
+  readonly name: string;
+  readonly screen: Screen;
+  readonly played: SaveParts | undefined;
+}
+
+/** `builtPage` is the folder of the built page. */
+async function measureScreen({ name, screen, played }: ScreenToMeasure, builtPage: string): Promise<ScreenFigures> {
   logProgress(`the ${name}`);
   const data = mkdtempSync(join(tmpdir(), 'kiosk-screen-'));
-  const played = await createPlayerSave(screen.player);
+  symlinkSync(builtPage, join(data, 'page'));
   const events = openEvents(screen.event);
-  const game = await startGame({ port: 0, data, quiet: true, page: 'built', events, ...(played && { played }) });
-  const browser = await chromium.launch({
-    executablePath: chromiumPath(),
-    args: ['--js-flags=--expose-gc', '--enable-precise-memory-info'],
-  });
+  const game = await startGame({ port: 0, data, quiet: true, page: 'prebuilt', events, ...(played && { played }) });
+  const browser = await chromium.launch({ executablePath: chromiumPath() });
   try {
-    const visit = async <Figures>(question: string, before = ''): Promise<Figures> => {
-      const page = await browser.newPage({ viewport: { width: 375, height: 667 } });
-      await page.addInitScript(before);
+    /** Lets `measure` open the screen on a new page that has loaded none of its files. */
+    const visit = async (measure: typeof countFileWaits, before = '') => {
+      const page = await browser.newPage({ viewport: VIEWPORT });
+      await page.addInitScript(SILENCE + before);
       const enter = async (address: string) => {
         await page.goto(address);
-        await page.waitForFunction(IS_IN_ROOM, undefined, { timeout: 60_000 });
-        await page.evaluate('game.idle()');
+        const isReady = `${IS_IN_ROOM} && game.canOpen('${screen.controller}')`;
+        await page.waitForFunction(isReady, undefined, { timeout: START_TIMEOUT_MS });
+        // `idle` rejects after 30 seconds. Then it is called again.
+        await page.waitForFunction('game.idle().then(() => true, () => false)', undefined, {
+          timeout: START_TIMEOUT_MS,
+        });
       };
       await enter(withEventOptions(game.address, screen.player));
       if (screen.joinsWhenOpened) {
-        await page.evaluate(joinMatch(screen));
-        // Clears the cache, because the other screens are also measured without cached files.
-        await (await page.context().newCDPSession(page)).send('Network.clearBrowserCache');
+        await page.evaluate(`game.open('${screen.controller}')`);
+        // The server needs a moment to learn that the player has joined.
+        await page.waitForTimeout(SETTLE_MS);
         await enter(game.address);
       }
-      const figures = await page.evaluate<Figures>(question);
-      await page.close();
-      return figures;
+      await page.waitForTimeout((screen.matchSeconds ?? 0) * 1000);
+      const result = await measure(page, `game.open('${screen.controller}', true)`);
+      await page.evaluate(SETTLE);
+      if (screen.rules) await page.evaluate(`game.close('${screen.rules}')`);
+      return { page, result };
     };
-    const figures = await visit<Omit<ScreenFigures, 'name' | 'draws'>>(measure(screen));
-    return { name, ...figures, draws: await visit<number>(countDraws(screen), ACT_LIKE_GRAPHICS_CARD) };
+    const { page, result: scriptMs } = await visit(measureScriptTime);
+    const leaks = await findLeaks(page, screen);
+    await page.close();
+    const { page: other, result: fileWaits } = await visit(countFileWaits, ACT_LIKE_GRAPHICS_CARD);
+    const draws = await other.evaluate<number>(countDraws(screen));
+    return { name, scriptMs, fileWaits, maxFileWaits: screen.fileWaits, ...leaks, draws };
   } finally {
     await browser.close();
     await game.stop();

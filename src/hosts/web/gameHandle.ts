@@ -90,6 +90,11 @@ export class GameHandle {
     return performance.now() - start;
   }
 
+  /** True if a view can be opened by the name of its controller. The code of events is loaded after the start. */
+  canOpen(name: string): boolean {
+    return Entry.getControllerByName(name, BaseViewController) !== undefined;
+  }
+
   close(name: string): void {
     const controller = Entry.getControllerByName(name, BaseViewController);
     if (controller) controller.viewManager?.hideViewForViewController(controller);

@@ -1,8 +1,9 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, EnPayPointType } from '#schema/pb';
 import { eventually } from '../testing/eventually';
+import { cutAt } from './cutAt';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 import { preparePurchases } from './preparePurchases';
@@ -22,31 +23,6 @@ const REQUESTS = [
 ];
 
 const pause = (milliseconds: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, milliseconds));
-
-/**
- * Cuts the connection at the next request of this type. If `isHeard` is true, the server still handles the request, and
- * only the response is lost.
- */
-function cutAt({ game: { NetworkManager }, uid }: GamePage, mid: EnMid, isHeard: boolean): void {
-  const { controls, faults } = game.server;
-  if (isHeard) {
-    const answer = faults.sendAnswer.bind(faults);
-    const spy = vi.spyOn(faults, 'sendAnswer').mockImplementation((each, send) => {
-      if (each !== mid) return answer(each, send);
-      spy.mockRestore();
-      controls.cut(uid);
-    });
-    return;
-  }
-  const room = NetworkManager.session.room ?? expect.fail('no room');
-  const send = room.send.bind(room);
-  const spy = vi.spyOn(room, 'send').mockImplementation((request) => {
-    if (request.cmd !== mid) return send(request);
-    spy.mockRestore();
-    controls.cut(uid);
-    return Promise.reject(new Error('the connection is lost'));
-  });
-}
 
 /**
  * Reactions of a player when the game asks to try the purchase again. Each function returns true for "yes" and false
@@ -91,7 +67,7 @@ test.each(cases)(
 
     // Delays responses as on a phone, so that a tap can happen before the response arrives.
     game.server.controls.delayAnswers(80);
-    cutAt(page, EnMid[mid as keyof typeof EnMid], isHeard);
+    cutAt(game.server, page, EnMid[mid as keyof typeof EnMid], isHeard);
     do {
       const isPaid = await buy(PACK);
       // Most players do not tap the price again after they have paid.
@@ -112,7 +88,7 @@ test('starts a new purchase of the same goods even if the last order is not fini
   const page = await game.openPage();
   const { rewardWindows } = await preparePurchases(page);
   const { buy } = await import('#common/pay/buy');
-  cutAt(page, EnMid.MID_NC_IAP_FINISH_BUY, false);
+  cutAt(game.server, page, EnMid.MID_NC_IAP_FINISH_BUY, false);
   await buy(PACK);
   await eventually(() => expect(rewardWindows).toHaveLength(1));
   await buy(PACK);
@@ -155,7 +131,7 @@ test('delivers goods that were paid with credit, even if the response was lost a
     showTip: (_text: string, _again: () => void, no: () => void) => no(),
   });
   game.server.controls.topUp(page.uid, PRICE);
-  cutAt(page, EnMid.MID_NC_IAP_BUY, true);
+  cutAt(game.server, page, EnMid.MID_NC_IAP_BUY, true);
   expect(await buy(PACK)).toBe(false);
   await eventually(() => expect(rewardWindows).toEqual([[DIAMONDS]]));
 });

@@ -2,8 +2,9 @@ import { expect, test } from 'vitest';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import type { PaymentWindow } from '#hosts/native/testing/stores';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
-import { EnPayPointType as Point } from '#schema/pb';
+import { EnMid, EnPayPointType as Point } from '#schema/pb';
 import { eventually } from '../../testing/eventually';
+import { cutAt } from '../cutAt';
 import { freshServer, tables } from '../freshServer';
 import type { GamePage } from '../GamePage';
 import { buy, orderOnly, preparePurchases } from '../preparePurchases';
@@ -116,6 +117,19 @@ const CASES: readonly Case[] = [
       const { arrive, cancel } = await tap(PACK);
       await cancel();
       arrive();
+    },
+    [PACK],
+    0,
+  ],
+  [
+    'loses the connection during the payment, and the money arrives while they look at another pack',
+    async () => {
+      const { arrive, pay } = await tap(PACK);
+      cutAt(world.server, page, EnMid.MID_NC_IAP_BUY, false);
+      await pay();
+      const { cancel } = await tap(SAME_PRICE);
+      arrive();
+      await cancel();
     },
     [PACK],
     0,

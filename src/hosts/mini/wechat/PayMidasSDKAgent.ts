@@ -11,7 +11,14 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
-import { EnPayPointType, EnPayType, NcIapCancelSchema, type NsIapBuy, type NsIapNeedPay } from '#schema/pb';
+import {
+  EnPayPointType,
+  EnPayType,
+  NcIapBuySchema,
+  NcIapCancelSchema,
+  type NsIapBuy,
+  type NsIapNeedPay,
+} from '#schema/pb';
 import { callRuntime } from '../MiniGame';
 import { MiniPaySDKAgent } from '../pay/MiniPaySDKAgent';
 import { runtime } from '../runtime';
@@ -69,8 +76,19 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
       this.reportCancel(orderId);
       throw error;
     }
-    const { refusal } = await this.requestOrder(wish, orderId);
+    const { order, topUp, refusal } = await this.requestOrder(wish, orderId);
     if (refusal) throw PromiseError.errorWith('The credit was topped up, but the order was refused.', refusal);
+    const isAnswered = order || topUp || refusal !== undefined;
+    if (!isAnswered) await this.reportTopUp(wish, orderId);
+  }
+
+  /**
+   * Tells the server that the player has paid for an order. Otherwise, the late money could pay another order with the
+   * same price.
+   */
+  private async reportTopUp({ point_type: pointType, pId }: PayOrderInfo, orderId: string): Promise<void> {
+    const { payType } = this;
+    await this.reportPayment(make(NcIapBuySchema, { pointType, pid: String(pId), payType, afterPay: true, orderId }));
   }
 
   /**

@@ -101,7 +101,9 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     }
     this.trackPbEvent(TrackName.BpBuy, { bp_type: Math.min(2, trackingNumberOf(this.getRewardTypeById(payId))) });
     this.pendingPurchases.add(payId);
-    this.passCardData.orderedAt = TickManager.timestamp;
+    const record = this.passCardData;
+    record.orderedAt = TickManager.timestamp;
+    record.currentTracks = [...new Set([...record.currentTracks, ...tracksOf(this.getRewardTypeById(payId))])];
     let isPaid = false;
     try {
       const title = this.pass.titles?.[payId];
@@ -171,7 +173,6 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     this.pendingPurchases.delete(payId);
     if (tracks.includes(PassReward.Middle)) record.middlePaied = true;
     if (tracks.includes(PassReward.High)) record.heightPaied = true;
-    record.currentTracks.push(...tracks);
     this.trackPbEvent(TrackName.BpEffect, { bp_type: trackingNumberOf(bought) });
     // Grants the rewards immediately if the page of the pass does not show this record, because the player can't claim
     // them there.

@@ -67,15 +67,20 @@ it('grants the rewards of a track that is delivered after its event has left the
   expect(save.passCardData.passCardDatas).toEqual([]);
 });
 
-it('keeps the rewards with which a track was sold if the tables have changed since', () => {
+it.each([
+  ['after', ''],
+  ['before', '10250'],
+])('gives the promised rewards if a track was ordered %s they changed', async (time, itemId) => {
   const { rules, registry, records } = open('Test');
+  SDKManager.Pay.serverPayFlag = true;
+  vi.spyOn(SDKManager.Pay, 'pay').mockImplementation((_order, answer) => answer(PayFailCode.None));
   rules.addPoints(30);
   rules.passCardUpLevel();
-  const secondReward = () => rules.findClaimable([PassReward.High])[1]?.rewards.map(({ itemId }) => itemId);
+  await rules.buyPassCard('170008');
+  // Earlier versions of the game did not write this field.
+  if (time === 'before') for (const record of records()) record.currentTracks = [];
   registry.takePassCard(track('170008'));
-  expect(secondReward()).toEqual(['']);
-  for (const record of records()) record.currentTracks = [];
-  expect(secondReward()).toEqual(['10250']);
+  expect(rules.findClaimable([PassReward.High])[1]?.rewards).toMatchObject([{ itemId }]);
 });
 
 it('requests the raffle tickets of a past event run only once', async () => {
@@ -83,7 +88,6 @@ it('requests the raffle tickets of a past event run only once', async () => {
   rules.addPoints(300);
   rules.passCardUpLevel();
   registry.takePassCard(track('170055'));
-  for (const record of records()) record.currentTracks = [];
   const asked: unknown[] = [];
   ticketGrant.attach('test', () => async (levels) => {
     asked.push(levels);

@@ -28,9 +28,10 @@ export class Wish {
     const stars = bundleOf(bundle).flatMap((each) =>
       FunctionsUtils.parseRandomMatchCardRewardToStaticCardRewards(each),
     );
-    const card = this.keptRewards.find(isCard);
-    const place = card ? stars.findIndex(isCard) : -1;
-    if (card && place >= 0) stars[place] = card;
+    for (const kept of this.keptRewards) {
+      const place = stars.findIndex((star) => (isCard(kept) ? isCard(star) : isSame(star, kept)));
+      if (place >= 0) stars[place] = kept;
+    }
     this.drawnStars = { bundle, stars };
     return stars;
   }

@@ -41,7 +41,7 @@ function enrich<Rules>({ rules, save }: Pick<OpenEvent<Rules>, 'rules' | 'save'>
 }
 
 function spinOn(ring: Ring): () => string {
-  const wheel = enrich(openEvent(GoddessDayController, { started: true }), ResourceType.Shell);
+  const wheel = enrich(openEvent(GoddessDayController, { startsRules: true }), ResourceType.Shell);
   return () => {
     // New rings for each spin, on which all fields are open.
     Object.assign(wheel.record ?? {}, {
@@ -58,7 +58,7 @@ function spinOn(ring: Ring): () => string {
 }
 
 function scratchCard(): () => string {
-  const rules = enrich(openEvent(ScratchController, { level: 10, started: true }), ResourceType.ScratchCoin);
+  const rules = enrich(openEvent(ScratchController, { level: 10, startsRules: true }), ResourceType.ScratchCoin);
   let found: readonly string[] = [];
   return () => {
     if (!found.length) {
@@ -105,7 +105,7 @@ const plays: readonly (readonly [title: string, name: string, start: () => () =>
     '宾果小铺',
     '每张刮刮卡上的图案',
     () => {
-      const bingo = enrich(openEvent(BingoController, { started: true }), ResourceType.BingoCoin);
+      const bingo = enrich(openEvent(BingoController, { startsRules: true }), ResourceType.BingoCoin);
       const names = { [BingoResType.Seven]: '数字七', [BingoResType.Crown]: '皇冠', [BingoResType.Diamond]: '钻石' };
       return () => names[bingo.draw()?.symbol as keyof typeof names] ?? '金币';
     },
@@ -114,7 +114,7 @@ const plays: readonly (readonly [title: string, name: string, start: () => () =>
     '金猪存钱罐',
     '其他金猪',
     () => {
-      const pig = enrich(openEvent(GoldenPigController, { started: true }), ResourceType.GoldenPig);
+      const pig = enrich(openEvent(GoldenPigController, { startsRules: true }), ResourceType.GoldenPig);
       Object.assign(pig.activityData ?? {}, { loop: 1, lotteryArr: [] });
       return () => {
         while (!pig.activityData?.hasReward) pig.lotteryReward();
@@ -128,7 +128,7 @@ const plays: readonly (readonly [title: string, name: string, start: () => () =>
     '拼图时光',
     '拼图盒',
     () => {
-      const { rules } = openEvent(JigsawController, { started: true });
+      const { rules } = openEvent(JigsawController, { startsRules: true });
       rules.setOddsGroup(1);
       return () => {
         Object.assign(rules.record ?? {}, { boxGetCount: 0 });
@@ -162,7 +162,7 @@ test.each(plays)('%s, %s: players get what the agreement says', (title, name, st
 
 test('the big prize of a scratch card appears where the agreement says', () => {
   vi.spyOn(Math, 'random').mockImplementation(seededRandom(7));
-  const rules = enrich(openEvent(ScratchController, { started: true }), ResourceType.ScratchCoin);
+  const rules = enrich(openEvent(ScratchController, { startsRules: true }), ResourceType.ScratchCoin);
   const places = Array.from({ length: 500 }, () => {
     rules.refreshScratchData();
     for (let cell = 0; ; cell++) if (isBig(rules.takeReward(cell % 4, Math.floor(cell / 4)))) return cell + 1;

@@ -37,13 +37,13 @@ export async function testInterruptedLogins(browser: Browser, { address, server 
   const restart = () => {
     restarting ??= server.restart().finally(() => {
       restarting = undefined;
-      server.controls.delayAnswers(ANSWER_DELAY_MS);
+      server.controls.delayResponses(ANSWER_DELAY_MS);
     });
     return restarting;
   };
-  server.controls.delayAnswers(ANSWER_DELAY_MS);
+  server.controls.delayResponses(ANSWER_DELAY_MS);
   await runInParallel(LOGIN_FAILURES, (loss) => testInterruptedLogin(browser, address, loss, restart));
-  server.controls.delayAnswers(0);
+  server.controls.delayResponses(0);
 }
 
 async function testInterruptedLogin(

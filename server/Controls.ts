@@ -5,7 +5,7 @@ import { idOfMessage } from '#schema/messages';
 import { type EnMid, NsGameConfigSchema, NsMessageSchema, NsUserSaveDataSchema } from '#schema/pb';
 import type { Account, Ban, RankSettlement } from './accounts/Account';
 import type { GameServer } from './GameServer';
-import { changeWith, type Goods } from './gifts/goods';
+import { createChange, type SupportGift } from './gifts/goods';
 import { RESULTS_SECONDS, WEEK } from './league/calendar';
 import { withTopUp } from './orders/credit';
 import { withPayment } from './orders/payment';
@@ -21,18 +21,18 @@ export class Controls {
   constructor(private readonly server: GameServer) {}
 
   /** Cuts the player's connection. If `unnoticed`, the server does not detect the loss. */
-  cut(uid: string, unnoticed = false): void {
-    this.server.sessions.room(uid)?.cut(unnoticed);
+  cutConnection(uid: string, unnoticed = false): void {
+    this.server.sessions.room(uid)?.cutConnection(unnoticed);
   }
 
   /** Closes the player's server room, so that its session cannot be resumed. */
-  async forgetRoom(uid: string): Promise<void> {
+  async endSession(uid: string): Promise<void> {
     await this.server.sessions.room(uid)?.disconnect();
   }
 
   /** Deletes the player's account with its save and session. Returns false if the account does not exist. */
   async deleteAccount(uid: string): Promise<boolean> {
-    await this.forgetRoom(uid);
+    await this.endSession(uid);
     const { accounts, rankings } = this.server;
     const account = accounts.find(uid);
     if (account)
@@ -44,27 +44,27 @@ export class Controls {
     this.server.faults.refuseNext(code, mid);
   }
 
-  loseNextAnswer(mid?: EnMid): void {
-    this.server.faults.loseNextAnswer(mid);
+  loseNextResponse(mid?: EnMid): void {
+    this.server.faults.loseNextResponse(mid);
   }
 
-  delayAnswers(milliseconds: number): void {
-    this.server.faults.delayAnswers(milliseconds);
+  delayResponses(milliseconds: number): void {
+    this.server.faults.delayResponses(milliseconds);
   }
 
-  holdAnswers(): void {
-    this.server.faults.holdAnswers();
+  holdResponses(): void {
+    this.server.faults.holdResponses();
   }
 
-  releaseAnswers(): void {
-    this.server.faults.releaseAnswers();
+  releaseResponses(): void {
+    this.server.faults.releaseResponses();
   }
 
   forwardClock(seconds: number): void {
     this.server.world.forward(seconds);
   }
 
-  announceMaintenance(on: boolean): void {
+  setMaintenance(on: boolean): void {
     this.server.world.maintenance = on;
   }
 
@@ -137,14 +137,14 @@ export class Controls {
     resources: Readonly<Record<string, number>>,
     items: Readonly<Record<string, number>> = {},
   ): void {
-    const goods: Goods = { id: randomUUID(), resources, items };
+    const goods: SupportGift = { id: randomUUID(), resources, items };
     this.change(uid, (account) => ({ ...account, goods: [...account.goods, goods] }));
     const account = this.server.accounts.find(uid);
-    if (account) this.push(account, changeWith(account, goods));
+    if (account) this.push(account, createChange(account, goods));
   }
 
   private push(account: Account, change: SaveChange): void {
-    const part = make(NsUserSaveDataSchema, { data: joinSave(change.changed()), sign: '' });
+    const part = make(NsUserSaveDataSchema, { data: joinSave(change.changedParts()), sign: '' });
     const body = { mid: idOfMessage(part), body: encode(NsUserSaveDataSchema, part) };
     const message = make(NsMessageSchema, { sTime: this.server.world.clock.now(), bodies: [body] });
     this.server.sessions.room(account.uid)?.push(encode(NsMessageSchema, message));

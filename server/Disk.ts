@@ -26,17 +26,17 @@ export class Disk {
    * Replaces files in the order of the list. Resolves when these contents or newer ones are on the disk.
    * If the server crashes meanwhile, the last files may still be old. If the disk is full, all files stay old.
    */
-  write(pages: readonly FileWrite[]): Promise<void> {
-    const [page] = pages;
-    if (page && pages.length === 1) return this.draft(page.path, page.text);
-    const paths = pages.map(({ path }) => path);
+  write(files: readonly FileWrite[]): Promise<void> {
+    const [file] = files;
+    if (file && files.length === 1) return this.queueWrite(file.path, file.text);
+    const paths = files.map(({ path }) => path);
     // A later write must not join one that was queued earlier, because this write would overwrite it.
     for (const path of paths) this.pendingWrites.delete(path);
-    return this.runAfterEarlierWrites(paths, () => replaceFiles(pages));
+    return this.runAfterEarlierWrites(paths, () => replaceFiles(files));
   }
 
   remove(path: string): Promise<void> {
-    return this.draft(path, undefined);
+    return this.queueWrite(path, undefined);
   }
 
   append(path: string, text: string): Promise<void> {
@@ -48,18 +48,18 @@ export class Disk {
     while (this.runningWrites.size > 0) await Promise.allSettled(this.runningWrites.values());
   }
 
-  private draft(path: string, text: Text | undefined): Promise<void> {
-    const waiting = this.pendingWrites.get(path);
-    if (waiting) {
-      waiting.text = text;
-      return waiting.written;
+  private queueWrite(path: string, text: Text | undefined): Promise<void> {
+    const queuedWrite = this.pendingWrites.get(path);
+    if (queuedWrite) {
+      queuedWrite.text = text;
+      return queuedWrite.written;
     }
     const written = this.runAfterEarlierWrites([path], () => {
-      if (this.pendingWrites.get(path) === draft) this.pendingWrites.delete(path);
-      return draft.text ? replaceFiles([{ path, text: draft.text }]) : rm(path, { force: true });
+      if (this.pendingWrites.get(path) === pendingWrite) this.pendingWrites.delete(path);
+      return pendingWrite.text ? replaceFiles([{ path, text: pendingWrite.text }]) : rm(path, { force: true });
     });
-    const draft: PendingWrite = { text, written };
-    this.pendingWrites.set(path, draft);
+    const pendingWrite: PendingWrite = { text, written };
+    this.pendingWrites.set(path, pendingWrite);
     return written;
   }
 
@@ -79,9 +79,9 @@ export class Disk {
 }
 
 /** Writes temporary files first and renames them, so that a crash cannot damage the existing files. */
-async function replaceFiles(pages: readonly FileWrite[]): Promise<void> {
-  await Promise.all(pages.map(writeTemporaryFile));
-  for (const { path } of pages) await rename(temporaryPath(path), path);
+async function replaceFiles(files: readonly FileWrite[]): Promise<void> {
+  await Promise.all(files.map(writeTemporaryFile));
+  for (const { path } of files) await rename(temporaryPath(path), path);
 }
 
 async function writeTemporaryFile({ path, text }: FileWrite): Promise<void> {

@@ -8,7 +8,7 @@ export class ExpiringMap<Value> {
   ) {}
 
   get(key: string): Value | undefined {
-    this.forget();
+    this.removeExpired();
     return this.entries.get(key)?.value;
   }
 
@@ -19,7 +19,7 @@ export class ExpiringMap<Value> {
   }
 
   /** Removes expired entries. They come first in the map. */
-  private forget(): void {
+  private removeExpired(): void {
     const now = this.now();
     for (const [key, { end }] of this.entries) {
       if (end > now) return;

@@ -8,36 +8,36 @@ export class Faults {
   private readonly refusals: { readonly mid: MessageFilter; readonly code: EnErrorCode }[] = [];
   private readonly losses: MessageFilter[] = [];
   private delay = 0;
-  private held: (() => void)[] | undefined;
+  private heldResponses: (() => void)[] | undefined;
 
   refuseNext(code: EnErrorCode, mid?: EnMid): void {
     this.refusals.push({ mid, code });
   }
 
   /** The server handles the next matching request, but does not send the response. */
-  loseNextAnswer(mid?: EnMid): void {
+  loseNextResponse(mid?: EnMid): void {
     this.losses.push(mid);
   }
 
-  delayAnswers(milliseconds: number): void {
+  delayResponses(milliseconds: number): void {
     this.delay = milliseconds;
   }
 
-  holdAnswers(): void {
-    this.held ??= [];
+  holdResponses(): void {
+    this.heldResponses ??= [];
   }
 
-  releaseAnswers(): void {
-    const held = this.held ?? [];
-    this.held = undefined;
-    for (const answer of held) answer();
+  releaseResponses(): void {
+    const held = this.heldResponses ?? [];
+    this.heldResponses = undefined;
+    for (const send of held) send();
   }
 
   clear(): void {
     this.refusals.length = 0;
     this.losses.length = 0;
     this.delay = 0;
-    this.releaseAnswers();
+    this.releaseResponses();
   }
 
   /**
@@ -53,13 +53,13 @@ export class Faults {
    * Sends the response at once, after the simulated delay, or when `releaseAnswers` is called. Does nothing if the
    * response is to be lost.
    */
-  sendAnswer(mid: EnMid, send: () => void): void {
+  sendResponse(mid: EnMid, send: () => void): void {
     const at = this.losses.findIndex((each) => each === undefined || each === mid);
     if (at >= 0) {
       this.losses.splice(at, 1);
       return;
     }
-    if (this.held) this.held.push(send);
+    if (this.heldResponses) this.heldResponses.push(send);
     else if (this.delay > 0) setTimeout(send, this.delay);
     else send();
   }

@@ -49,27 +49,27 @@ test('creates an account with an empty save for a guest, and tells the time', as
   expect(version).toBe(0);
   expect(data?.playerData).toMatchObject({ userId: player.uid, userToken: '', level: 1, isNew: false });
   expect(data?.taskData && data.cardData).toBeDefined();
-  const heartbeat = await player.ask(EnMid.MID_UNKNOWN, { uid: undefined, sign: undefined });
+  const heartbeat = await player.sendRequest(EnMid.MID_UNKNOWN, { uid: undefined, sign: undefined });
   expect(heartbeat?.bodies).toEqual([]);
   expect(heartbeat?.sTime).toBeCloseTo(Date.now() / 1000, -1);
 });
 
 test('replaces the uploaded parts of a save and keeps the others', async () => {
   const player = await guest();
-  await player.ask(uploadOf(1, { ...energy(0), signInData: { activityId: 'a' } }));
-  expect(partOf(await player.ask(uploadOf(2, energy(7))), NsUserSaveDataSchema)).toBeDefined();
+  await player.sendRequest(uploadOf(1, { ...energy(0), signInData: { activityId: 'a' } }));
+  expect(partOf(await player.sendRequest(uploadOf(2, energy(7))), NsUserSaveDataSchema)).toBeDefined();
   const { version, data } = await player.save();
   expect([version, data?.resourceData?.resMap[0]?.value, data?.signInData?.activityId]).toEqual([2, 7, 'a']);
   // Part 24 is in `validData` but has no content, so the server empties it.
-  await player.ask(uploadOf(3, {}, { validData: [24] }));
+  await player.sendRequest(uploadOf(3, {}, { validData: [24] }));
   expect((await player.save()).data?.signInData?.activityId).toBeUndefined();
 });
 
 test('logs a player in with a ticket after a restart of the server', async () => {
   const player = await guest();
-  await player.ask(uploadOf(4, energy(0)));
+  await player.sendRequest(uploadOf(4, energy(0)));
   const { uid, token, room } = player;
-  await server.controls.forgetRoom(uid);
+  await server.controls.endSession(uid);
   await server.restart();
   await expect(player.rejoin(room?.reconnectionToken)).rejects.toMatchObject({ code: 4212 });
   const back = Object.assign(new TestPlayer(server.address), { uid, token });
@@ -81,7 +81,7 @@ test('logs a player in with a ticket after a restart of the server', async () =>
 
 test('resumes sessions after a restart of the server, but only for their own players', async () => {
   const [player, moved] = [await guest(), await guest()];
-  await player.ask(uploadOf(4, energy(3)));
+  await player.sendRequest(uploadOf(4, energy(3)));
   const { uid, room } = player;
   const old = moved.room?.reconnectionToken;
   const elsewhere = Object.assign(new TestPlayer(server.address), { uid: moved.uid, token: moved.token });
@@ -101,14 +101,14 @@ test('resumes sessions after a restart of the server, but only for their own pla
 test('resumes a session if the server has not detected the connection loss', async () => {
   const player = await guest();
   const { uid, room } = player;
-  server.controls.cut(uid, true);
+  server.controls.cutConnection(uid, true);
   await player.left;
   await player.rejoin(room?.reconnectionToken);
   expect(player.uid).toBe(uid);
   expect(player.state?.player.userInfo.isNew).toBe(false);
   expect((await player.save()).version).toBe(0);
   // This time, the server detects the connection loss, and the player returns with the new token.
-  server.controls.cut(uid);
+  server.controls.cutConnection(uid);
   await player.left;
   await player.rejoin();
   expect((await player.save()).version).toBe(0);
@@ -120,7 +120,7 @@ test.each([
 ])('resumes a session if the connection is lost again during the return, and %s', async (_case, loseConnection) => {
   const player = await guest();
   const { uid, room } = player;
-  server.controls.cut(uid);
+  server.controls.cutConnection(uid);
   await player.left;
   // The server resumes the session twice, but both responses with the new token are lost.
   for (let time = 0; time < 2; time++) loseConnection(await rejoinWithoutAnswer(room?.reconnectionToken));
@@ -128,7 +128,7 @@ test.each([
   // Now the client receives the new token, but loses the connection before it sends a message. Then the response to the
   // client's next return is lost.
   const heard = player.room?.reconnectionToken;
-  server.controls.cut(uid);
+  server.controls.cutConnection(uid);
   await player.left;
   loseConnection(await rejoinWithoutAnswer(heard));
   await player.rejoin(heard);
@@ -180,7 +180,7 @@ test('refuses a socket of an old login if the player has logged in again meanwhi
   const late = await joinWithLateSocket(secondClientOf(player));
   await player.join();
   await expect(late()).rejects.toMatchObject({ code: EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE });
-  expect(await player.codeOf(EnMid.MID_NC_USER_DATA)).toBe(0);
+  expect(await player.requestErrorCode(EnMid.MID_NC_USER_DATA)).toBe(0);
 });
 
 test('ends a session from before a restart if the player has logged in again meanwhile', async () => {
@@ -191,7 +191,7 @@ test('ends a session from before a restart if the player has logged in again mea
   await phone.rejoin();
   await comeIn();
   expect(await phone.left).toBe(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
-  expect(await tablet.codeOf(EnMid.MID_NC_USER_DATA)).toBe(0);
+  expect(await tablet.requestErrorCode(EnMid.MID_NC_USER_DATA)).toBe(0);
 });
 
 test('removes the timers of a lost session when the player logs in again', async () => {
@@ -199,7 +199,7 @@ test('removes the timers of a lost session when the player logs in again', async
   const player = await guest();
   const before = waits();
   for (let time = 0; time < 20; time++) {
-    server.controls.cut(player.uid);
+    server.controls.cutConnection(player.uid);
     await player.left;
     await player.join();
   }
@@ -255,12 +255,12 @@ test.each([
     EnErrorCode.CODE_ACCOUNT_IS_BAN,
     (uid: string, code: number) => server.controls.ban(uid, { code, text: '' }),
   ],
-  ['during maintenance', EnErrorCode.CODE_SERVER_CLOSED, () => server.controls.announceMaintenance(true)],
+  ['during maintenance', EnErrorCode.CODE_SERVER_CLOSED, () => server.controls.setMaintenance(true)],
 ])('refuses a player who returns to a session %s', async (_when, code, happens) => {
   const player = await guest();
   happens(player.uid, code);
   await expect(player.rejoin()).rejects.toMatchObject({ code });
-  server.controls.announceMaintenance(false);
+  server.controls.setMaintenance(false);
 });
 
 test('finds the account of a channel player again', async () => {
@@ -273,21 +273,21 @@ test('finds the account of a channel player again', async () => {
 test('refuses invalid requests and changes nothing', async () => {
   const other = await guest();
   const player = await guest();
-  await player.ask(uploadOf(5, energy(1)));
+  await player.sendRequest(uploadOf(5, energy(1)));
   const before = disk();
   const upload = uploadOf(6, energy(99));
   const foreign = { uid: other.uid, cTime: 7, sign: md5(7, other.uid, 'x', other.token), msgId: 'x' };
-  const save = (data: Parameters<typeof uploadOf>[1], more = {}) => player.codeOf(uploadOf(6, data, more));
+  const save = (data: Parameters<typeof uploadOf>[1], more = {}) => player.requestErrorCode(uploadOf(6, data, more));
   const cases: [string, number | undefined, EnErrorCode][] = [
-    ['wrong sign', await player.codeOf(upload, { sign: '0'.repeat(32) }), EnErrorCode.CODE_INVALID_TOKEN],
-    ['no sign', await player.codeOf(upload, { sign: undefined }), EnErrorCode.CODE_INVALID_TOKEN],
-    ['foreign account', await player.codeOf(upload, foreign), EnErrorCode.CODE_INVALID_TOKEN],
-    ['no such account', await player.codeOf(upload, { uid: '../1' }), EnErrorCode.CODE_INVALID_TOKEN],
-    ['unknown id', await player.codeOf(99999 as EnMid), EnErrorCode.CODE_INVALID_PROTOCOL],
-    ['old version', await player.codeOf(uploadOf(4, energy(99))), EnErrorCode.CODE_INVALID_USER_DATA_VERSION],
+    ['wrong sign', await player.requestErrorCode(upload, { sign: '0'.repeat(32) }), EnErrorCode.CODE_INVALID_TOKEN],
+    ['no sign', await player.requestErrorCode(upload, { sign: undefined }), EnErrorCode.CODE_INVALID_TOKEN],
+    ['foreign account', await player.requestErrorCode(upload, foreign), EnErrorCode.CODE_INVALID_TOKEN],
+    ['no such account', await player.requestErrorCode(upload, { uid: '../1' }), EnErrorCode.CODE_INVALID_TOKEN],
+    ['unknown id', await player.requestErrorCode(99999 as EnMid), EnErrorCode.CODE_INVALID_PROTOCOL],
+    ['old version', await player.requestErrorCode(uploadOf(4, energy(99))), EnErrorCode.CODE_INVALID_USER_DATA_VERSION],
     [
       'version far ahead',
-      await player.codeOf(uploadOf(2 ** 31 - 1, energy(9))),
+      await player.requestErrorCode(uploadOf(2 ** 31 - 1, energy(9))),
       EnErrorCode.CODE_INVALID_USER_DATA_VERSION,
     ],
     ['reserved part', await save(energy(99), { validData: [15] }), EnErrorCode.CODE_INVALID_PARAM],
@@ -318,32 +318,32 @@ const claim = (sRecordId: string, version: number, value: number, more = {}) =>
 test('grants a reward once, even if the response was lost', async () => {
   const player = await guest();
   server.controls.settleRanking(player.uid, { ...settlement, sRecordId: 'r1' });
-  server.controls.loseNextAnswer();
-  expect(await player.ask(claim('r1', 1, 5), {}, 200)).toBeUndefined();
+  server.controls.loseNextResponse();
+  expect(await player.sendRequest(claim('r1', 1, 5), {}, 200)).toBeUndefined();
   // The save does not contain the reward, so the player can claim it again.
-  await player.ask(uploadOf(2, energy(4)));
+  await player.sendRequest(uploadOf(2, energy(4)));
   expect((await player.save()).data?.resourceData?.resMap).toHaveLength(1);
-  const { change } = partOf(await player.ask(claim('r1', 3, 4)), NsReceiveActivityRankRewardSchema);
+  const { change } = partOf(await player.sendRequest(claim('r1', 3, 4)), NsReceiveActivityRankRewardSchema);
   expect(change).toMatchObject({ version: 4, changes: [{ itemType: 1, itemId: '1', amount: 24, changeAmount: 20 }] });
   // `grantVersion` tells the server that the game has received the reward.
   const known = { data: { ...energy(24), playerData: { grantVersion: 4 } }, validData: [1, 4] };
-  expect(await player.codeOf(claim('r1', 5, 24, known))).toBe(EnErrorCode.CODE_GOT_REWARD);
+  expect(await player.requestErrorCode(claim('r1', 5, 24, known))).toBe(EnErrorCode.CODE_GOT_REWARD);
   expect((await player.save()).version).toBe(4);
-  await player.ask(uploadOf(5, energy(24), known));
+  await player.sendRequest(uploadOf(5, energy(24), known));
   await expect.poll(() => player.state?.player.rankSettleRecordList).toEqual([]);
-  expect(await player.codeOf(claim('r1', 6, 24))).toBe(EnErrorCode.CODE_GOT_REWARD);
-  expect(await player.codeOf(claim('r2', 6, 24))).toBe(EnErrorCode.CODE_INVALID_REWARD);
+  expect(await player.requestErrorCode(claim('r1', 6, 24))).toBe(EnErrorCode.CODE_GOT_REWARD);
+  expect(await player.requestErrorCode(claim('r2', 6, 24))).toBe(EnErrorCode.CODE_INVALID_REWARD);
 });
 
 test('grants several rewards once each if no save is uploaded between the claims', async () => {
   const player = await guest();
-  const ask = (sRecordId: string) => player.codeOf(make(NcReceiveActivityRankRewardSchema, { sRecordId }));
-  await player.ask(uploadOf(1, energy(5)));
+  const ask = (sRecordId: string) => player.requestErrorCode(make(NcReceiveActivityRankRewardSchema, { sRecordId }));
+  await player.sendRequest(uploadOf(1, energy(5)));
   for (const sRecordId of ['r1', 'r2']) server.controls.settleRanking(player.uid, { ...settlement, sRecordId });
   expect([await ask('r1'), await ask('r1'), await ask('r2')]).toEqual([0, EnErrorCode.CODE_GOT_REWARD, 0]);
   expect((await player.save()).data?.resourceData?.resMap[0]?.value).toBe(45);
   // Simulates that the last response was lost: the game only knows version 2 of the save.
-  await player.ask(uploadOf(4, { playerData: { grantVersion: 2 } }));
+  await player.sendRequest(uploadOf(4, { playerData: { grantVersion: 2 } }));
   expect((await player.save()).data?.resourceData?.resMap[0]?.value).toBe(25);
   expect([await ask('r1'), await ask('r2')]).toEqual([EnErrorCode.CODE_GOT_REWARD, 0]);
 });
@@ -351,11 +351,11 @@ test('grants several rewards once each if no save is uploaded between the claims
 test('refuses the save of a device that does not know the last grant', async () => {
   const player = await guest();
   const phone = { device: 'phone' };
-  await player.ask(uploadOf(1, { ...energy(5), playerData: {} }, phone));
+  await player.sendRequest(uploadOf(1, { ...energy(5), playerData: {} }, phone));
   server.controls.settleRanking(player.uid, { ...settlement, sRecordId: 'r1' });
-  await player.ask(claim('r1', 2, 5, { device: 'tablet' }));
+  await player.sendRequest(claim('r1', 2, 5, { device: 'tablet' }));
   const upload = (version: number, grantVersion: number) =>
-    player.codeOf(uploadOf(version, { ...energy(9), playerData: { grantVersion } }, phone));
+    player.requestErrorCode(uploadOf(version, { ...energy(9), playerData: { grantVersion } }, phone));
   expect(await upload(50, 0)).toBe(EnErrorCode.CODE_INVALID_SYNC_STATE);
   const { data, version, device } = await player.save();
   expect([device, data?.resourceData?.resMap[0]?.value]).toEqual(['tablet', 25]);
@@ -364,11 +364,11 @@ test('refuses the save of a device that does not know the last grant', async () 
 
 test('accepts the save of a device that was offline for hours while another one uploaded', async () => {
   const player = await guest();
-  await player.ask(uploadOf(1, energy(5), { device: 'phone' }));
+  await player.sendRequest(uploadOf(1, energy(5), { device: 'phone' }));
   server.controls.forwardClock(86_400);
-  await player.ask(uploadOf(2, energy(5), { device: 'tablet' }));
-  expect(await player.codeOf(uploadOf(20_000, energy(9), { device: 'phone' }))).toBe(0);
-  expect(await player.codeOf(uploadOf(1_000_000, energy(9), { device: 'phone' }))).toBe(
+  await player.sendRequest(uploadOf(2, energy(5), { device: 'tablet' }));
+  expect(await player.requestErrorCode(uploadOf(20_000, energy(9), { device: 'phone' }))).toBe(0);
+  expect(await player.requestErrorCode(uploadOf(1_000_000, energy(9), { device: 'phone' }))).toBe(
     EnErrorCode.CODE_INVALID_USER_DATA_VERSION,
   );
 });
@@ -388,15 +388,15 @@ test('refuses and delays requests, pushes messages and moves the clock through `
   const player = await guest();
   server.controls.refuseNext(EnErrorCode.CODE_INVALID_SYNC_STATE, EnMid.MID_NC_USER_SAVE_DATA);
   expect((await player.save()).version).toBe(0);
-  expect(await player.codeOf(uploadOf(1, energy(1)))).toBe(EnErrorCode.CODE_INVALID_SYNC_STATE);
-  server.controls.holdAnswers();
+  expect(await player.requestErrorCode(uploadOf(1, energy(1)))).toBe(EnErrorCode.CODE_INVALID_SYNC_STATE);
+  server.controls.holdResponses();
   const held = player.save();
   expect(await Promise.race([held, new Promise((resolve) => setTimeout(resolve, 100, 'held'))])).toBe('held');
-  server.controls.releaseAnswers();
+  server.controls.releaseResponses();
   expect((await held).version).toBe(0);
-  const before = (await player.ask(EnMid.MID_UNKNOWN))?.sTime ?? 0;
+  const before = (await player.sendRequest(EnMid.MID_UNKNOWN))?.sTime ?? 0;
   server.controls.forwardClock(86_400);
-  expect((await player.ask(EnMid.MID_UNKNOWN))?.sTime).toBeGreaterThanOrEqual(before + 86_400);
+  expect((await player.sendRequest(EnMid.MID_UNKNOWN))?.sTime).toBeGreaterThanOrEqual(before + 86_400);
   server.controls.giveGoods(player.uid, { 2: 5 });
   const digest = player.state?.gameEexcelConfig.configDataSnapshotMd5;
   server.controls.setTables({ packs: [{ id: '30016', unlockprice: 9 }] });
@@ -431,7 +431,7 @@ test('answers signed requests over HTTP with signed responses', async () => {
 });
 
 test('logs requests, and stores the moved clock', async () => {
-  await (await guest()).ask(uploadOf(1, energy(1)));
+  await (await guest()).sendRequest(uploadOf(1, energy(1)));
   expect(lines.join('\n')).toContain('MID_NC_USER_SAVE_DATA');
   server.controls.forwardClock(1);
   await eventually(() => expect(existsSync(join(folder, 'world.json'))).toBe(true));

@@ -153,10 +153,27 @@ export class GameServer {
     const wait = world.clock.holdUntil(accounts.lastSeen);
     if (wait > 0) this.log.error(`The clock of this machine was set back. The server time stops for ${wait} seconds`);
     const rankings = new Rankings(accounts, world, this.tables, random);
-    const messages = new RequestProcessor(accounts, world, this.tables, rankings, this.faults, this.log, random);
+    const requestProcessor = new RequestProcessor(
+      accounts,
+      world,
+      this.tables,
+      rankings,
+      this.faults,
+      this.log,
+      random,
+    );
     const book = new SessionStore(join(dataFolder, 'seats.json'), this.disk, this.log);
-    const sessions = new SessionManager(accounts, world, rankings, messages, this.faults, this.log, this.options, book);
-    return { world, accounts, sessions, rankings, endpoint: new GameEndpoint(messages, this.faults) };
+    const sessions = new SessionManager(
+      accounts,
+      world,
+      rankings,
+      requestProcessor,
+      this.faults,
+      this.log,
+      this.options,
+      book,
+    );
+    return { world, accounts, sessions, rankings, endpoint: new GameEndpoint(requestProcessor, this.faults) };
   }
 
   /**
@@ -164,7 +181,7 @@ export class GameServer {
    * tokens.
    */
   private get colyseusLog() {
-    const drop = () => undefined;
+    const ignore = () => undefined;
     const error = (text: unknown) => {
       const line = `Rooms: ${String(text).split(/\n|with args/)[0]}`;
       // An error without our own code in its stack is only logged as information, because clients can cause such
@@ -172,6 +189,6 @@ export class GameServer {
       if (/\/server\/(?!node_modules)\w/.test(String(text))) this.log.error(line);
       else this.log.info(line);
     };
-    return { info: drop, debug: drop, warn: drop, trace: drop, error };
+    return { info: ignore, debug: ignore, warn: ignore, trace: ignore, error };
   }
 }

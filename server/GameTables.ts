@@ -32,7 +32,7 @@ export class GameTables {
   constructor(
     private readonly folders: readonly string[] = [tablesFolder],
     /** Returns tables that were set while the server runs. They override the files. */
-    private readonly changed: () => NsGameConfig | undefined = () => undefined,
+    private readonly overrides: () => NsGameConfig | undefined = () => undefined,
   ) {}
 
   /** Rows in the order of the table. */
@@ -45,8 +45,8 @@ export class GameTables {
   }
 
   packNumber(name: PackName): number {
-    const [id, usual] = packs[name];
-    return this.row('packs', id)?.unlockprice ?? usual;
+    const [id, defaultNumber] = packs[name];
+    return this.row('packs', id)?.unlockprice ?? defaultNumber;
   }
 
   bundle(id: string): readonly RewardItem[] | undefined {
@@ -55,8 +55,8 @@ export class GameTables {
   }
 
   private table<Name extends TableName>(name: Name): Table<Name> {
-    const changed: readonly object[] = this.changed()?.[name] ?? [];
-    const records = changed.length > 0 ? changed : this.packagedRecords(name);
+    const overridingRecords: readonly object[] = this.overrides()?.[name] ?? [];
+    const records = overridingRecords.length > 0 ? overridingRecords : this.packagedRecords(name);
     const known = this.tables[name];
     if (known?.records === records) return known;
     const rows = records.map((record) => {

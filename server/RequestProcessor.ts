@@ -21,14 +21,14 @@ import { Refusal } from './Refusal';
 import type { Rankings } from './rank/Rankings';
 import { checkLists } from './requests/checkLists';
 import { handlers, openHandlers } from './requests/handlers';
-import type { Answer } from './requests/Request';
+import type { HandlerResult } from './requests/Request';
 import { type SeenRequest, SeenRequests } from './SeenRequests';
 import type { ServerLog } from './ServerLog';
 import { applyUpload } from './save/applyUpload';
 import { md5 } from './sign';
 import type { World } from './World';
 
-export interface Reply {
+export interface GameResponse {
   readonly mid: EnMid;
   readonly message: NsMessage;
   /** True if the signature of the request was checked and is correct. */
@@ -54,16 +54,20 @@ export class RequestProcessor {
   /**
    * `roomUid` is the player's uid if the request came through a server room. Over HTTP, only the head names the account.
    */
-  async answer(bytes: Uint8Array, roomUid?: string): Promise<Reply> {
+  async process(bytes: Uint8Array, roomUid?: string): Promise<GameResponse> {
     let request: NcMessage;
     try {
       request = decode(NcMessageSchema, bytes);
     } catch {
       this.log.info(`${roomUid ?? 'somebody'} sent ${bytes.length} bytes that cannot be decoded`);
-      return this.reply(EnMid.MID_UNKNOWN, undefined, refused(EnMid.MID_UNKNOWN, EnErrorCode.CODE_INVALID_REQUEST));
+      return this.createResponse(
+        EnMid.MID_UNKNOWN,
+        undefined,
+        refusalBodies(EnMid.MID_UNKNOWN, EnErrorCode.CODE_INVALID_REQUEST),
+      );
     }
     const mid = request.body?.mid ?? EnMid.MID_UNKNOWN;
-    if (mid === EnMid.MID_UNKNOWN && roomUid !== undefined) return this.reply(mid, request.head, []);
+    if (mid === EnMid.MID_UNKNOWN && roomUid !== undefined) return this.createResponse(mid, request.head, []);
     let account: Account | undefined;
     try {
       if (mid === EnMid.MID_UNKNOWN || EnMid[mid] === undefined) {
@@ -72,19 +76,19 @@ export class RequestProcessor {
       const open = openHandlers.get(mid);
       if (open) {
         this.checkState(mid);
-        return this.reply(mid, request.head, [partOf(open(this.world))]);
+        return this.createResponse(mid, request.head, [partOf(open(this.world))]);
       }
       account = this.identify(request.head, roomUid);
       const seen = this.seenRequests.register(request.head, bytes, roomUid !== undefined);
       this.checkState(mid, account);
-      const bodies = await (seen.answer ?? this.serve(mid, request, bytes.length, account, seen));
-      return this.reply(mid, request.head, bodies, account);
+      const bodies = await (seen.response ?? this.serve(mid, request, bytes.length, account, seen));
+      return this.createResponse(mid, request.head, bodies, account);
     } catch (error) {
       const code = error instanceof Refusal ? error.code : EnErrorCode.CODE_SYSTEM_ERROR;
       const line = `${roomUid ?? account?.uid ?? 'somebody'} ${EnMid[mid] ?? mid}: ${EnErrorCode[code]}`;
       if (error instanceof Refusal) this.log.info(`${line} (${error.message})`);
       else this.log.error(line, error);
-      return this.reply(mid, request.head, refused(mid, code), account);
+      return this.createResponse(mid, request.head, refusalBodies(mid, code), account);
     }
   }
 
@@ -97,36 +101,36 @@ export class RequestProcessor {
 
   /** Runs the handler synchronously, so that no other request can change the account meanwhile. */
   private serve(mid: EnMid, { body }: NcMessage, size: number, account: Account, seen: SeenRequest): Promise<NsBody[]> {
-    const answer = this.act(mid, readBody(mid, body?.body), account);
-    const { version } = (answer.account ?? account).save;
+    const result = this.runHandler(mid, readBody(mid, body?.body), account);
+    const { version } = (result.account ?? account).save;
     this.log.info(`${account.uid} ${EnMid[mid]}, ${size} bytes, save ${version}`);
-    const bodies = answer.parts.map(partOf);
-    if (!answer.account) return Promise.resolve(bodies);
-    const kept = this.keep(this.rankings.withNewScores(answer.account), answer).then(() => bodies);
-    seen.answer = kept;
+    const bodies = result.parts.map(partOf);
+    if (!result.account) return Promise.resolve(bodies);
+    const response = this.keep(this.rankings.withNewScores(result.account), result).then(() => bodies);
+    seen.response = response;
     // The write failed, for example because the disk is full. If the same request comes again through the server room,
     // it is handled again.
-    kept.catch(() => {
-      seen.answer = undefined;
+    response.catch(() => {
+      seen.response = undefined;
     });
-    return kept;
+    return response;
   }
 
   /**
    * Applies the save that came with the request, then runs the handler. If the handler throws, the account does not
    * change.
    */
-  private act(mid: EnMid, body: Message | undefined, account: Account): Answer {
+  private runHandler(mid: EnMid, body: Message | undefined, account: Account): HandlerResult {
     const upload = uploadIn(body);
-    const carried = upload ? applyUpload(account, upload, this.world.clock.now()) : undefined;
+    const appliedUpload = upload ? applyUpload(account, upload, this.world.clock.now()) : undefined;
     const handler = handlers.get(mid);
     if (!handler) this.log.info(`${EnMid[mid]} has no handler: answered with success and no content`);
     const { world, tables, rankings, random, accounts: players } = this;
-    const request = { account: carried?.account ?? account, body, world, tables, rankings, players, random };
-    return { ...carried, ...(handler?.(request) ?? { parts: [] }) };
+    const request = { account: appliedUpload?.account ?? account, body, world, tables, rankings, players, random };
+    return { ...appliedUpload, ...(handler?.(request) ?? { parts: [] }) };
   }
 
-  private async keep(account: Account, { gains = [], giver, code }: Answer): Promise<void> {
+  private async keep(account: Account, { gains = [], giver, code }: HandlerResult): Promise<void> {
     const seen = { ...account, lastSeen: this.world.clock.now() };
     await Promise.all([
       this.accounts.keep(seen, giver, code && [this.world.setCode(code)]),
@@ -151,7 +155,7 @@ export class RequestProcessor {
    * Signs with the token only if the signature of the request was correct. Otherwise an attacker could get a valid
    * signature.
    */
-  private reply(mid: EnMid, head: NcHead | undefined, bodies: NsBody[], account?: Account): Reply {
+  private createResponse(mid: EnMid, head: NcHead | undefined, bodies: NsBody[], account?: Account): GameResponse {
     const cTime = head?.cTime ?? 0;
     const sTime = this.world.clock.now();
     const msgId = head?.msgId ?? '';
@@ -183,7 +187,7 @@ function partOf(part: Message): NsBody {
 }
 
 /** Unlike other responses, a refusal has the id of the request. Otherwise, the game would not notice the failure. */
-function refused(mid: EnMid, code: EnErrorCode): NsBody[] {
+function refusalBodies(mid: EnMid, code: EnErrorCode): NsBody[] {
   return [bodyOf(mid, code)];
 }
 

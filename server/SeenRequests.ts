@@ -14,7 +14,7 @@ export interface SeenRequest {
    * The response, if the request has changed something. If the request comes again through a server room, it gets this
    * response and is not handled twice.
    */
-  answer?: Promise<NsBody[]>;
+  response?: Promise<NsBody[]>;
 }
 
 /**

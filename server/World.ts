@@ -93,10 +93,11 @@ export class World {
    * has an old list.
    */
   private announcedAt(time: number): readonly LiveEvent[] {
-    const [before, now] = [this.calendar?.events ?? [], announced(time, CALENDAR_START)];
+    const [lastEvents, currentEvents] = [this.calendar?.events ?? [], announced(time, CALENDAR_START)];
     const isSame =
-      now.length === before.length && now.every(({ activityId }, i) => activityId === before[i]?.activityId);
-    return isSame ? before : now;
+      currentEvents.length === lastEvents.length &&
+      currentEvents.every(({ activityId }, i) => activityId === lastEvents[i]?.activityId);
+    return isSame ? lastEvents : currentEvents;
   }
 
   /** Replaces the events of the calendar. With undefined, the calendar is used again. */

@@ -91,9 +91,9 @@ test('limits the ledger lines of an upload and the length of log lines', async (
     operationData: { data: encode(UserOperationSchema, make(UserOperationSchema, { oprs })) },
   });
   const codes = [
-    await player.codeOf(uploadOf(1, gains([gain]))),
-    await player.codeOf(uploadOf(2, gains([{ ...gain, id: '2\n1\t1\t1\t2' }]))),
-    await player.codeOf(uploadOf(2, gains(Array<object>(50_000).fill(gain)))),
+    await player.requestErrorCode(uploadOf(1, gains([gain]))),
+    await player.requestErrorCode(uploadOf(2, gains([{ ...gain, id: '2\n1\t1\t1\t2' }]))),
+    await player.requestErrorCode(uploadOf(2, gains(Array<object>(50_000).fill(gain)))),
   ];
   const { CODE_SUCCESS, CODE_INVALID_PARAM } = EnErrorCode;
   expect(codes).toEqual([CODE_SUCCESS, CODE_INVALID_PARAM, CODE_INVALID_PARAM]);
@@ -115,7 +115,7 @@ test('refuses requests with too many list entries, nested lists included', async
   const level = Array.from({ length: 400 }, (_, i) => String(i));
   const ask = (kinds: number) => {
     const list = Array.from({ length: kinds }, (_, levelType) => ({ levelType, level }));
-    return player.codeOf(make(NcLevelTicketValentineSchema, { activityId: 1, list }));
+    return player.requestErrorCode(make(NcLevelTicketValentineSchema, { activityId: 1, list }));
   };
   expect([await ask(1), await ask(3)]).toEqual([EnErrorCode.CODE_ACTIVITY_END, EnErrorCode.CODE_INVALID_PARAM]);
 });

@@ -55,7 +55,7 @@ test.each([
     prepare: async () => {
       server.controls.writeCode('ONE', { rewards: '1202301', uses: 1 });
       await eventually(() => expect(readFileSync(join(folder, 'data/world.json'), 'utf8')).toContain('ONE'));
-      const take = (player: Collector) => player.ask(make(NcCdKeyRewardSchema, { cdKey: 'ONE' }));
+      const take = (player: Collector) => player.sendRequest(make(NcCdKeyRewardSchema, { cdKey: 'ONE' }));
       return { claim: 'code:ONE', take };
     },
   },

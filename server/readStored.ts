@@ -1,7 +1,7 @@
 import { existsSync, readFileSync, renameSync } from 'node:fs';
 import type { ServerLog } from './ServerLog';
 
-export const damaged = (path: string): string => `${path}.damaged`;
+export const damagedPath = (path: string): string => `${path}.damaged`;
 
 /**
  * Reads a file of the server. undefined if the file does not exist.
@@ -17,8 +17,8 @@ export function readStored<Content>(
   try {
     return read(text);
   } catch (error) {
-    renameSync(path, damaged(path));
-    log.error(`${path} cannot be read and was put aside as ${damaged(path)}`, error);
+    renameSync(path, damagedPath(path));
+    log.error(`${path} cannot be read and was put aside as ${damagedPath(path)}`, error);
     return undefined;
   }
 }

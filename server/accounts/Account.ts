@@ -1,5 +1,5 @@
 import type { RewardItem } from '#schema/pb';
-import type { Goods } from '../gifts/goods';
+import type { SupportGift } from '../gifts/goods';
 import { type LeagueRecord, noLeague } from '../league/LeagueRecord';
 import type { MatchRun } from '../matches/MatchRun';
 import type { Credit, TopUp } from '../orders/credit';
@@ -152,7 +152,7 @@ export interface AccountRecords {
   readonly jigsawGifts: readonly JigsawGift[];
   readonly jigsawsTaken: readonly JigsawGift[];
   /** Resources and items from the support team. They stay here until an upload confirms them. */
-  readonly goods: readonly Goods[];
+  readonly goods: readonly SupportGift[];
   readonly social: SocialRecord;
   readonly runtime: RuntimeRecord;
   /** Hashes of used payment receipts. The same receipt cannot pay again. */

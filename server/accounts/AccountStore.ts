@@ -3,7 +3,7 @@ import { existsSync, mkdirSync, readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Operation } from '#schema/pb';
 import type { Disk, FileWrite } from '../Disk';
-import { damaged, readStored } from '../readStored';
+import { damagedPath, readStored } from '../readStored';
 import type { ServerLog } from '../ServerLog';
 import { newSave } from '../save/newSave';
 import type { SaveParts } from '../save/saveParts';
@@ -48,7 +48,7 @@ export class AccountStore {
 
   /** True if the account's file had invalid content and was renamed. It can be repaired by hand. */
   isDamaged(uid: string): boolean {
-    return isUid(uid) && existsSync(damaged(this.file(uid)));
+    return isUid(uid) && existsSync(damagedPath(this.file(uid)));
   }
 
   indexBy(keysOf: (account: Account) => readonly string[]): AccountIndex {
@@ -90,10 +90,10 @@ export class AccountStore {
    * `giver` is a second account that has changed, for example that of a player who has given a card. `giver` and
    * `pages` are written first, so that a crash cannot duplicate a gift or reward.
    */
-  keep(account: Account, giver?: Account, pages: readonly FileWrite[] = []): Promise<void> {
+  keep(account: Account, giver?: Account, files: readonly FileWrite[] = []): Promise<void> {
     const accounts = [giver, account].flatMap((each) => (each && !this.deleted.has(each.uid) ? [each] : []));
     for (const each of accounts) this.put(each);
-    const written = this.disk.write([...pages, ...accounts.map((each) => this.pageOf(each))]);
+    const written = this.disk.write([...files, ...accounts.map((each) => this.fileWriteOf(each))]);
     // If the write fails, reads the accounts from the disk again, except those that have changed meanwhile.
     written.catch(() => {
       for (const each of accounts) if (this.accounts.get(each.uid) === each) this.reload(each.uid);
@@ -114,7 +114,7 @@ export class AccountStore {
     const account = this.find(uid);
     if (!account) return false;
     this.deleted.add(uid);
-    this.drop(uid);
+    this.removeFromMemory(uid);
     try {
       await Promise.all([this.disk.remove(this.file(uid)), this.disk.remove(this.ledger(uid))]);
     } catch (error) {
@@ -136,7 +136,7 @@ export class AccountStore {
 
   /** Removes the account from memory and reads it from its file again. */
   private reload(uid: string): void {
-    this.drop(uid);
+    this.removeFromMemory(uid);
     try {
       this.find(uid);
     } catch (error) {
@@ -150,7 +150,7 @@ export class AccountStore {
     for (const index of this.indexes) index.put(account);
   }
 
-  private drop(uid: string): void {
+  private removeFromMemory(uid: string): void {
     this.accounts.delete(uid);
     for (const index of this.indexes) index.remove(uid);
   }
@@ -162,7 +162,7 @@ export class AccountStore {
     }
   }
 
-  private pageOf(account: Account): FileWrite {
+  private fileWriteOf(account: Account): FileWrite {
     return { path: this.file(account.uid), text: () => accountText(account) };
   }
 

@@ -35,18 +35,18 @@ async function playRound(player: TestPlayer, round: number) {
     const spaceTravelData = { activityId: race, biStage: 1, currentScore: 55 };
     return uploadOf(preVersion + 1, { passCardData, spaceTravelData }, { preVersion });
   };
-  await player.codeOf(make(NcJoinFiveGroupRankSchema, { activityId: race, level: 1 }));
+  await player.requestErrorCode(make(NcJoinFiveGroupRankSchema, { activityId: race, level: 1 }));
   game.now += 2 * 3600;
-  await player.codeOf(save());
+  await player.requestErrorCode(save());
   const prize = make(NcReceiveFiveGroupRankRewardSchema, { activityId: race, level: 1, rank: 1 });
-  expect(await player.codeOf(prize)).toBe(0);
+  expect(await player.requestErrorCode(prize)).toBe(0);
   game.now += 7 * DAY;
   const next = await game.logInAgain(player);
   const records = (next.state?.player.rankSettleRecordList ?? []) as { sRecordId: string }[];
   const due = records.map(({ sRecordId }) => make(NcReceiveActivityRankRewardSchema, { sRecordId }));
   expect(due.length).toBeGreaterThan(0);
-  for (const each of due) expect(await next.codeOf(each)).toBe(0);
-  expect(await next.codeOf(save())).toBe(0);
+  for (const each of due) expect(await next.requestErrorCode(each)).toBe(0);
+  expect(await next.requestErrorCode(save())).toBe(0);
   return { next, claims: [prize, ...due] };
 }
 
@@ -62,6 +62,6 @@ test('removes old claims from an account, but never grants their rewards again',
   }
   expect(sizes[7]).toBeLessThan((sizes[3] ?? 0) * 1.02);
   const again = await game.logInAgain(player);
-  const codes = await Promise.all(paid.map((each) => again.codeOf(each)));
+  const codes = await Promise.all(paid.map((each) => again.requestErrorCode(each)));
   expect(codes.every(Boolean)).toBe(true);
 });

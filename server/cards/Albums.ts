@@ -40,11 +40,11 @@ export class Albums {
     private readonly change: SaveChange,
     private readonly tables: GameTables,
     /** Selects a single album to read. By default all albums are read, except those in `pastDatas`. */
-    private readonly only?: (data: UserCardData) => CardMatchData | undefined,
+    private readonly selectAlbum?: (data: UserCardData) => CardMatchData | undefined,
   ) {
     this.data = change.open(Part.Cards, UserCardDataSchema);
-    this.fill([...tables.rows('maincards')].sort(byCardId), 'mainCardGroups');
-    this.fill([...tables.rows('seasoncards')].sort(byCardId), 'seasonCardGroups');
+    this.addCards([...tables.rows('maincards')].sort(byCardId), 'mainCardGroups');
+    this.addCards([...tables.rows('seasoncards')].sort(byCardId), 'seasonCardGroups');
     for (const album of this.savedAlbums) this.read(album);
   }
 
@@ -90,8 +90,8 @@ export class Albums {
 
   write({ album, row, cards, isRewarded }: Group): void {
     const saved = this.savedAlbum(album) ?? this.newAlbum(album);
-    saved.cardGroupDatas = this.groupsOf(album).map((group, place) => ({
-      ...(savedGroupAt(saved.cardGroupDatas, group.row.id, place) ?? { $typeName: 'CardGroupData' }),
+    saved.cardGroupDatas = this.groupsOf(album).map((group, index) => ({
+      ...(savedGroupAt(saved.cardGroupDatas, group.row.id, index) ?? { $typeName: 'CardGroupData' }),
       groupId: group.row.id,
     }));
     const group = saved.cardGroupDatas.find(({ groupId }) => groupId === row.id);
@@ -99,7 +99,7 @@ export class Albums {
   }
 
   private get savedAlbums(): readonly CardMatchData[] {
-    if (this.only) return [this.only(this.data) ?? []].flat();
+    if (this.selectAlbum) return [this.selectAlbum(this.data) ?? []].flat();
     return [...this.data.mainDatas, ...this.data.matchDatas];
   }
 
@@ -110,7 +110,7 @@ export class Albums {
     return album;
   }
 
-  private fill(rows: readonly Card['row'][], table: 'mainCardGroups' | 'seasonCardGroups'): void {
+  private addCards(rows: readonly Card['row'][], table: 'mainCardGroups' | 'seasonCardGroups'): void {
     for (const row of rows) {
       const group = this.groups.get(row.groupId) ?? this.newGroup(this.tables.row(table, row.groupId));
       if (!group) continue;
@@ -129,8 +129,8 @@ export class Albums {
   }
 
   private read({ matchId = '', cardGroupDatas }: CardMatchData): void {
-    for (const [place, group] of this.groupsOf(matchId).entries()) {
-      const text = parseGroupText(savedGroupAt(cardGroupDatas, group.row.id, place)?.data);
+    for (const [groupIndex, group] of this.groupsOf(matchId).entries()) {
+      const text = parseGroupText(savedGroupAt(cardGroupDatas, group.row.id, groupIndex)?.data);
       group.isRewarded = isRewardedText(text);
       for (const [index, card] of group.cards.entries()) Object.assign(card, amountAt(text, index));
     }

@@ -75,13 +75,13 @@ const amountOf = (data: UserData | undefined, type: number) =>
 
 test('opens a box: gives a card and points for the pass, and removes the box', async () => {
   const player = await join18();
-  const reply = await player.ask(open(uploadOf(1, player18())));
+  const reply = await player.sendRequest(open(uploadOf(1, player18())));
   expect(partOf(reply, NsOpenCardBoxSchema).cardId).toBe(CARD);
   const { data } = partOf(reply, NsUserDataSchema);
   expect(textOf(data)).toBe('100000000|1,0,0,0,0,0,0,0,0');
   expect(data?.passCardData?.passCardDatas).toMatchObject([{ activityId: RUN, exp: 10 }]);
   expect((await player.save()).data?.boardData?.grids.map(({ item }) => item?.id)).toEqual([undefined, '10245']);
-  expect(await player.codeOf(open(uploadOf(3, {}, { preVersion: 2 })))).toBe(EnErrorCode.CODE_INVALID_PARAM);
+  expect(await player.requestErrorCode(open(uploadOf(3, {}, { preVersion: 2 })))).toBe(EnErrorCode.CODE_INVALID_PARAM);
 });
 
 test('repeats a draw with the same random numbers until a save confirms its card', async () => {
@@ -89,7 +89,7 @@ test('repeats a draw with the same random numbers until a save confirms its card
   rolls = [0.99, 0.5, 0, 0, 0, 0];
   const draw = async (version: number, known?: number) => {
     const upload = uploadOf(version, player18(), known ? { preVersion: known } : {});
-    return partOf(await player.ask(open(upload)), NsOpenCardBoxSchema).cardId;
+    return partOf(await player.sendRequest(open(upload)), NsOpenCardBoxSchema).cardId;
   };
   const first = await draw(1);
   expect(first).not.toBe(CARD);
@@ -103,7 +103,7 @@ test('draws cards of the main album only from groups that the player has reached
   for (let i = 0; i < 40; i++) {
     rolls = [i / 40, ((i * 7) % 40) / 40, 0];
     const upload = uploadOf(2 * i + 1, player18({ sceneData: { id: '1060002' } }), { preVersion: 2 * i });
-    const reply = await player.ask(open(upload, { boxId: MAIN_BOX, itemIndex: 18 }));
+    const reply = await player.sendRequest(open(upload, { boxId: MAIN_BOX, itemIndex: 18 }));
     const { mainDatas } = partOf(reply, NsUserDataSchema).data?.cardData ?? expect.fail();
     for (const { groupId = '', data } of mainDatas.flatMap(({ cardGroupDatas }) => cardGroupDatas))
       if (data) seen.add(groupId);
@@ -119,7 +119,7 @@ test.each<[string, object, Loose<UserData>]>([
   ['that is frozen', {}, { boardData: { grids: [{ x: 3, y: 2, item: { id: '10248', state: 2 } }] } }],
 ])('refuses to open a box %s', async (_name, more, save) => {
   const player = await join18();
-  const code = await player.codeOf(open(uploadOf(1, player18(save)), more));
+  const code = await player.requestErrorCode(open(uploadOf(1, player18(save)), more));
   expect(code).toBe(EnErrorCode.CODE_INVALID_PARAM);
 });
 
@@ -127,14 +127,19 @@ test('grants energy for a new card and the reward of a complete group once', asy
   const player = await join18();
   const energy = (saveData: object) => make(NcReceiveCardUnlockRewardSchema, { cardId: CARD, saveData });
   const group = (saveData: object) => make(NcReceiveCardGroupGatherRewardSchema, { groupId: GROUP, saveData });
-  const paid = partOf(await player.ask(energy(uploadOf(1, album('111111111|1,1,1,1,1,1,1,1,1')))), NsUserDataSchema);
+  const paid = partOf(
+    await player.sendRequest(energy(uploadOf(1, album('111111111|1,1,1,1,1,1,1,1,1')))),
+    NsUserDataSchema,
+  );
   expect([amountOf(paid.data, POWER), textOf(paid.data)]).toEqual([2, '211111111|1,1,1,1,1,1,1,1,1']);
-  expect(await player.codeOf(energy(uploadOf(3, {}, { preVersion: 2 })))).toBe(EnErrorCode.CODE_GOT_REWARD);
-  const full = partOf(await player.ask(group(uploadOf(3, {}, { preVersion: 2 }))), NsUserDataSchema);
+  expect(await player.requestErrorCode(energy(uploadOf(3, {}, { preVersion: 2 })))).toBe(EnErrorCode.CODE_GOT_REWARD);
+  const full = partOf(await player.sendRequest(group(uploadOf(3, {}, { preVersion: 2 }))), NsUserDataSchema);
   expect([amountOf(full.data, POWER), textOf(full.data)]).toEqual([42, '766666666|1,1,1,1,1,1,1,1,1']);
-  expect(await player.codeOf(group(uploadOf(5, {}, { preVersion: 4 })))).toBe(EnErrorCode.CODE_GOT_REWARD);
+  expect(await player.requestErrorCode(group(uploadOf(5, {}, { preVersion: 4 })))).toBe(EnErrorCode.CODE_GOT_REWARD);
   const lacking = album('011111111|0,1,1,1,1,1,1,1,1');
-  expect(await player.codeOf(group(uploadOf(5, lacking, { preVersion: 4 })))).toBe(EnErrorCode.CODE_INVALID_PARAM);
+  expect(await player.requestErrorCode(group(uploadOf(5, lacking, { preVersion: 4 })))).toBe(
+    EnErrorCode.CODE_INVALID_PARAM,
+  );
 });
 
 test('grants diamonds for the album of a season once, and only after its end', async () => {
@@ -142,10 +147,12 @@ test('grants diamonds for the album of a season once, and only after its end', a
   const settle = (matchId: string, saveData: object) =>
     make(NcCardMatchSattleSchema, { matchIds: [matchId, matchId], saveData });
   const past = album('200000000|4,0,0,0,0,0,0,0,0', {}, PAST, '1310101');
-  expect(await player.codeOf(settle(SEASON, uploadOf(1, album('1|4'))))).toBe(EnErrorCode.CODE_INVALID_PARAM);
-  const { data } = partOf(await player.ask(settle(PAST, uploadOf(1, past))), NsUserDataSchema);
+  expect(await player.requestErrorCode(settle(SEASON, uploadOf(1, album('1|4'))))).toBe(EnErrorCode.CODE_INVALID_PARAM);
+  const { data } = partOf(await player.sendRequest(settle(PAST, uploadOf(1, past))), NsUserDataSchema);
   expect(amountOf(data, DIAMOND)).toBe(4);
-  expect(await player.codeOf(settle(PAST, uploadOf(3, {}, { preVersion: 2 })))).toBe(EnErrorCode.CODE_GOT_REWARD);
+  expect(await player.requestErrorCode(settle(PAST, uploadOf(3, {}, { preVersion: 2 })))).toBe(
+    EnErrorCode.CODE_GOT_REWARD,
+  );
 });
 
 test('grants diamonds for the last album if its season runs again, but only once for each event run', async () => {
@@ -156,7 +163,7 @@ test('grants diamonds for the last album if its season runs again, but only once
   ];
   const settle = async (version: number, cardData: Loose<UserCardData>) => {
     const saveData = uploadOf(version, player18({ cardData }), { preVersion: version - 1 });
-    const reply = await player.ask(make(NcCardMatchSattleSchema, { matchIds: [SEASON], saveData }));
+    const reply = await player.sendRequest(make(NcCardMatchSattleSchema, { matchIds: [SEASON], saveData }));
     const { data } = partOf(reply, NsUserDataSchema);
     return [partOf(reply, NsCardMatchSattleSchema).matchIds, data?.cardData?.pastDatas, textOf(data)];
   };
@@ -174,23 +181,25 @@ test('takes three spare cards for a wish, and raises the luck until a wish comes
   const have = (count: number, luckNum: number) => album(`100000000|${count},0,0,0,0,0,0,0,0`, { luckNum });
 
   rolls = [0.99, 0, 0];
-  const missed = await player.ask(wish(uploadOf(1, have(5, 10))));
+  const missed = await player.sendRequest(wish(uploadOf(1, have(5, 10))));
   expect(partOf(missed, NsCardWishSchema).card).not.toEqual([SEASON, GROUP, OTHER]);
   expect(partOf(missed, NsUserDataSchema).data?.cardData?.luckNum).toBe(17);
 
   rolls = [0.99, 0, 0];
-  const granted = await player.ask(wish(uploadOf(3, have(4, 100), { preVersion: 2 })));
+  const granted = await player.sendRequest(wish(uploadOf(3, have(4, 100), { preVersion: 2 })));
   expect(partOf(granted, NsCardWishSchema).card).toEqual([SEASON, GROUP, OTHER]);
   const { data } = partOf(granted, NsUserDataSchema);
   expect([data?.cardData?.luckNum, textOf(data)]).toEqual([0, '110000000|1,1,0,0,0,0,0,0,0']);
 
   const tooFew = wish(uploadOf(5, have(3, 0), { preVersion: 4 }));
-  expect(await player.codeOf(tooFew)).toBe(EnErrorCode.CODE_INVALID_PARAM);
+  expect(await player.requestErrorCode(tooFew)).toBe(EnErrorCode.CODE_INVALID_PARAM);
   const cardGroupDatas = [{ groupId: GROUP, data: '100000000|5,0,0,0,0,0,0,0,0' }];
   const paid = album('', { matchDatas: [{ matchId: SEASON, hadJoin: true, isSettle: true, cardGroupDatas }] });
-  expect(await player.codeOf(wish(uploadOf(5, paid, { preVersion: 4 })))).toBe(EnErrorCode.CODE_INVALID_PARAM);
+  expect(await player.requestErrorCode(wish(uploadOf(5, paid, { preVersion: 4 })))).toBe(
+    EnErrorCode.CODE_INVALID_PARAM,
+  );
   const owned = wish(uploadOf(5, have(5, 0), { preVersion: 4 }), CARD);
-  expect(await player.codeOf(owned)).toBe(EnErrorCode.CODE_INVALID_PARAM);
+  expect(await player.requestErrorCode(owned)).toBe(EnErrorCode.CODE_INVALID_PARAM);
 });
 
 test('sells missing cards of the season on the market and delivers them with the order', async () => {
@@ -201,10 +210,10 @@ test('sells missing cards of the season on the market and delivers them with the
   };
   const upload = uploadOf(1, album('100000000|1,0,0,0,0,0,0,0,0'));
   for (const id of [CARD, '1321101', '1300101']) {
-    expect(await player.codeOf(order([id], upload)), id).toBe(EnErrorCode.CODE_IAP_INVALID_INFO);
+    expect(await player.requestErrorCode(order([id], upload)), id).toBe(EnErrorCode.CODE_IAP_INVALID_INFO);
   }
-  const { orderId } = partOf(await player.ask(order([OTHER], upload)), NsIapBuySchema);
-  await player.ask(make(NcPlayPaySchema, { orderId }));
-  const { data } = partOf(await player.ask(make(NcIapSearchBillOrderSchema, {})), NsUserDataSchema);
+  const { orderId } = partOf(await player.sendRequest(order([OTHER], upload)), NsIapBuySchema);
+  await player.sendRequest(make(NcPlayPaySchema, { orderId }));
+  const { data } = partOf(await player.sendRequest(make(NcIapSearchBillOrderSchema, {})), NsUserDataSchema);
   expect(textOf(data)).toBe('110000000|1,1,0,0,0,0,0,0,0');
 });

@@ -12,7 +12,7 @@ import {
 } from '#schema/pb';
 import type { GameTables } from '../GameTables';
 import { invalid, Refusal } from '../Refusal';
-import type { Answer, Request } from '../requests/Request';
+import type { HandlerResult, Request } from '../requests/Request';
 import { isGranted, withGrant } from '../save/applyUpload';
 import { SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
@@ -20,7 +20,7 @@ import { Albums, type Group, isComplete } from './Albums';
 import { runningSeason } from './season';
 
 /** Grants energy for a card that is new in the album. */
-export function claimCardEnergy({ account, body, tables }: Request<NcReceiveCardUnlockReward>): Answer {
+export function claimCardEnergy({ account, body, tables }: Request<NcReceiveCardUnlockReward>): HandlerResult {
   const change = new SaveChange(account.save.parts);
   const albums = new Albums(change, tables);
   const card = albums.card(body.cardId);
@@ -29,25 +29,25 @@ export function claimCardEnergy({ account, body, tables }: Request<NcReceiveCard
   card.state = CardState.REWARD;
   albums.write(card.group);
   change.addResource(EnUserResourceType.RES_TYPE_POWER, card.row.powerReward);
-  return answerGrant(account, change, make(NsReceiveCardUnlockRewardSchema, { cardId: body.cardId }));
+  return grantChange(account, change, make(NsReceiveCardUnlockRewardSchema, { cardId: body.cardId }));
 }
 
 /** Grants the reward of a complete group of cards. */
-export function claimGroup({ account, body, tables }: Request<NcReceiveCardGroupGatherReward>): Answer {
+export function claimGroup({ account, body, tables }: Request<NcReceiveCardGroupGatherReward>): HandlerResult {
   const change = new SaveChange(account.save.parts);
   const albums = new Albums(change, tables);
   const group = albums.groups.get(body.groupId);
   if (!group || !isComplete(group)) throw invalid(`the group "${body.groupId}" is not complete`);
   if (group.isRewarded || albums.savedAlbum(group.album)?.isSettle) throw claimedBefore(`group ${body.groupId}`);
   grantGroupReward(group, albums, change, tables);
-  return answerGrant(account, change, make(NsReceiveCardGroupGatherRewardSchema, { groupId: body.groupId }));
+  return grantChange(account, change, make(NsReceiveCardGroupGatherRewardSchema, { groupId: body.groupId }));
 }
 
 /**
  * Ends the album of a card season: grants diamonds for cards, and the unclaimed rewards of complete groups.
  * If the season runs again before this request, the old album is in `pastDatas`.
  */
-export function settleSeasons({ account, body, tables, world }: Request<NcCardMatchSattle>): Answer {
+export function settleSeasons({ account, body, tables, world }: Request<NcCardMatchSattle>): HandlerResult {
   const [matchId = '', ...others] = new Set(body.matchIds);
   if (others.length) throw invalid('seasons are settled one at a time');
   const change = new SaveChange(account.save.parts);
@@ -64,13 +64,13 @@ export function settleSeasons({ account, body, tables, world }: Request<NcCardMa
 
   const claim = album.activityId ? `season:${album.activityId}` : undefined;
   if (claim && isGranted(account, claim))
-    return answerGrant(account, change, make(NsCardMatchSattleSchema, { matchIds: [] }));
+    return grantChange(account, change, make(NsCardMatchSattleSchema, { matchIds: [] }));
   const groups = albums.groupsOf(matchId);
   const diamonds = groups.reduce((sum, group) => sum + diamondsFor(group), 0);
   for (const group of groups)
     if (isComplete(group) && !group.isRewarded) grantGroupReward(group, albums, change, tables);
   if (diamonds) change.addResource(EnUserResourceType.RES_TYPE_DIAMOND, diamonds);
-  return answerGrant(account, change, make(NsCardMatchSattleSchema, { matchIds: [matchId] }), claim);
+  return grantChange(account, change, make(NsCardMatchSattleSchema, { matchIds: [matchId] }), claim);
 }
 
 /**
@@ -89,13 +89,13 @@ function grantGroupReward(group: Group, albums: Albums, change: SaveChange, tabl
 }
 
 /** Stores the change as a grant. The response contains the changed parts of the save, then `part`. */
-export function answerGrant(
+export function grantChange(
   account: Request['account'],
   change: SaveChange,
-  part: Answer['parts'][number],
+  part: HandlerResult['parts'][number],
   claim?: string,
-): Answer {
-  const changed = change.changed();
+): HandlerResult {
+  const changed = change.changedParts();
   const done = withGrant(account, changed, claim);
   return { parts: [servedSave(done, [...changed.keys()]), part], account: done };
 }

@@ -14,7 +14,7 @@ export interface Draw {
 }
 
 /** Returns new random numbers. If the last draw of this kind was undone, returns the numbers of that draw again. */
-export function luckFor(account: Account, kind: string, random: () => number): Draw {
+export function prepareDraw(account: Account, kind: string, random: () => number): Draw {
   const last = account.cardLuck.find((luck) => luck.kind === kind);
   if (last && !isGranted(account, last.claim)) return { ...last, account };
   const number = Number(last?.claim.split(':').at(-1) ?? 0) + 1;

@@ -69,7 +69,9 @@ test('keeps the name of a friend whose account was deleted, and refuses their li
   expect(await friend.takeCard(taken)).toBe(CARD);
   const names = async () => {
     const message = make(NcGetCardExchangeRecordSchema, { exchangeType: EnJigsawExchangeType.JIGSAW_EXCHANGE_RECEIVE });
-    return partOf(await friend.ask(message), NsGetCardExchangeRecordSchema).list.map(({ nickName }) => nickName);
+    return partOf(await friend.sendRequest(message), NsGetCardExchangeRecordSchema).list.map(
+      ({ nickName }) => nickName,
+    );
   };
   const before = await names();
   await server.controls.deleteAccount(giver.uid);
@@ -89,13 +91,13 @@ test('keeps an account deleted even if it is stored at the same time', async () 
 test('refuses to give the last copy of a card, and more than five cards a day', async () => {
   const [giver, friend] = await people(2);
   if (!giver || !friend) expect.fail();
-  expect(await friend.codeOf(make(NcGiveCardSchema, { cardId: CARD }))).toBe(Code.CODE_INVALID_PARAM);
+  expect(await friend.requestErrorCode(make(NcGiveCardSchema, { cardId: CARD }))).toBe(Code.CODE_INVALID_PARAM);
   for (let i = 0; i < 5; i++) {
     await giver.upload(album(9));
     await giver.giveCard();
   }
   await giver.upload(album(9));
-  expect(await giver.codeOf(make(NcGiveCardSchema, { cardId: CARD }))).toBe(Code.CODE_CARD_GIVE_COUNT_OVER);
+  expect(await giver.requestErrorCode(make(NcGiveCardSchema, { cardId: CARD }))).toBe(Code.CODE_CARD_GIVE_COUNT_OVER);
 });
 
 test('returns the oldest card that nobody took when there are more than fifty gifts', async () => {

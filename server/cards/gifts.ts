@@ -13,7 +13,7 @@ import {
 import type { Account, CardGift } from '../accounts/Account';
 import { claimOf, countToday, GiftBook, MAX_GIFTS } from '../gifts/GiftBook';
 import { invalid, Refusal } from '../Refusal';
-import type { Answer, Request } from '../requests/Request';
+import type { HandlerResult, Request } from '../requests/Request';
 import { withGrant } from '../save/applyUpload';
 import { SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
@@ -34,7 +34,7 @@ const giftBook = new GiftBook<CardGift>(
  * If the list of gifts is full, the new gift replaces an older one. If no player has taken the older card, it returns
  * to the album.
  */
-export function giveCard({ account, body, tables, world }: Request<NcGiveCard>): Answer {
+export function giveCard({ account, body, tables, world }: Request<NcGiveCard>): HandlerResult {
   const now = world.clock.now();
   const gifts = giftBook.givenBy(account);
   if (countToday(gifts, now) >= tables.packNumber('cardGiftsADay')) {
@@ -56,8 +56,8 @@ export function giveCard({ account, body, tables, world }: Request<NcGiveCard>):
   if (returned) albums.add(returned);
 
   const kept = gifts.map((each) => (each === removed ? { ...each, leftFor: gift.claim } : each));
-  const given = withGrant(giftBook.withGiven(account, [...kept, gift]), change.changed(), gift.claim);
-  return answer(
+  const given = withGrant(giftBook.withGiven(account, [...kept, gift]), change.changedParts(), gift.claim);
+  return createResult(
     given,
     change,
     make(NsGiveCardSchema, { recordId: gift.recordId, change: { version: given.save.version } }),
@@ -65,7 +65,7 @@ export function giveCard({ account, body, tables, world }: Request<NcGiveCard>):
 }
 
 /** Adds the card of a friend's link to the album. */
-export function receiveCard({ account, body, tables, world, players }: Request<NcReceiveCard>): Answer {
+export function receiveCard({ account, body, tables, world, players }: Request<NcReceiveCard>): HandlerResult {
   const { recordId } = body;
   const { gift, giver } = giftBook.findOpenGift(account, players.find(recordId.split('-')[0] ?? ''), recordId);
   const now = world.clock.now();
@@ -81,13 +81,13 @@ export function receiveCard({ account, body, tables, world, players }: Request<N
   albums.add(card);
 
   const claim = claimOf(recordId);
-  const mine: CardGift = { recordId, cardId: gift.cardId, time: now, claim, takenBy: giver.uid };
-  const received = withGrant(giftBook.withTaken(account, mine), change.changed(), claim);
+  const receivedGift: CardGift = { recordId, cardId: gift.cardId, time: now, claim, takenBy: giver.uid };
+  const received = withGrant(giftBook.withTaken(account, receivedGift), change.changedParts(), claim);
   const part = make(NsReceiveCardSchema, { cardId: gift.cardId, change: { version: received.save.version } });
-  return { ...answer(received, change, part), giver: giftBook.withReceiver(giver, recordId, account.uid) };
+  return { ...createResult(received, change, part), giver: giftBook.withReceiver(giver, recordId, account.uid) };
 }
 
-export function listGifts({ account, body, players }: Request<NcGetCardExchangeRecord>): Answer {
+export function listGifts({ account, body, players }: Request<NcGetCardExchangeRecord>): HandlerResult {
   const gifts = giftBook.list(account, body.exchangeType === List.JIGSAW_EXCHANGE_GIVE, players);
   const list = gifts.map(({ gift: { recordId, cardId }, ...other }) => ({ recordId, cardId, ...other }));
   return { parts: [make(NsGetCardExchangeRecordSchema, { list })] };
@@ -114,7 +114,7 @@ function eventOf({ group }: Card, world: World): string | undefined {
 }
 
 const eventIn = ({ recordId }: CardGift): string => recordId.split('|')[1] ?? '';
-const answer = (account: Account, change: SaveChange, part: Answer['parts'][number]): Answer => ({
-  parts: [servedSave(account, [...change.changed().keys()]), part],
+const createResult = (account: Account, change: SaveChange, part: HandlerResult['parts'][number]): HandlerResult => ({
+  parts: [servedSave(account, [...change.changedParts().keys()]), part],
   account,
 });

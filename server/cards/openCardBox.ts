@@ -13,12 +13,12 @@ import {
   UserPlayerDataSchema,
 } from '#schema/pb';
 import { invalid, Refusal } from '../Refusal';
-import type { Answer, Request } from '../requests/Request';
+import type { HandlerResult, Request } from '../requests/Request';
 import { withGrant } from '../save/applyUpload';
 import { Part, SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
 import { Albums } from './Albums';
-import { drawCard, luckFor } from './draw';
+import { drawCard, prepareDraw } from './draw';
 import { runningSeason } from './season';
 
 const BOARD_WIDTH = 7;
@@ -27,7 +27,7 @@ const NORMAL_STATE = 0;
 const PASS_POINTS = 10;
 
 /** Opens a card box on a board: removes the box and draws its card. */
-export function openCardBox({ account, body, tables, world, random }: Request<NcOpenCardBox>): Answer {
+export function openCardBox({ account, body, tables, world, random }: Request<NcOpenCardBox>): HandlerResult {
   const box = tables.row('cardBoxs', body.boxId);
   if (!box) throw invalid(`no card box "${body.boxId}"`);
   const season = runningSeason(world);
@@ -40,15 +40,15 @@ export function openCardBox({ account, body, tables, world, random }: Request<Nc
   removeBox(change, body, box.itemId);
 
   const albums = new Albums(change, tables);
-  const luck = luckFor(account, box.id, random);
-  const [stars = 0, which = 0] = luck.rolls;
+  const draw = prepareDraw(account, box.id, random);
+  const [starRoll = 0, cardRoll = 0] = draw.rolls;
   const cards = isOfSeason ? albums.seasonCards(box.seasonId) : albums.openMainCards();
-  const card = drawCard(cards, box.dropProb, stars, which);
+  const card = drawCard(cards, box.dropProb, starRoll, cardRoll);
   if (!card) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `box ${box.id} holds no card`);
   albums.add(card);
   if (isOfSeason && season) addPassPoints(change, season.activityId);
 
-  const opened = withGrant(luck.account, change.changed(), luck.claim);
+  const opened = withGrant(draw.account, change.changedParts(), draw.claim);
   const parts = [servedSave(opened, [Part.Cards, Part.Passes]), make(NsOpenCardBoxSchema, { cardId: card.row.id })];
   return { parts, account: opened };
 }

@@ -13,7 +13,7 @@ import {
   NsGetCardMatchSchema,
   UserCardDataSchema,
 } from '#schema/pb';
-import { type Answer, handle, type Request } from '../requests/Request';
+import { type HandlerResult, handle, type Request } from '../requests/Request';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import { claimCardEnergy, claimGroup, settleSeasons } from './claims';
@@ -33,7 +33,7 @@ export const cards = [
   handle(NcGetCardExchangeRecordSchema, listGifts),
 ];
 
-function albumsOfSeasons({ account, body }: Request<NcGetCardMatch>): Answer {
+function albumsOfSeasons({ account, body }: Request<NcGetCardMatch>): HandlerResult {
   const { matchDatas } = readPart(account.save.parts, Part.Cards, UserCardDataSchema);
   const list = matchDatas.filter(({ matchId = '' }) => body.matchId.includes(matchId));
   return { parts: [make(NsGetCardMatchSchema, { list })] };

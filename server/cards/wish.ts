@@ -4,11 +4,11 @@ import { make } from '#schema/codec';
 import { type NcCardWish, NsCardWishSchema } from '#schema/pb';
 import type { GameTables } from '../GameTables';
 import { invalid, Refusal } from '../Refusal';
-import type { Answer, Request } from '../requests/Request';
+import type { HandlerResult, Request } from '../requests/Request';
 import { SaveChange } from '../save/SaveChange';
 import { Albums, type Card, isInBoxes } from './Albums';
-import { answerGrant } from './claims';
-import { drawCard, luckFor } from './draw';
+import { grantChange } from './claims';
+import { drawCard, prepareDraw } from './draw';
 import { runningSeason } from './season';
 
 const SMALL_SEASON_BOX = '10290';
@@ -20,7 +20,7 @@ const BASE_LUCK_RISE = 4;
 /**
  * Exchanges three spare cards for one card. If it is not the wished one, the player has more luck with the next wish.
  */
-export function wishForCard({ account, body, tables, world, random }: Request<NcCardWish>): Answer {
+export function wishForCard({ account, body, tables, world, random }: Request<NcCardWish>): HandlerResult {
   const change = new SaveChange(account.save.parts);
   const albums = new Albums(change, tables);
   const { data } = albums;
@@ -32,12 +32,12 @@ export function wishForCard({ account, body, tables, world, random }: Request<Nc
   }
   const given = [body.card1, body.card2, body.card3].map(([, , id = '']) => removeSpareCard(albums, id));
 
-  const draw = luckFor(account, 'wish', random);
-  const [truth = 0, stars = 0, which = 0] = draw.rolls;
+  const draw = prepareDraw(account, 'wish', random);
+  const [wishRoll = 0, starRoll = 0, cardRoll = 0] = draw.rolls;
   const luck = data.luckNum ?? 0;
   const weight = tables.rows('wishCards').find(({ level }) => level === target.row.level)?.weight ?? 0;
-  const comesTrue = luck >= SURE_LUCK || truth * SURE_LUCK < weight + luck / 2;
-  const card = comesTrue ? target : drawCard(cards, oddsOf(tables, target, season), stars, which);
+  const comesTrue = luck >= SURE_LUCK || wishRoll * SURE_LUCK < weight + luck / 2;
+  const card = comesTrue ? target : drawCard(cards, oddsOf(tables, target, season), starRoll, cardRoll);
   if (!card) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'no other card can come');
   const rise = given.reduce((sum, { row }) => sum + row.level, BASE_LUCK_RISE);
   // Even if the wish does not come true, the drawn card can be the wished one.
@@ -45,13 +45,13 @@ export function wishForCard({ account, body, tables, world, random }: Request<Nc
   albums.add(card);
 
   const part = make(NsCardWishSchema, { card: [card.group.album, card.group.row.id, card.row.id] });
-  return answerGrant(draw.account, change, part, draw.claim);
+  return grantChange(draw.account, change, part, draw.claim);
 }
 
 function removeSpareCard(albums: Albums, id: string): Card {
   const card = albums.card(id);
-  const isPaid = card && albums.savedAlbum(card.group.album)?.isSettle;
-  if (!card || isPaid || card.count < 2 || !isInBoxes(card)) throw invalid(`the card "${id}" is not to spare`);
+  const isSettled = card && albums.savedAlbum(card.group.album)?.isSettle;
+  if (!card || isSettled || card.count < 2 || !isInBoxes(card)) throw invalid(`the card "${id}" is not to spare`);
   albums.remove(card);
   return card;
 }

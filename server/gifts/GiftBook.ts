@@ -42,8 +42,11 @@ export class GiftBook<Kind extends Gift> {
   /** Replaces the list of given gifts, and deletes the claims of gifts that are no longer in it. */
   withGiven(account: Account, gifts: readonly Kind[]): Account {
     const needed = new Set(gifts.flatMap(({ claim, leftFor }) => [claim, leftFor]));
-    const gone = this.given.of(account).flatMap(({ claim }) => (needed.has(claim) ? [] : [claim]));
-    return this.given.with({ ...account, claimed: account.claimed.filter((claim) => !gone.includes(claim)) }, gifts);
+    const unneededClaims = this.given.of(account).flatMap(({ claim }) => (needed.has(claim) ? [] : [claim]));
+    return this.given.with(
+      { ...account, claimed: account.claimed.filter((claim) => !unneededClaims.includes(claim)) },
+      gifts,
+    );
   }
 
   withTaken(account: Account, gift: Kind): Account {
@@ -59,7 +62,7 @@ export class GiftBook<Kind extends Gift> {
     giver: Account | undefined,
     recordId: string,
   ): { readonly gift: Kind; readonly giver: Account } {
-    if (!giver) throw giverGone(recordId);
+    if (!giver) throw giverDeleted(recordId);
     const gift = this.givenBy(giver).find((each) => each.recordId === recordId);
     if (!gift) throw invalid(`unknown gift "${recordId}"`);
     const { takenBy = account.uid } = gift;
@@ -99,7 +102,7 @@ export class GiftBook<Kind extends Gift> {
   }
 }
 
-export const giverGone = (recordId: string): Refusal =>
+export const giverDeleted = (recordId: string): Refusal =>
   new Refusal(EnErrorCode.CODE_INVALID_USER, `the account of the player who gave ${recordId} was deleted`);
 export const claimOf = (recordId: string): string => `got:${recordId}`;
 export const countToday = (gifts: readonly Gift[], now: number): number =>

@@ -4,7 +4,7 @@ import { isGranted, withGrant } from '../save/applyUpload';
 import { SaveChange } from '../save/SaveChange';
 
 /** Resources and items that the support team gives to a player: amounts by resource type, counts by item id. */
-export interface Goods {
+export interface SupportGift {
   readonly id: string;
   readonly resources: Readonly<Record<string, number>>;
   readonly items: Readonly<Record<string, number>>;
@@ -16,9 +16,9 @@ export interface Goods {
  */
 const MAX_GOODS_AT_ONCE = 10;
 
-const claimOf = ({ id }: Goods): string => `goods:${id}`;
+const claimOf = ({ id }: SupportGift): string => `goods:${id}`;
 
-export function changeWith(account: Account, { resources, items }: Goods): SaveChange {
+export function createChange(account: Account, { resources, items }: SupportGift): SaveChange {
   const change = new SaveChange(account.save.parts);
   for (const [type, amount] of Object.entries(resources)) change.addResource(Number(type), amount);
   for (const [itemId, count] of Object.entries(items)) change.addItem(itemId, count);
@@ -29,7 +29,7 @@ export function changeWith(account: Account, { resources, items }: Goods): SaveC
  * Adds goods from the support team to the save that was just uploaded.
  * If the response is lost, the goods are added again to the next upload.
  */
-export function withGoods(known: Account): Account {
+export function withSupportGifts(known: Account): Account {
   if (known.goods.length === 0) return known;
   const arrived = known.goods.filter((each) => hasArrived(known, claimOf(each))).map(claimOf);
   const goods = known.goods.filter((each) => !arrived.includes(claimOf(each)));
@@ -37,5 +37,8 @@ export function withGoods(known: Account): Account {
   return goods
     .filter((each) => !isGranted(account, claimOf(each)))
     .slice(0, MAX_GOODS_AT_ONCE)
-    .reduce<Account>((given, each) => withGrant(given, changeWith(given, each).changed(), claimOf(each)), account);
+    .reduce<Account>(
+      (given, each) => withGrant(given, createChange(given, each).changedParts(), claimOf(each)),
+      account,
+    );
 }

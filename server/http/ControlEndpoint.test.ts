@@ -54,7 +54,7 @@ test('deletes the account for the test panel of the game', async () => {
 
 test('lists the controls with the secret word that their calls need', async () => {
   const response = await fetch(new URL('/', address), { headers: { origin: 'http://localhost:9999' } });
-  expect(await response.text()).toContain(`action="${new URL(address).pathname}/loseNextAnswer"`);
+  expect(await response.text()).toContain(`action="${new URL(address).pathname}/loseNextResponse"`);
   // Without this header, other pages in the browser cannot read the page.
   expect(response.headers.has('Access-Control-Allow-Origin')).toBe(false);
   expect(await post('/forwardClock', '[100]', { origin: 'http://localhost:9999' })).toBe(403);

@@ -10,7 +10,7 @@ const PATHS: readonly string[] = ['/ormel/api/msg', '/api'];
 /** Receives the same messages as the server room, but as a form over HTTP. The response is in Base64. */
 export class GameEndpoint {
   constructor(
-    private readonly messages: RequestProcessor,
+    private readonly requestProcessor: RequestProcessor,
     private readonly faults: Faults,
   ) {}
 
@@ -24,8 +24,8 @@ export class GameEndpoint {
     const form = await readText(request);
     if (form === undefined) return end(response, 413, 'The message is too large');
     const bytes = Buffer.from(new URLSearchParams(form).get('data') ?? '', 'base64');
-    const { mid, message } = await this.messages.answer(bytes);
-    this.faults.sendAnswer(mid, () =>
+    const { mid, message } = await this.requestProcessor.process(bytes);
+    this.faults.sendResponse(mid, () =>
       end(response, 200, Buffer.from(encode(NsMessageSchema, message)).toString('base64')),
     );
   }

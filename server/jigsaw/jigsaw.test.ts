@@ -55,11 +55,11 @@ class Puzzler extends TestPlayer {
     const preVersion = known ? this.version : 0;
     this.version += 1;
     const data = { playerData: { level: 20 }, ...(value !== undefined && pieces) };
-    await this.ask(uploadOf(this.version, data, { preVersion }));
+    await this.sendRequest(uploadOf(this.version, data, { preVersion }));
   }
 
   async give(): Promise<string> {
-    const reply = await this.ask(make(NcGiveJigsawSchema, { jigsawId: POINT, activityId }));
+    const reply = await this.sendRequest(make(NcGiveJigsawSchema, { jigsawId: POINT, activityId }));
     const { recordId, change } = partOf(reply, NsGiveJigsawSchema);
     this.version = change?.version ?? 0;
     return recordId;
@@ -67,7 +67,7 @@ class Puzzler extends TestPlayer {
 
   /** Takes a piece from a link. Returns the new number of pieces, or the error code. */
   async take(recordId: string): Promise<number> {
-    const reply = await this.ask(make(NcReceiveJigsawSchema, { recordId, activityId }));
+    const reply = await this.sendRequest(make(NcReceiveJigsawSchema, { recordId, activityId }));
     const code = reply?.bodies[0]?.errCode;
     if (code) return code;
     const { change } = partOf(reply, NsReceiveJigsawSchema);
@@ -81,7 +81,7 @@ class Puzzler extends TestPlayer {
   }
 
   async records(exchangeType: List): Promise<(readonly [string, number, string])[]> {
-    const reply = await this.ask(make(NcGetJigsawExchangeRecordSchema, { activityId: 77, exchangeType }));
+    const reply = await this.sendRequest(make(NcGetJigsawExchangeRecordSchema, { activityId: 77, exchangeType }));
     const { list } = partOf(reply, NsGetJigsawExchangeRecordSchema);
     return list.map(({ recordId, jigsawId, uid }) => [recordId, jigsawId, uid]);
   }
@@ -97,12 +97,12 @@ test('gives a piece to the first player who opens its link', async () => {
   expect(await giver.take(link), 'the own link').toBe(Code.CODE_INVALID_PARAM);
   expect(await friend.take(`${link}0`), 'of another run').toBe(Code.CODE_ACTIVITY_END);
   const search = make(NcSearchReceiveJigsawSchema, { recordId: link, activityId });
-  const found = async () => partOf(await late.ask(search), NsSearchReceiveJigsawSchema);
+  const found = async () => partOf(await late.sendRequest(search), NsSearchReceiveJigsawSchema);
   expect(await found()).toMatchObject({ uid: giver.uid, status: false });
   expect([await friend.take(link), await late.take(link)]).toEqual([2, Code.CODE_INVALID_REWARD]);
   expect(await found()).toMatchObject({ status: true });
   await friend.upload();
-  expect(await friend.codeOf(search), 'taken before').toBe(Code.CODE_GOT_REWARD);
+  expect(await friend.requestErrorCode(search), 'taken before').toBe(Code.CODE_GOT_REWARD);
   expect([await giver.pieces(), await friend.pieces(), await late.pieces()]).toEqual([1, 2, 0]);
   expect(await giver.records(List.JIGSAW_EXCHANGE_GIVE)).toEqual([[link, POINT, friend.uid]]);
   expect(await friend.records(List.JIGSAW_EXCHANGE_RECEIVE)).toEqual([[link, POINT, giver.uid]]);
@@ -123,10 +123,11 @@ test("allows another try if the response was lost, and drops gifts that the give
 
 test.each([0, -3])('refuses to give a piece if the player has %i, and keeps the odds the same', async (pieces) => {
   const player = await puzzler(pieces);
-  const codeOf = async (message: Parameters<Puzzler['ask']>[0]) => (await player.ask(message))?.bodies[0]?.errCode;
+  const codeOf = async (message: Parameters<Puzzler['sendRequest']>[0]) =>
+    (await player.sendRequest(message))?.bodies[0]?.errCode;
   expect(await codeOf(make(NcGiveJigsawSchema, { jigsawId: POINT, activityId }))).toBe(Code.CODE_INVALID_PARAM);
   const odds = async () =>
-    partOf(await player.ask(make(NcJigsawProbGroupSchema, { activityId: 77 })), NsJigsawProbGroupSchema).group;
+    partOf(await player.sendRequest(make(NcJigsawProbGroupSchema, { activityId: 77 })), NsJigsawProbGroupSchema).group;
   expect([await odds(), await odds()]).toEqual([1, 1]);
   expect(await codeOf(make(NcJigsawProbGroupSchema, { activityId: 76 }))).toBe(Code.CODE_ACTIVITY_END);
 });

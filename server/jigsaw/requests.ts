@@ -26,9 +26,9 @@ import {
 } from '#schema/pb';
 import type { Account, JigsawGift } from '../accounts/Account';
 import { hasArrived } from '../accounts/hasArrived';
-import { claimOf, GiftBook, giverGone, MAX_GIFTS } from '../gifts/GiftBook';
+import { claimOf, GiftBook, giverDeleted, MAX_GIFTS } from '../gifts/GiftBook';
 import { invalid, Refusal } from '../Refusal';
-import { type Answer, handle, type Request } from '../requests/Request';
+import { type HandlerResult, handle, type Request } from '../requests/Request';
 import { grant } from '../save/grant';
 import { Part, SaveChange } from '../save/SaveChange';
 import type { World } from '../World';
@@ -55,14 +55,14 @@ const giftBook = new GiftBook<JigsawGift>(
 );
 
 /** Chooses the odds of the boxes. A player has the same odds during the whole event run. */
-function chooseGroup({ account, body, tables, world }: Request<NcJigsawProbGroup>): Answer {
+function chooseGroup({ account, body, tables, world }: Request<NcJigsawProbGroup>): HandlerResult {
   const run = runningJigsaw(world, String(body.activityId));
   const groups = tables.rows('puzzleRules').map(({ group }) => group);
   const group = groups[(Number(account.uid) + Number(run)) % groups.length] ?? 0;
   return { parts: [make(NsJigsawProbGroupSchema, { group })] };
 }
 
-function givePiece({ account, body, world }: Request<NcGiveJigsaw>): Answer {
+function givePiece({ account, body, world }: Request<NcGiveJigsaw>): HandlerResult {
   const run = runningJigsaw(world, body.activityId);
   const change = new SaveChange(account.save.parts);
   const block = piecesIn(change, run).find(({ point }) => point === body.jigsawId);
@@ -79,13 +79,13 @@ function givePiece({ account, body, world }: Request<NcGiveJigsaw>): Answer {
   return { parts: [make(NsGiveJigsawSchema, { recordId, change: given.change })], account: given.account };
 }
 
-function findPiece({ account, body, players, world }: Request<NcSearchReceiveJigsaw>): Answer {
+function findPiece({ account, body, players, world }: Request<NcSearchReceiveJigsaw>): HandlerResult {
   const { recordId } = body;
   if (runOf(recordId) !== runningJigsaw(world, body.activityId)) {
     throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `the event run of gift ${recordId} is over`);
   }
   const giver = giverOf(recordId, players);
-  if (!giver) throw giverGone(recordId);
+  if (!giver) throw giverDeleted(recordId);
   const gift = giftBook.givenBy(giver).find((each) => each.recordId === recordId);
   if (!gift) throw invalid(`no gift "${recordId}"`);
   const { takenBy = account.uid } = gift;
@@ -96,7 +96,7 @@ function findPiece({ account, body, players, world }: Request<NcSearchReceiveJig
   return { parts: [make(NsSearchReceiveJigsawSchema, { uid: giver.uid, status: takenBy !== account.uid })] };
 }
 
-function receivePiece({ account, body, players, world }: Request<NcReceiveJigsaw>): Answer {
+function receivePiece({ account, body, players, world }: Request<NcReceiveJigsaw>): HandlerResult {
   const { recordId } = body;
   const run = runningJigsaw(world, body.activityId);
   if (runOf(recordId) !== run)
@@ -114,13 +114,13 @@ function receivePiece({ account, body, players, world }: Request<NcReceiveJigsaw
   block.value = (block.value ?? 0) + 1;
 
   const claim = claimOf(recordId);
-  const mine: JigsawGift = { recordId, point, time: world.clock.now(), claim, takenBy: giver.uid };
-  const received = grant(giftBook.withTaken(account, mine), change, claim, [amountChange(run, block)]);
+  const receivedGift: JigsawGift = { recordId, point, time: world.clock.now(), claim, takenBy: giver.uid };
+  const received = grant(giftBook.withTaken(account, receivedGift), change, claim, [amountChange(run, block)]);
   const part = make(NsReceiveJigsawSchema, { change: received.change });
   return { parts: [part], account: received.account, giver: giftBook.withReceiver(giver, recordId, account.uid) };
 }
 
-function listPieces({ account, body, players }: Request<NcGetJigsawExchangeRecord>): Answer {
+function listPieces({ account, body, players }: Request<NcGetJigsawExchangeRecord>): HandlerResult {
   const gifts = giftBook.list(account, body.exchangeType === List.JIGSAW_EXCHANGE_GIVE, players);
   const list = gifts
     .filter(({ gift }) => runOf(gift.recordId) === String(body.activityId))

@@ -46,7 +46,7 @@ export interface LeagueList {
 export class League {
   private readonly simulatedPlayers: SimulatedPlayers;
   private readonly openLists: ExpiringMap<readonly Entrant[]>;
-  private readonly shared: SharedLists;
+  private readonly sharedLists: SharedLists;
   /** Results of past weeks, by the key of their list (see `keyOf`). */
   private readonly pastResults: ExpiringMap<Results>;
   /** Finds players by their group or province. */
@@ -60,7 +60,7 @@ export class League {
     const now = () => world.clock.now();
     this.simulatedPlayers = new SimulatedPlayers(now);
     this.openLists = new ExpiringMap(LIST_CACHE_SECONDS, now);
-    this.shared = new SharedLists(now);
+    this.sharedLists = new SharedLists(now);
     this.pastResults = new ExpiringMap(LIST_CACHE_SECONDS, now);
     this.members = accounts.indexBy(({ ban, league }) =>
       ban ? [] : league.weeks.flatMap((week) => [groupOf(week), provinceOf(week)]),
@@ -116,15 +116,15 @@ export class League {
     if (!last || last.place !== undefined || last.start + WEEK > this.now) return account;
     const won = this.honoursOf(account, last);
     const { place, score } = this.placeIn(account, { type: List.RANK_TYPE_WEEK, week: last.start, ofCity: false });
-    const prize = this.tables
+    const rewardRow = this.tables
       .rows('rankRewards')
       .find(({ grade, numberMin, numberMax }) => grade === last.grade && numberMin <= place && place <= numberMax);
-    const prizeRecord: RankSettlement | undefined = prize && {
+    const rewardRecord: RankSettlement | undefined = rewardRow && {
       activityType: EVENT_TYPE,
       rankType: List.RANK_TYPE_WEEK,
       rank: place,
       sRecordId: `league:${last.start}`,
-      propsId: prize.reward,
+      propsId: rewardRow.reward,
       score,
     };
     const honours = won.map(({ honour }) => honour);
@@ -132,7 +132,7 @@ export class League {
     // Records of earlier honours are removed, even if the player has not seen them.
     const settlements = [
       ...withoutHonours(account),
-      ...(prizeRecord ? [prizeRecord] : []),
+      ...(rewardRecord ? [rewardRecord] : []),
       ...won.map(({ record }) => record),
     ];
     const settled = withWeek({ ...account, settlements }, { ...last, place });
@@ -260,7 +260,7 @@ export class League {
     const members = this.membersOf(groupOf(own), own.start);
     const players = members.map(({ player, week }) => entrantOf(player, starsOf(week)));
     const simulated = this.simulatedPlayers.group(own, this.gradeRow(own.grade), members.length, until);
-    const best = ranked(players, simulated);
+    const best = rankEntrants(players, simulated);
     if (!best.length || until >= own.start + WEEK) return best;
     // During the week, members without stars follow at the end: first simulated players, then real ones.
     return [...best, ...[...simulated.map(simulatedEntrant), ...players].filter(({ value }) => !value)];
@@ -275,9 +275,9 @@ export class League {
     };
     const all = () => {
       const players = this.accounts.all().flatMap((player) => entrant(player) ?? []);
-      return ranked(players, this.simulatedPlayers.peak(monday, until));
+      return rankEntrants(players, this.simulatedPlayers.peak(monday, until));
     };
-    return this.shared.get(`peak:${monday}`, all, account.uid, entrant(account));
+    return this.sharedLists.get(`peak:${monday}`, all, account.uid, entrant(account));
   }
 
   private regionList(
@@ -291,7 +291,7 @@ export class League {
       .map(({ player, week }) => entrantOf(player, starsOf(week)));
     const cities = this.citiesOf(provinceId);
     const city = ofCity ? cities.indexOf(cityId) : undefined;
-    return ranked(players, this.simulatedPlayers.region(provinceId, cities.length, city, monday, until));
+    return rankEntrants(players, this.simulatedPlayers.region(provinceId, cities.length, city, monday, until));
   }
 
   private membersOf(key: string, monday: number): readonly { readonly player: Account; readonly week: LeagueWeek }[] {
@@ -339,6 +339,6 @@ const entrantOf = ({ uid }: Account, value: number): Entrant => ({ userId: uid, 
 
 const simulatedEntrant = ({ rival, value }: SimulatedScore): Entrant => ({ userId: rival.userId, value, rival });
 
-function ranked(players: readonly Entrant[], simulated: readonly SimulatedScore[]): readonly Entrant[] {
+function rankEntrants(players: readonly Entrant[], simulated: readonly SimulatedScore[]): readonly Entrant[] {
   return [...players, ...simulated.map(simulatedEntrant)].filter(({ value }) => value > 0).sort(byPlace);
 }

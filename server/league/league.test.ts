@@ -27,7 +27,7 @@ const LEAGUE = '4001';
 const game = startTimedServer(MONDAY + 3 * DAY);
 
 const has = (player: TestPlayer, totalBornStar: number, hasSetTotalStar = true) =>
-  player.codeOf(game.save({ playerData: { level: 18, totalBornStar, hasSetTotalStar } }));
+  player.requestErrorCode(game.save({ playerData: { level: 18, totalBornStar, hasSetTotalStar } }));
 /** Creates a player who had 500 stars before the league. These count only in the peak list. */
 const newcomer = async () => {
   const player = await game.createPlayer();
@@ -36,15 +36,18 @@ const newcomer = async () => {
 };
 const list = async (player: TestPlayer, rankType: List, more = {}) =>
   partOf(
-    await player.ask(make(NcGetActivityRankSchema, { activityId: LEAGUE, rankType, ...more })),
+    await player.sendRequest(make(NcGetActivityRankSchema, { activityId: LEAGUE, rankType, ...more })),
     NsGetActivityRankSchema,
   );
 const membership = async (player: TestPlayer) =>
-  partOf(await player.ask(make(NcGetActivityRankGroupSchema, { activityId: LEAGUE })), NsGetActivityRankGroupSchema);
+  partOf(
+    await player.sendRequest(make(NcGetActivityRankGroupSchema, { activityId: LEAGUE })),
+    NsGetActivityRankGroupSchema,
+  );
 const live = (player: TestPlayer, provinceId: number, cityId: number) =>
-  player.codeOf(make(NcSelectActivityRankGroupSchema, { activityId: LEAGUE, provinceId, cityId }));
+  player.requestErrorCode(make(NcSelectActivityRankGroupSchema, { activityId: LEAGUE, provinceId, cityId }));
 const honours = async (player: TestPlayer) =>
-  partOf(await player.ask(EnMid.MID_NC_GET_RANK_TITLE), NsGetRankTitleSchema).selfTitles;
+  partOf(await player.sendRequest(EnMid.MID_NC_GET_RANK_TITLE), NsGetRankTitleSchema).selfTitles;
 const records = (player: TestPlayer) =>
   (player.state?.player.rankSettleRecordList ?? []) as { sRecordId: string; activityParam: string }[];
 
@@ -107,8 +110,11 @@ test('ends a week with a prize, a new grade and honours, once each', async () =>
   expect(await list(next, List.RANK_TYPE_WEEK, { rankDay: -1 })).toMatchObject({ selfRank: 1, selfValue: 90_000 });
 
   const claim = make(NcReceiveActivityRankRewardSchema, { sRecordId: prize?.sRecordId ?? '', activityType: 40 });
-  expect([await next.codeOf(claim), await next.codeOf(claim)]).toEqual([0, EnErrorCode.CODE_GOT_REWARD]);
-  const receive = () => next.codeOf(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_TITLE);
+  expect([await next.requestErrorCode(claim), await next.requestErrorCode(claim)]).toEqual([
+    0,
+    EnErrorCode.CODE_GOT_REWARD,
+  ]);
+  const receive = () => next.requestErrorCode(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_TITLE);
   expect([await receive(), await receive()]).toEqual([0, 0]);
   expect(records(await game.logInAgain(next)).filter(({ sRecordId }) => !sRecordId)).toEqual([]);
 });
@@ -121,7 +127,7 @@ test('shows a chosen honour to others, and refuses honours that the player does 
   const wearer = await game.logInAgain(one);
   const honour = (await honours(wearer)).find(({ title }) => title === Title.RANK_TITLE_REGION_PROVINCE);
   expect(honour).toMatchObject({ provinceId: 11, cityId: 0 });
-  const wear = (rankTitleId: string) => wearer.codeOf(make(NcSelectRankTitleSchema, { rankTitleId }));
+  const wear = (rankTitleId: string) => wearer.requestErrorCode(make(NcSelectRankTitleSchema, { rankTitleId }));
   expect([await wear('3_13'), await wear(honour?.rankTitleId ?? '')]).toEqual([EnErrorCode.CODE_INVALID_PARAM, 0]);
   await has(wearer, 900_000);
   await has(two, 501);
@@ -149,7 +155,7 @@ test('hides expired avatar frames in lists', async () => {
     const playerData = { level: 18, totalBornStar, hasSetTotalStar: true };
     const avatarId = 'x'.repeat(200_000);
     const save = { playerData, resourceData: { decorateList }, decorateInfo: { avatarBoxId: 'rose', avatarId } };
-    await player.codeOf(game.save(save));
+    await player.requestErrorCode(game.save(save));
     const { rankList } = await list(player, List.RANK_TYPE_WEEK);
     const own = rankList.find(({ userId }) => userId === player.uid);
     expect(own?.systemAvatar).toBe('');

@@ -22,7 +22,7 @@ import { Refusal } from '../Refusal';
 import type { Rankings } from '../rank/Rankings';
 import { entryOf, pageOf, rankings } from '../rank/requests';
 import { chooseByEvent } from '../requests/chooseByEvent';
-import { type Answer, type HandlerRow, handle, type Request } from '../requests/Request';
+import { type HandlerResult, type HandlerRow, handle, type Request } from '../requests/Request';
 import { canChangeRegion, WEEK } from './calendar';
 import { thisWeek, withLeague, withoutHonours, withWeek } from './League';
 import { noLeague } from './LeagueRecord';
@@ -46,7 +46,7 @@ export const league: readonly HandlerRow[] = [
   handle(NcSelectRankTitleSchema, wearHonour),
 ];
 
-function getList(request: Request<NcGetActivityRank>): Answer {
+function getList(request: Request<NcGetActivityRank>): HandlerResult {
   const { account, players, rankings } = request;
   const { league: all } = rankings;
   const { rankType: type, rankDay, pageRankId, pageCount, activityParam } = request.body;
@@ -75,7 +75,7 @@ function getList(request: Request<NcGetActivityRank>): Answer {
   return answer(account, player, reply);
 }
 
-function getMembership({ account, rankings: { league: all } }: Request): Answer {
+function getMembership({ account, rankings: { league: all } }: Request): HandlerResult {
   const player = all.withCurrentWeek(account);
   const { provinceId, cityId, grade } = thisWeek(player);
   const lastGrade = player.league.weeks.at(-2)?.grade ?? 0;
@@ -88,7 +88,7 @@ function getMembership({ account, rankings: { league: all } }: Request): Answer 
  * A request for the player's current region is always accepted, because the response to an earlier request may have
  * been lost.
  */
-function selectRegion({ account, body, rankings, world }: Request<NcSelectActivityRankGroup>): Answer {
+function selectRegion({ account, body, rankings, world }: Request<NcSelectActivityRankGroup>): HandlerResult {
   const { provinceId, cityId } = body;
   const { league: all } = rankings;
   if (!all.citiesOf(provinceId).includes(cityId))
@@ -101,24 +101,24 @@ function selectRegion({ account, body, rankings, world }: Request<NcSelectActivi
   return { parts: [], account: withWeek(player, { ...week, provinceId, cityId }) };
 }
 
-function getHonours({ account }: Request): Answer {
+function getHonours({ account }: Request): HandlerResult {
   const { honours, worn } = account.league;
   return { parts: [make(NsGetRankTitleSchema, { selfTitles: [...honours], worn })] };
 }
 
 /** Removes the results that tell the player about new honours, because the player has seen them. The honours stay. */
-function receiveHonours({ account }: Request): Answer {
+function receiveHonours({ account }: Request): HandlerResult {
   return { parts: [], account: { ...account, settlements: withoutHonours(account) } };
 }
 
-function wearHonour({ account, body: { rankTitleId } }: Request<NcSelectRankTitle>): Answer {
+function wearHonour({ account, body: { rankTitleId } }: Request<NcSelectRankTitle>): HandlerResult {
   if (!account.league.honours.some((each) => each.rankTitleId === rankTitleId))
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${account.uid} has no honour "${rankTitleId}"`);
   const part = make(NsSelectRankTitleSchema, { rankTitleId });
   return { parts: [part], account: withLeague(account, { worn: rankTitleId }) };
 }
 
-const answer = (before: Account, after: Account, part: Message): Answer => ({
+const answer = (before: Account, after: Account, part: Message): HandlerResult => ({
   parts: [part],
   ...(after !== before && { account: after }),
 });

@@ -15,7 +15,7 @@ export type Contender = Entrant & {
   readonly since: number;
   readonly extra?: string;
   /** Index of the seat. In team matches, it decides the team. */
-  readonly chair: number;
+  readonly seatIndex: number;
   /** Time of each point. Real players have these times only in matches with a shared goal. */
   readonly points?: readonly number[];
 };
@@ -37,7 +37,7 @@ export class MatchRooms {
     this.racerCache = new ExpiringMap(3600, () => world.clock.now());
     this.members = accounts.indexBy(({ matches }) =>
       matches.flatMap(({ activityId, seats }) =>
-        seats.flatMap((seat) => [matchOf(activityId, stageOfSeat(seat)), seat.room]),
+        seats.flatMap((seat) => [matchKey(activityId, stageOfSeat(seat)), seat.room]),
       ),
     );
   }
@@ -48,25 +48,25 @@ export class MatchRooms {
 
   /** Returns a seat in a room that is still waiting for players, or in a new room. */
   seatFor({ uid }: Account, run: MatchRun, match: number, stage = match): Seat {
-    const { seats, searchSeconds, hasSharedGoal, tutorialMatch } = eventOf(run);
+    const { seatCount, searchSeconds, hasSharedGoal, tutorialMatch } = eventOf(run);
     // With a shared goal, one seat always has a simulated player, who can complete the goal after the event.
-    const most = hasSharedGoal ? seats - 1 : seats;
+    const most = hasSharedGoal ? seatCount - 1 : seatCount;
     const waiting = this.players(
-      matchOf(run.activityId, stage),
+      matchKey(run.activityId, stage),
       run,
       (seat) => stageOfSeat(seat) === stage && !this.isOpen(seat),
     );
-    const free = waiting.find(({ seat }) => waiting.filter((each) => each.seat.room === seat.room).length < most);
+    const partner = waiting.find(({ seat }) => waiting.filter((each) => each.seat.room === seat.room).length < most);
     const now = this.world.clock.now();
-    const opens = free?.seat.opens ?? now + (match === tutorialMatch ? 0 : searchSeconds);
-    const room = free?.seat.room ?? `${run.activityId}:${stage}:${uid}:${now}`;
+    const opens = partner?.seat.opens ?? now + (match === tutorialMatch ? 0 : searchSeconds);
+    const room = partner?.seat.room ?? `${run.activityId}:${stage}:${uid}:${now}`;
     const taken = waiting.flatMap(({ seat }) => (seat.room === room ? [seat.chair] : []));
-    const chair = Array.from({ length: seats }, (_, i) => i).find((each) => !taken.includes(each)) ?? 0;
-    return { match, ...(stage !== match && { stage }), room, chair, opens, score: 0, since: opens };
+    const seatIndex = Array.from({ length: seatCount }, (_, i) => i).find((each) => !taken.includes(each)) ?? 0;
+    return { match, ...(stage !== match && { stage }), room, chair: seatIndex, opens, score: 0, since: opens };
   }
 
   /** Number of points that are still missing for the shared goal. Points after the end of the event do not count. */
-  openPoints(account: Account, run: MatchRun, seat: Seat): number {
+  countMissingPoints(account: Account, run: MatchRun, seat: Seat): number {
     const standings = this.standings(account, run, seat, Math.min(this.world.clock.now(), run.end));
     return eventOf(run).goal(this.tables, seat.match) - standings.reduce((sum, { value }) => sum + value, 0);
   }
@@ -78,13 +78,13 @@ export class MatchRooms {
   standings(account: Account, run: MatchRun, seat: Seat, until = this.endOf(run)): readonly Contender[] {
     const { goal, hasSharedGoal } = eventOf(run);
     const simulated = this.simulatedPlayers(run, seat);
-    const all: Omit<Contender, 'chair'>[] = [...simulated];
-    this.partsIn(account, run, seat).forEach(({ isGone, ...part }, i) => {
-      const { chair = i } = part;
-      all[chair] = { ...contender(part), ...(isGone && { rival: simulated[chair]?.rival }) };
+    const all: Omit<Contender, 'seatIndex'>[] = [...simulated];
+    this.resultsIn(account, run, seat).forEach(({ isRemoved, ...result }, i) => {
+      const { chair: seatIndex = i } = result;
+      all[seatIndex] = { ...contender(result), ...(isRemoved && { rival: simulated[seatIndex]?.rival }) };
     });
     return (hasSharedGoal ? countShares(all, goal(this.tables, seat.match), until) : all)
-      .map((each, chair): Contender => ({ ...each, chair }))
+      .map((each, seatIndex): Contender => ({ ...each, seatIndex }))
       .sort((a, b) => b.value - a.value || a.since - b.since || (a.userId < b.userId ? -1 : 1));
   }
 
@@ -118,17 +118,17 @@ export class MatchRooms {
    * Returns the results of the real players in a match. Banned and deleted players are included only if their points
    * count for other players, too.
    */
-  private partsIn(account: Account, run: MatchRun, seat: Seat): readonly Part[] {
+  private resultsIn(account: Account, run: MatchRun, seat: Seat): readonly PlayerResult[] {
     const present = this.players(seat.room, run, ({ room }) => room === seat.room)
-      .map(({ player: { uid, ban }, seat: known }): Part => {
+      .map(({ player: { uid, ban }, seat: known }): PlayerResult => {
         const isAsking = uid === account.uid;
-        return { ...(isAsking ? seat : known), uid, isGone: !isAsking && ban !== undefined };
+        return { ...(isAsking ? seat : known), uid, isRemoved: !isAsking && ban !== undefined };
       })
       // Sorted, so that each player has the same index after a restart of the server.
       .sort((a, b) => (a.uid < b.uid ? -1 : 1));
     const left = (seat.left ?? []).filter(({ uid }) => !present.some((each) => each.uid === uid));
-    const parts = [...present, ...left.map((each): Part => ({ ...each, isGone: true }))];
-    return hasTeamPoints(run) ? parts : parts.filter(({ isGone }) => !isGone);
+    const results = [...present, ...left.map((each): PlayerResult => ({ ...each, isRemoved: true }))];
+    return hasTeamPoints(run) ? results : results.filter(({ isRemoved }) => !isRemoved);
   }
 
   /**
@@ -137,14 +137,14 @@ export class MatchRooms {
    */
   private simulatedPlayers(run: MatchRun, seat: Seat) {
     const { room, opens, over = run.end } = seat;
-    const { extraOf, goal, pace, seats, hasSharedGoal } = eventOf(run);
+    const { extraOf, goal, pace, seatCount, hasSharedGoal } = eventOf(run);
     const level = stageOfSeat(seat);
     const now = Math.min(this.world.clock.now(), over);
-    const field = { seed: room, count: seats, begin: opens, goal: goal(this.tables, level) };
+    const field = { seed: room, count: seatCount, begin: opens, goal: goal(this.tables, level) };
     // `simulateRacers` starts with seat 1. The last simulated player is moved to seat 0, the seat of the player who
     // opened the room.
     const racers =
-      this.racerCache.get(room) ?? simulateRacers({ ...field, firstChair: 1, pace: pace(this.tables, level) });
+      this.racerCache.get(room) ?? simulateRacers({ ...field, firstSeatIndex: 1, pace: pace(this.tables, level) });
     this.racerCache.set(room, racers);
     return [...racers.slice(-1), ...racers.slice(0, -1)].map(({ rival, points: times }) => {
       const points = hasSharedGoal ? times.map(Math.ceil) : times;
@@ -163,7 +163,7 @@ export class MatchRooms {
 }
 
 /** A player's result in a match. `isGone` is true for banned and deleted players. */
-type Part = Leaver & { readonly isGone: boolean };
+type PlayerResult = Leaver & { readonly isRemoved: boolean };
 
 function contender({ uid: userId, score: value, since, extra, points }: Leaver) {
   return { userId, value, since, ...(points && { points }), ...(extra !== undefined && { extra }) };
@@ -181,4 +181,4 @@ function withLeaver(mate: Account, { room, chair, score, since, extra, points }:
   return { ...mate, matches: mate.matches.map((run) => ({ ...run, seats: run.seats.map(withHim) })) };
 }
 
-const matchOf = (activityId: string, match: number): string => `${activityId}:match ${match}`;
+const matchKey = (activityId: string, match: number): string => `${activityId}:match ${match}`;

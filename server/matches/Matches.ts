@@ -29,7 +29,7 @@ const GRACE_SECONDS = 15;
  */
 const SECONDS_PER_POINT = 15;
 
-interface Payment extends Granted {
+interface ClaimedReward extends Granted {
   /** undefined if the event ended before the player had finished the match. */
   readonly place: number | undefined;
 }
@@ -83,30 +83,31 @@ export class Matches {
   withNewScores(account: Account): Account {
     const matches = account.matches.map((run) => this.withSavedScore(account, run));
     const isNews = matches.some((run, i) => run !== account.matches[i]);
-    return this.withForgottenPrizes(isNews ? { ...account, matches } : account);
+    return this.withMailedRewards(isNews ? { ...account, matches } : account);
   }
 
   /** Grants the prize of a match. The server decides the place, not the request. */
-  claimPrize(before: Account, activityId: string, match: number): Payment {
+  claimReward(before: Account, activityId: string, match: number): ClaimedReward {
     const account = this.withNewScores(before);
     const run = runOf(account, activityId);
     const seat = run?.seats.find((each) => each.match === match);
     if (!run || !seat)
       throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `player ${account.uid} has not joined match ${match}`);
-    const { claim, prizes, place } = this.findPrize(account, run, seat);
+    const { claim, rewards, place } = this.findReward(account, run, seat);
     if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was claimed before`);
-    if (prizes.length === 0) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `the player has no prize for ${claim}`);
-    return { ...grantRewards(account, prizes, claim), place };
+    if (rewards.length === 0)
+      throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `the player has no prize for ${claim}`);
+    return { ...grantRewards(account, rewards, claim), place };
   }
 
   /** Sends prizes by mail that were not claimed while the event was visible. */
-  private withForgottenPrizes(account: Account): Account {
+  private withMailedRewards(account: Account): Account {
     const seats = account.matches
       .filter(({ hides }) => hides <= this.now)
       .flatMap((run) => run.seats.map((seat) => ({ run, seat })))
       .filter(({ run, seat }) => !isGranted(account, claimOf(run, seat)));
     return seats.reduce((kept, { run, seat }) => {
-      const { claim, prizes: rewards, place } = this.findPrize(kept, run, seat);
+      const { claim, rewards, place } = this.findReward(kept, run, seat);
       const letter = findLetter(place ? 'match' : 'matchGifts');
       if (!letter || rewards.length === 0 || isGranted(kept, claim)) return kept;
       const content = letter.content.replace('{rank}', String(place));
@@ -133,17 +134,17 @@ export class Matches {
    * After the event, players without a place can claim only their gifts, under a separate key. So they can still claim
    * the prize if a late upload shows that they have reached the goal.
    */
-  private findPrize(account: Account, run: MatchRun, seat: Seat) {
+  private findReward(account: Account, run: MatchRun, seat: Seat) {
     const end = this.findResult(account, run, seat);
     const event = matchedEvents.get(run.type);
     const gifts = claimOf(run, seat, 'gifts');
     const isOver = (end || run.end <= this.now) && !isGranted(account, gifts);
-    const held = [...((isOver && event?.giftsOf?.(this.tables, seat)) || [])].flatMap(([thing, gift]) =>
-      isGranted(account, claimOf(run, seat, thing)) ? gift : [],
+    const held = [...((isOver && event?.giftsOf?.(this.tables, seat)) || [])].flatMap(([rewardName, gift]) =>
+      isGranted(account, claimOf(run, seat, rewardName)) ? gift : [],
     );
-    if (!end) return { claim: gifts, prizes: held };
-    const prizes = event?.prizesOf(this.tables, stageOfSeat(seat), end.place, end) ?? [];
-    return { claim: claimOf(run, seat), prizes: [...prizes, ...held], place: end.place };
+    if (!end) return { claim: gifts, rewards: held };
+    const placeRewards = event?.rewardsOf(this.tables, stageOfSeat(seat), end.place, end) ?? [];
+    return { claim: claimOf(run, seat), rewards: [...placeRewards, ...held], place: end.place };
   }
 
   /** Returns the player's seat with its final place. undefined if it has no final place yet. */
@@ -161,8 +162,8 @@ export class Matches {
     const seat = run.seats.at(-1);
     const event = matchedEvents.get(run.type);
     if (!event || !seat) return run;
-    const news = event.hasSharedGoal ? this.withPoints(account, run, seat) : this.withScore(account, run, seat);
-    return news === seat ? run : { ...run, seats: [...run.seats.slice(0, -1), news] };
+    const updatedSeat = event.hasSharedGoal ? this.withPoints(account, run, seat) : this.withScore(account, run, seat);
+    return updatedSeat === seat ? run : { ...run, seats: [...run.seats.slice(0, -1), updatedSeat] };
   }
 
   /** Updates the seat with the score of the save, and with the place if the match is over. */
@@ -173,16 +174,23 @@ export class Matches {
     const isSettled = seat.over === undefined ? seat.place !== undefined : isGranted(account, claimOf(run, seat));
     if (isSettled || !this.rooms.isOpen(seat)) return seat;
     const saved = scoreIn(account.save.parts, run.activityId);
-    const pace = maxPointsPerSecond && {
+    const limits = maxPointsPerSecond && {
       now: this.now,
       begin: seat.opens,
       maxPerSecond: maxPointsPerSecond,
       graceSeconds: GRACE_SECONDS,
     };
-    const count = (told: number): AcceptedScore => (pace ? acceptScore(told, seat, account, pace) : { score: told });
-    const heard = scored(seat, goal(this.tables, stageOfSeat(seat)), Math.min(this.now, run.end), saved, count);
-    if (heard === seat && (!placeOf || seat.over !== undefined)) return seat;
-    return this.findEnd(account, run, heard, seat.since) ?? heard;
+    const count = (reportedScore: number): AcceptedScore =>
+      limits ? acceptScore(reportedScore, seat, account, limits) : { score: reportedScore };
+    const scoredSeat = withAcceptedScore(
+      seat,
+      goal(this.tables, stageOfSeat(seat)),
+      Math.min(this.now, run.end),
+      saved,
+      count,
+    );
+    if (scoredSeat === seat && (!placeOf || seat.over !== undefined)) return seat;
+    return this.findEnd(account, run, scoredSeat, seat.since) ?? scoredSeat;
   }
 
   /**
@@ -213,34 +221,34 @@ export class Matches {
     const { goal, scoreIn } = eventOf(run);
     const saved = scoreIn(account.save.parts, run.activityId);
     if (saved?.match !== seat.match) return seat;
-    const { purse: left = 0, score } = saved;
-    const { points = [], purse = left, since } = seat;
+    const { unspentItems: unspentNow = 0, score } = saved;
+    const { points = [], purse: unspentBefore = unspentNow, since } = seat;
     const now = Math.min(this.now, run.end);
-    const spent = Math.max(0, purse - left);
+    const spent = Math.max(0, unspentBefore - unspentNow);
     const gathered = Math.floor(Math.max(0, now - since) / SECONDS_PER_POINT);
     const most = Math.min(goal(this.tables, seat.match), validScore(score));
-    const news = this.rooms.isOpen(seat) ? most - points.length : 0;
-    const earned = Math.max(0, Math.min(news, spent + gathered));
-    const open = earned && this.rooms.openPoints(account, run, seat);
-    const more = Math.min(earned, open);
+    const newPoints = this.rooms.isOpen(seat) ? most - points.length : 0;
+    const earned = Math.max(0, Math.min(newPoints, spent + gathered));
+    const missingPoints = earned && this.rooms.countMissingPoints(account, run, seat);
+    const more = Math.min(earned, missingPoints);
     // Adds a fraction of a second to the time. Earlier uploads get a smaller fraction, so that points of the same
     // second keep their order.
-    const time = now + 1 - open / (goal(this.tables, seat.match) + 1);
-    if (!more && left === seat.purse) return seat;
+    const time = now + 1 - missingPoints / (goal(this.tables, seat.match) + 1);
+    if (!more && unspentNow === seat.purse) return seat;
     const all = [...points, ...Array<number>(more).fill(time)];
     // Points for items from earlier uploads need no time. Time that the other points do not need counts for later
     // uploads.
     const used = SECONDS_PER_POINT * Math.max(0, more - spent);
-    return { ...seat, points: all, score: all.length, since: since + used, purse: left };
+    return { ...seat, points: all, score: all.length, since: since + used, purse: unspentNow };
   }
 }
 
-function scored(
+function withAcceptedScore(
   seat: Seat,
   goal: number,
   now: number,
   saved: SavedMatch | undefined,
-  count: (told: number) => AcceptedScore,
+  count: (reportedScore: number) => AcceptedScore,
 ): Seat {
   if (!saved || saved.match < seat.match) return seat;
   // The save already contains a later match, so this match is over.

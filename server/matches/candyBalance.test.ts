@@ -26,7 +26,7 @@ function playRun(seed: string, visitsADay: 1 | 5, candiesEach: number): number[]
   const places: number[] = [];
   const enter = (begin: number) => {
     const room = `${seed}:${places.length}`;
-    const field = { seed: room, count: candyTown.seats - 1, begin, goal: BUILDINGS };
+    const field = { seed: room, count: candyTown.seatCount - 1, begin, goal: BUILDINGS };
     const others = simulateRacers({ ...field, pace: candyTown.pace(tables, places.length) });
     const seat = { match: places.length, room, opens: begin, score: 0, since: begin };
     const way = buildingsOf(tables, seat).flatMap(({ arriveCost, occupyCost, roomId }) =>

@@ -31,14 +31,16 @@ const drove = (currentBuild: number, candyNum: number, rewardCnt = 0) =>
   game.save({ activityData: { candyMatchData: { activityId, currentBuild, candyNum, rewardCnt } } });
 /** An upload from a game that has received all grants up to this version. */
 const knowing = (version = 0, ...save: Parameters<typeof drove>) => ({ ...drove(...save), preVersion: version });
-const join = (player: TestPlayer) => player.codeOf(make(NcJoinCandyAdventureSchema, { activityId }));
+const join = (player: TestPlayer) => player.requestErrorCode(make(NcJoinCandyAdventureSchema, { activityId }));
 const search = async (player: TestPlayer) =>
-  partOf(await player.ask(make(NcSearchCandyAdventureSchema, { activityId })), NsSearchCandyAdventureSchema);
+  partOf(await player.sendRequest(make(NcSearchCandyAdventureSchema, { activityId })), NsSearchCandyAdventureSchema);
 const town = async (player: TestPlayer) =>
-  partOf(await player.ask(make(NcSearchCandyAdventureDataSchema, { activityId })), NsSearchCandyAdventureDataSchema)
-    .roomList;
+  partOf(
+    await player.sendRequest(make(NcSearchCandyAdventureDataSchema, { activityId })),
+    NsSearchCandyAdventureDataSchema,
+  ).roomList;
 const players = async (player: TestPlayer) =>
-  partOf(await player.ask(make(NcGetActivityRankSchema, { activityId })), NsGetActivityRankSchema).rankList;
+  partOf(await player.sendRequest(make(NcGetActivityRankSchema, { activityId })), NsGetActivityRankSchema).rankList;
 const exchange = (roomId: number, saveData = drove(roomId, 100)) =>
   make(NcOccupyCandyAdventureRoomSchema, { activityId, roomId, saveData });
 const claim = (saveData?: ReturnType<typeof drove>) =>
@@ -53,13 +55,15 @@ const SUCCESS = EnActivityMatchType.ACTIVITY_MATCH_TYPE_SUCCESS;
 test('finds three opponents and seven buildings, which stay the same during the match', async () => {
   const player = await game.createPlayer();
   expect(await search(player)).toMatchObject({ joinCount: 0, state: NONE });
-  expect(await player.codeOf(make(NcSearchCandyAdventureDataSchema, { activityId }))).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
+  expect(await player.requestErrorCode(make(NcSearchCandyAdventureDataSchema, { activityId }))).toBe(
+    Code.CODE_ACTIVITY_NOT_JOIN,
+  );
   expect([await join(player), await join(player), (await search(player)).state]).toEqual([
     0,
     Code.CODE_ACTIVITY_MATCH,
     MATCH,
   ]);
-  expect(await player.codeOf(claim(drove(0, 40)))).toBe(Code.CODE_ACTIVITY_MATCH);
+  expect(await player.requestErrorCode(claim(drove(0, 40)))).toBe(Code.CODE_ACTIVITY_MATCH);
   game.now += 10;
   expect((await search(player)).state).toBe(SUCCESS);
   const [buildings, others] = [await town(player), await players(player)];
@@ -75,34 +79,39 @@ test('sells a big gift to the first player who reaches it, and undoes the sale i
   expect([await join(one), await join(two)]).toEqual([0, 0]);
   game.now += 10;
   const price = (await town(one))[0]?.occupyCost ?? 0;
-  expect(await one.codeOf(exchange(2, drove(1, 100)))).toBe(Code.CODE_INVALID_PARAM);
-  expect(await one.codeOf(exchange(1, drove(1, price - 1)))).toBe(Code.CODE_RESOURCE_NOT_ENOUGH);
-  const { change } = partOf(await one.ask(exchange(1)), NsOccupyCandyAdventureRoomSchema);
+  expect(await one.requestErrorCode(exchange(2, drove(1, 100)))).toBe(Code.CODE_INVALID_PARAM);
+  expect(await one.requestErrorCode(exchange(1, drove(1, price - 1)))).toBe(Code.CODE_RESOURCE_NOT_ENOUGH);
+  const { change } = partOf(await one.sendRequest(exchange(1)), NsOccupyCandyAdventureRoomSchema);
   expect(change?.changes).toMatchObject([{ amount: 100 - price, changeAmount: -price }]);
   expect((await town(two))[0]?.occupyUser).toBe(one.uid);
-  expect(await two.codeOf(exchange(1))).toBe(Code.CODE_CANDY_ADVENTURE_IS_OCCUPY);
+  expect(await two.requestErrorCode(exchange(1))).toBe(Code.CODE_CANDY_ADVENTURE_IS_OCCUPY);
   // This upload does not confirm the exchange, so the server undoes the exchange. The player has all candies again.
-  await one.codeOf(game.save({ activityData: { candyMatchData: { activityId, currentBuild: 1, candyNum: 100 } } }));
+  await one.requestErrorCode(
+    game.save({ activityData: { candyMatchData: { activityId, currentBuild: 1, candyNum: 100 } } }),
+  );
   expect((await town(two))[0]?.occupyUser).toBe('');
-  expect(await two.codeOf(exchange(1))).toBe(0);
+  expect(await two.requestErrorCode(exchange(1))).toBe(0);
 });
 
 test("grants the prize and the player's gifts once at the seventh building, then starts the next match", async () => {
   const player = await game.createPlayer();
   await enter(player);
   const free = (await town(player)).find(({ occupyUser }) => !occupyUser) ?? expect.fail();
-  const { change } = partOf(await player.ask(exchange(free.roomId)), NsOccupyCandyAdventureRoomSchema);
-  expect(await player.codeOf(claim(knowing(change?.version, 6, 5)))).toBe(Code.CODE_INVALID_REWARD);
-  const reply = partOf(await player.ask(claim(knowing(change?.version, 7, 5))), NsReceiveCandyAdventureRewardSchema);
+  const { change } = partOf(await player.sendRequest(exchange(free.roomId)), NsOccupyCandyAdventureRoomSchema);
+  expect(await player.requestErrorCode(claim(knowing(change?.version, 6, 5)))).toBe(Code.CODE_INVALID_REWARD);
+  const reply = partOf(
+    await player.sendRequest(claim(knowing(change?.version, 7, 5))),
+    NsReceiveCandyAdventureRewardSchema,
+  );
   const place = (await players(player)).findIndex(({ userId }) => userId === player.uid) + 1;
   const due = [`124204${place}`, free.bigReward].flatMap((id) => new GameTables().bundle(id) ?? []);
   expect(reply.rank).toBe(place);
   expect(reply.change?.changes.reduce((sum, { changeAmount }) => sum + changeAmount, 0)).toBe(
     due.reduce((sum, { amount }) => sum + amount, 0),
   );
-  expect(await player.codeOf(claim(knowing(reply.change?.version, 7, 5)))).toBe(Code.CODE_GOT_REWARD);
+  expect(await player.requestErrorCode(claim(knowing(reply.change?.version, 7, 5)))).toBe(Code.CODE_GOT_REWARD);
   expect(await search(player)).toMatchObject({ joinCount: 1, state: NONE });
-  await player.codeOf(knowing(reply.change?.version, 0, 5, 1));
+  await player.requestErrorCode(knowing(reply.change?.version, 0, 5, 1));
   await enter(player);
   expect((await players(player)).find(({ userId }) => userId === player.uid)?.value).toBe(0);
 });
@@ -121,14 +130,17 @@ test.each([
     for (let finished = 0; finished < match; finished++) {
       await enter(player);
       copies.push(accounts.find(player.uid) ?? expect.fail());
-      const { change } = partOf(await player.ask(claim(drove(7, 5, finished))), NsReceiveCandyAdventureRewardSchema);
-      await player.codeOf(knowing(change?.version, 0, 5, finished + 1));
+      const { change } = partOf(
+        await player.sendRequest(claim(drove(7, 5, finished))),
+        NsReceiveCandyAdventureRewardSchema,
+      );
+      await player.requestErrorCode(knowing(change?.version, 0, 5, finished + 1));
       copies.push(accounts.find(player.uid) ?? expect.fail());
     }
     await enter(player);
     await accounts.keep(copies[copied === 'first prize' ? 0 : 1] ?? expect.fail());
-    expect(await player.codeOf(claim(drove(7, 5, match)))).toBe(code);
-    expect([await player.codeOf(claim(drove(7, 5, match))), await join(player)]).toEqual([
+    expect(await player.requestErrorCode(claim(drove(7, 5, match)))).toBe(code);
+    expect([await player.requestErrorCode(claim(drove(7, 5, match))), await join(player)]).toEqual([
       code && Code.CODE_GOT_REWARD,
       0,
     ]);
@@ -140,21 +152,24 @@ test('grants bought gifts after the event without the seventh building, and late
   for (const player of [there, away, poor]) await enter(player);
   for (const player of [there, away]) {
     const free = (await town(player)).find(({ occupyUser }) => !occupyUser) ?? expect.fail();
-    const { change } = partOf(await player.ask(exchange(free.roomId)), NsOccupyCandyAdventureRoomSchema);
-    await player.codeOf(knowing(change?.version, free.roomId, 5));
-    expect(await player.codeOf(claim())).toBe(Code.CODE_INVALID_REWARD);
+    const { change } = partOf(await player.sendRequest(exchange(free.roomId)), NsOccupyCandyAdventureRoomSchema);
+    await player.requestErrorCode(knowing(change?.version, free.roomId, 5));
+    expect(await player.requestErrorCode(claim())).toBe(Code.CODE_INVALID_REWARD);
   }
   game.now = event.endTime + 60;
-  expect(await there.codeOf(exchange(1))).toBe(Code.CODE_ACTIVITY_END);
-  expect(partOf(await there.ask(claim()), NsReceiveCandyAdventureRewardSchema).rank).toBe(0);
-  expect([await there.codeOf(claim()), await poor.codeOf(claim())]).toEqual([
+  expect(await there.requestErrorCode(exchange(1))).toBe(Code.CODE_ACTIVITY_END);
+  expect(partOf(await there.sendRequest(claim()), NsReceiveCandyAdventureRewardSchema).rank).toBe(0);
+  expect([await there.requestErrorCode(claim()), await poor.requestErrorCode(claim())]).toEqual([
     Code.CODE_GOT_REWARD,
     Code.CODE_INVALID_REWARD,
   ]);
   game.now = event.endShowTime + 5 * DAY;
   game.server.controls.setEvents([]);
   const mails = async (player: TestPlayer) => {
-    const { emails } = partOf(await (await game.logInAgain(player)).ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
+    const { emails } = partOf(
+      await (await game.logInAgain(player)).sendRequest(EnMid.MID_NC_EMAIL_LIST),
+      NsEmailListSchema,
+    );
     return emails.filter(({ title }) => title.includes('大奖')).length;
   };
   expect([await mails(there), await mails(away), await mails(away), await mails(poor)]).toEqual([0, 1, 1, 0]);

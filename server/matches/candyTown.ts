@@ -14,7 +14,7 @@ export const BUILDINGS = 7;
 const GIFT_PROBABILITY = 0.22;
 
 export const candyTown: MatchedEvent = {
-  seats: 4,
+  seatCount: 4,
   searchSeconds: 8,
   goal: () => BUILDINGS,
   // The first match has slower opponents, because players who play little complete only one town.
@@ -24,7 +24,7 @@ export const candyTown: MatchedEvent = {
     if (record?.activityId !== activityId) return undefined;
     return { match: record.rewardCnt ?? 0, score: record.currentBuild ?? 0 };
   },
-  prizesOf(tables, _match, place) {
+  rewardsOf(tables, _match, place) {
     const row = tables
       .rows('activityRankRewards')
       .find(

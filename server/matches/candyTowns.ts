@@ -22,7 +22,7 @@ import {
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
-import { type Answer, type HandlerRow, handle, type Request } from '../requests/Request';
+import { type HandlerResult, type HandlerRow, handle, type Request } from '../requests/Request';
 import { isGranted } from '../save/applyUpload';
 import { grant } from '../save/grant';
 import { Part, SaveChange } from '../save/SaveChange';
@@ -44,13 +44,17 @@ export const candyTowns: readonly HandlerRow[] = [
   handle(NcReceiveCandyAdventureRewardSchema, claim),
 ];
 
-function join({ account, body: { activityId }, rankings: { matches } }: Request<NcJoinCandyAdventure>): Answer {
+function join({ account, body: { activityId }, rankings: { matches } }: Request<NcJoinCandyAdventure>): HandlerResult {
   const run = matches.openRunOf(account, activityId);
   if (seatOf(account, run)) throw new Refusal(EnErrorCode.CODE_ACTIVITY_MATCH, `${account.uid} is in a match already`);
   return { parts: [], account: matches.withSeat(account, run, countClaimedMatches(account, run)) };
 }
 
-function search({ account, body: { activityId }, rankings: { matches } }: Request<NcSearchCandyAdventure>): Answer {
+function search({
+  account,
+  body: { activityId },
+  rankings: { matches },
+}: Request<NcSearchCandyAdventure>): HandlerResult {
   const run = runOf(account, activityId);
   const seat = seatOf(account, run);
   const { ACTIVITY_MATCH_TYPE_NONE, ACTIVITY_MATCH_TYPE_MATCH, ACTIVITY_MATCH_TYPE_SUCCESS } = EnActivityMatchType;
@@ -59,7 +63,7 @@ function search({ account, body: { activityId }, rankings: { matches } }: Reques
   return { parts: [make(NsSearchCandyAdventureSchema, { joinCount: countClaimedMatches(account, run), state })] };
 }
 
-function showTown(request: Request<NcSearchCandyAdventureData>): Answer {
+function showTown(request: Request<NcSearchCandyAdventureData>): HandlerResult {
   const { account, tables } = request;
   const { run, seat } = townOf(request, account, request.body.activityId);
   const roomList = buildingsOf(tables, seat).map(({ roomId, bigReward, freeReward, occupyCost, arriveCost }) => {
@@ -70,7 +74,7 @@ function showTown(request: Request<NcSearchCandyAdventureData>): Answer {
 }
 
 /** Pays for the big gift of a building with candies. The gift itself is granted later. */
-function exchange(request: Request<NcOccupyCandyAdventureRoom>): Answer {
+function exchange(request: Request<NcOccupyCandyAdventureRoom>): HandlerResult {
   const { body, rankings, tables } = request;
   const { activityId, roomId } = body;
   const account = rankings.matches.withNewScores(request.account);
@@ -93,12 +97,12 @@ function exchange(request: Request<NcOccupyCandyAdventureRoom>): Answer {
     throw new Refusal(EnErrorCode.CODE_RESOURCE_NOT_ENOUGH, `building ${roomId} costs ${building.occupyCost} candies`);
   record.candyNum = amount;
   const candies = { activityType: EnActivityType.ACTIVITY_TYPE_CANDY, activityId, amount };
-  const news = make(ChangeItemSchema, { ...candies, changeAmount: -building.occupyCost });
-  const paid = grant(account, change, claimOf(run, seat, giftNameOf(roomId)), [news]);
-  return { parts: [make(NsOccupyCandyAdventureRoomSchema, { change: paid.change })], account: paid.account };
+  const candyChange = make(ChangeItemSchema, { ...candies, changeAmount: -building.occupyCost });
+  const granted = grant(account, change, claimOf(run, seat, giftNameOf(roomId)), [candyChange]);
+  return { parts: [make(NsOccupyCandyAdventureRoomSchema, { change: granted.change })], account: granted.account };
 }
 
-function claim({ account, body, rankings: { matches } }: Request<NcReceiveCandyAdventureReward>): Answer {
+function claim({ account, body, rankings: { matches } }: Request<NcReceiveCandyAdventureReward>): HandlerResult {
   const { activityId } = body;
   // Claims the prize of the match that is in the save. Otherwise, a repeated request could claim the next prize.
   // An account that was restored from a backup may not contain this match. Then its newest earlier match is used.
@@ -106,8 +110,8 @@ function claim({ account, body, rankings: { matches } }: Request<NcReceiveCandyA
   const seat = runOf(account, activityId)?.seats.findLast(({ match }) => match <= saved);
   if (seat && !matches.rooms.isOpen(seat))
     throw new Refusal(EnErrorCode.CODE_ACTIVITY_MATCH, `${account.uid} is still searching for opponents`);
-  const { account: paid, change, place = 0 } = matches.claimPrize(account, activityId, seat?.match ?? saved);
-  return { parts: [make(NsReceiveCandyAdventureRewardSchema, { change, rank: place })], account: paid };
+  const { account: granted, change, place = 0 } = matches.claimReward(account, activityId, seat?.match ?? saved);
+  return { parts: [make(NsReceiveCandyAdventureRewardSchema, { change, rank: place })], account: granted };
 }
 
 function townOf({ rankings }: Request, account: Account, activityId: string) {

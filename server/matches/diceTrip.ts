@@ -10,7 +10,7 @@ const FIELDS_PER_POINT = 4;
 
 /** Rules of the dice trip, in which four players move around a board with dice. */
 export const diceTrip: MatchedEvent = {
-  seats: 4,
+  seatCount: 4,
   searchSeconds: 6,
   goal: (tables, match) => stageOf(tables, match)?.target ?? 0,
   pace: () => ({ pointsPerVisit: 7 }),
@@ -20,7 +20,7 @@ export const diceTrip: MatchedEvent = {
     return { match: record.rewardCnt ?? 0, score: record.matchScore ?? 0, extra: record.selfGridId ?? '' };
   },
   extraOf: (_tables, _match, score) => String(((score * FIELDS_PER_POINT) % FIELD_COUNT) + 1),
-  prizesOf: (tables, match, place) => tables.bundle(stageOf(tables, match)?.rankGift[place - 1] ?? '') ?? [],
+  rewardsOf: (tables, match, place) => tables.bundle(stageOf(tables, match)?.rankGift[place - 1] ?? '') ?? [],
 };
 
 export function stageOf(tables: GameTables, match: number): Row<'xmasStages'> | undefined {

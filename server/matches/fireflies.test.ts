@@ -28,18 +28,20 @@ const caught = (matchValue: number, rewardCnt = 0, grantVersion = 0) =>
     playerData: { grantVersion },
   });
 const join = async (player: TestPlayer) =>
-  partOf(await player.ask(make(NcJoinFireflyForestSchema, { activityId: RUN })), NsJoinFireflyForestSchema).level;
+  partOf(await player.sendRequest(make(NcJoinFireflyForestSchema, { activityId: RUN })), NsJoinFireflyForestSchema)
+    .level;
 const searching = make(NcSearchFireflyForestMatchSchema, { activityId: RUN });
-const search = async (player: TestPlayer) => partOf(await player.ask(searching), NsSearchFireflyForestMatchSchema);
+const search = async (player: TestPlayer) =>
+  partOf(await player.sendRequest(searching), NsSearchFireflyForestMatchSchema);
 const look = async (player: TestPlayer) =>
   partOf(
-    await player.ask(make(NcSearchFireflyForestDataSchema, { activityId: RUN, needRankInfo: true })),
+    await player.sendRequest(make(NcSearchFireflyForestDataSchema, { activityId: RUN, needRankInfo: true })),
     NsSearchFireflyForestDataSchema,
   );
 const claim = (more = {}) =>
   make(NcReceiveFireflyForestRewardSchema, { activityId: RUN, rank: 1, isWin: true, ...more });
 const paid = async (player: TestPlayer, more = {}) =>
-  partOf(await player.ask(claim(more)), NsReceiveFireflyForestRewardSchema);
+  partOf(await player.sendRequest(claim(more)), NsReceiveFireflyForestRewardSchema);
 const total = (team: { readonly list: readonly RankEntry[] } | undefined) =>
   (team?.list ?? []).reduce((sum, { value }) => sum + value, 0);
 
@@ -53,7 +55,7 @@ const begin = async () => {
 
 test('forms two teams of three players that stay the same during the match', async () => {
   const player = await game.createPlayer();
-  expect(await player.codeOf(searching)).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
+  expect(await player.requestErrorCode(searching)).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
   expect([await join(player), await join(player), (await search(player)).state]).toEqual([1, 1, 0]);
   game.now += 10;
   expect(await search(player)).toMatchObject({ state: 1, rewardCnt: 0, targetScore: 45 });
@@ -65,7 +67,7 @@ test('forms two teams of three players that stay the same during the match', asy
   expect(teams.map((team) => team?.length)).toEqual([3, 3]);
   expect(teams[0]).toContain(player.uid);
   game.now += 3600;
-  await player.codeOf(caught(12));
+  await player.requestErrorCode(caught(12));
   expect(await ids()).toEqual(teams);
   const { selfRank } = await look(player);
   expect(selfRank?.list[0]).toMatchObject({ userId: player.uid, value: 12 });
@@ -73,14 +75,14 @@ test('forms two teams of three players that stay the same during the match', asy
 
 test('accepts the last firefly with the claim, then starts another match on a suitable level', async () => {
   const player = await begin();
-  await player.codeOf(caught(44));
-  expect(await player.codeOf(claim())).toBe(Code.CODE_INVALID_REWARD);
+  await player.requestErrorCode(caught(44));
+  expect(await player.requestErrorCode(claim())).toBe(Code.CODE_INVALID_REWARD);
   const prize = await paid(player, { rank: 3, isWin: false, saveData: caught(45) });
   expect(prize).toMatchObject({ groupReward: '1239001', rankReward: '1239007' });
   expect(prize.change?.changes.map(({ changeAmount }) => changeAmount)).toEqual([10, 2]);
-  expect(await player.codeOf(claim())).toBe(Code.CODE_GOT_REWARD);
-  await player.codeOf(caught(0, 1, prize.change?.version));
-  expect(await player.codeOf(searching)).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
+  expect(await player.requestErrorCode(claim())).toBe(Code.CODE_GOT_REWARD);
+  await player.requestErrorCode(caught(0, 1, prize.change?.version));
+  expect(await player.requestErrorCode(searching)).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
   expect([await join(player), (await search(player)).rewardCnt]).toEqual([2, 1]);
 });
 
@@ -89,17 +91,17 @@ test('refuses impossible scores, but accepts all fireflies that were caught offl
   for (const player of [forger, away]) await join(player);
   game.now += 10;
   for (let i = 0; i < 10; i++) {
-    expect(await forger.codeOf(claim({ saveData: caught(45) }))).toBe(Code.CODE_INVALID_REWARD);
+    expect(await forger.requestErrorCode(claim({ saveData: caught(45) }))).toBe(Code.CODE_INVALID_REWARD);
     game.now += 1;
   }
-  await away.codeOf(caught(1));
+  await away.requestErrorCode(caught(1));
   game.now += 120;
   expect(await paid(away, { saveData: caught(45) })).toMatchObject({ groupReward: '1239001' });
 });
 
 test('accepts the score of a player who taps quickly at a producer in its special state', async () => {
   const player = await begin();
-  await player.codeOf(caught(10));
+  await player.requestErrorCode(caught(10));
   game.now += 8;
   expect(await paid(player, { saveData: caught(45) })).toMatchObject({ groupReward: '1239001' });
 });
@@ -116,7 +118,7 @@ test.each([
 ] as const)('keeps the first team as the winner, however late the player looks: %s', async (_, team, isWon) => {
   favour(team);
   const player = await begin();
-  await player.codeOf(caught(14));
+  await player.requestErrorCode(caught(14));
   game.now += 12 * 3600;
   const { selfRank, enemyRank, targetScore } = await look(player);
   expect([selfRank, enemyRank].map((each) => total(each) >= targetScore)).toEqual([isWon, !isWon]);
@@ -133,14 +135,16 @@ test('grants nothing for a lost match without own fireflies, and starts the next
   game.now += 14 * 3600;
   const prize = await paid(player);
   expect([prize.groupReward, prize.rankReward, prize.change]).toEqual(['', '', undefined]);
-  expect([await player.codeOf(claim()), await join(player)]).toEqual([Code.CODE_GOT_REWARD, 1]);
+  expect([await player.requestErrorCode(claim()), await join(player)]).toEqual([Code.CODE_GOT_REWARD, 1]);
 });
 
 test('ends a match with its event, and keeps the prize while the event is visible', async () => {
   const player = await begin();
-  await player.codeOf(caught(45));
+  await player.requestErrorCode(caught(45));
   game.now = event.endTime + 60;
-  expect(await player.codeOf(make(NcJoinFireflyForestSchema, { activityId: RUN }))).toBe(Code.CODE_ACTIVITY_END);
+  expect(await player.requestErrorCode(make(NcJoinFireflyForestSchema, { activityId: RUN }))).toBe(
+    Code.CODE_ACTIVITY_END,
+  );
   expect(await paid(player)).toMatchObject({ groupReward: '1239001' });
 });
 
@@ -151,7 +155,7 @@ test.each([
   const players = [await game.createPlayer(), await game.createPlayer(), await game.createPlayer()];
   for (const player of players) await join(player);
   game.now += 30;
-  for (const [i, player] of players.entries()) await player.codeOf(caught(5 + i));
+  for (const [i, player] of players.entries()) await player.requestErrorCode(caught(5 + i));
   const [mate, enemy, last] = players;
   if (!mate || !enemy || !last) expect.fail();
   const teams = async (player: TestPlayer) => {

@@ -19,8 +19,8 @@ import type { Account } from '../accounts/Account';
 import { hasArrived } from '../accounts/hasArrived';
 import { Refusal } from '../Refusal';
 import { entryOf } from '../rank/requests';
-import { type Answer, type HandlerRow, handle, type Request } from '../requests/Request';
-import { fireflyTeams, nextStage, teamPrize, teamsOf } from './fireflyTeams';
+import { type HandlerResult, type HandlerRow, handle, type Request } from '../requests/Request';
+import { fireflyTeams, nextStage, teamReward, teamsOf } from './fireflyTeams';
 import { claimOf, type MatchRun, runOf, type Seat, stageOfSeat } from './MatchRun';
 
 /**
@@ -41,7 +41,12 @@ export const fireflies: readonly HandlerRow[] = [
 const countConfirmedMatches = (account: Account, run: MatchRun | undefined): number =>
   run?.seats.filter((seat) => hasArrived(account, claimOf(run, seat))).length ?? 0;
 
-function join({ account, body: { activityId }, rankings: { matches }, tables }: Request<NcJoinFireflyForest>): Answer {
+function join({
+  account,
+  body: { activityId },
+  rankings: { matches },
+  tables,
+}: Request<NcJoinFireflyForest>): HandlerResult {
   const run = matches.openRunOf(account, activityId);
   const match = countConfirmedMatches(account, run);
   const last = run.seats.at(-1);
@@ -59,7 +64,7 @@ function seatOf(account: Account, activityId: string): { readonly run: MatchRun;
   return { run, seat };
 }
 
-function search(request: Request<NcSearchFireflyForestMatch>): Answer {
+function search(request: Request<NcSearchFireflyForestMatch>): HandlerResult {
   const { account, body, rankings, tables } = request;
   const { seat } = seatOf(account, body.activityId);
   const state = rankings.matches.rooms.isOpen(seat) ? 1 : 0;
@@ -67,7 +72,7 @@ function search(request: Request<NcSearchFireflyForestMatch>): Answer {
   return { parts: [make(NsSearchFireflyForestMatchSchema, { rewardCnt: seat.match, state, targetScore })] };
 }
 
-function showTeams(request: Request<NcSearchFireflyForestData>): Answer {
+function showTeams(request: Request<NcSearchFireflyForestData>): HandlerResult {
   const { body, rankings, tables } = request;
   const { rooms } = rankings.matches;
   // Stores the result if the match has ended meanwhile.
@@ -79,32 +84,32 @@ function showTeams(request: Request<NcSearchFireflyForestData>): Answer {
   const level = stageOfSeat(seat);
   const listOf = (team: typeof own) =>
     make(FireflyForestRankSchema, { list: team.map((each, i) => entryOf(each, i + 1, request)) });
-  const news = {
-    ...teamPrize(tables, level, Math.max(1, place), seat.score),
+  const response = {
+    ...teamReward(tables, level, Math.max(1, place), seat.score),
     selfRank: listOf(own),
     enemyRank: listOf(other),
     targetScore: fireflyTeams.goal(tables, level),
     level,
     rewardCnt: seat.match,
   };
-  return { parts: [make(NsSearchFireflyForestDataSchema, news)], account };
+  return { parts: [make(NsSearchFireflyForestDataSchema, response)], account };
 }
 
-function claim({ account, body, rankings, tables }: Request<NcReceiveFireflyForestReward>): Answer {
+function claim({ account, body, rankings, tables }: Request<NcReceiveFireflyForestReward>): HandlerResult {
   const { matches } = rankings;
-  const heard = matches.withNewScores(account);
-  const run = runOf(heard, body.activityId);
+  const updatedAccount = matches.withNewScores(account);
+  const run = runOf(updatedAccount, body.activityId);
   const seat = run?.seats.at(-1);
-  if (!run || !seat?.place || hasArrived(heard, claimOf(run, seat))) {
+  if (!run || !seat?.place || hasArrived(updatedAccount, claimOf(run, seat))) {
     const code = run && seat?.place ? EnErrorCode.CODE_GOT_REWARD : EnErrorCode.CODE_INVALID_REWARD;
     throw new Refusal(code, `${account.uid} has no prize in ${body.activityId}`);
   }
-  const prize = teamPrize(tables, stageOfSeat(seat), seat.place, seat.score);
+  const reward = teamReward(tables, stageOfSeat(seat), seat.place, seat.score);
   // A lost match without a reward is marked as claimed, so that the player can start the next one.
-  if (!prize.groupReward && !prize.rankReward) {
-    const over = { ...heard, claimed: [...heard.claimed, claimOf(run, seat)] };
-    return { parts: [make(NsReceiveFireflyForestRewardSchema, prize)], account: over };
+  if (!reward.groupReward && !reward.rankReward) {
+    const over = { ...updatedAccount, claimed: [...updatedAccount.claimed, claimOf(run, seat)] };
+    return { parts: [make(NsReceiveFireflyForestRewardSchema, reward)], account: over };
   }
-  const { account: paid, change } = matches.claimPrize(heard, body.activityId, seat.match);
-  return { parts: [make(NsReceiveFireflyForestRewardSchema, { ...prize, change })], account: paid };
+  const { account: granted, change } = matches.claimReward(updatedAccount, body.activityId, seat.match);
+  return { parts: [make(NsReceiveFireflyForestRewardSchema, { ...reward, change })], account: granted };
 }

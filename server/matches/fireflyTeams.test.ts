@@ -38,9 +38,12 @@ function playRuns(visitsADay: 1 | 5, catches: number) {
         if (!match) break;
         const others = match.others.map(({ points }, i) => ({
           ...{ userId: String(i), value: points.filter((each) => each <= time).length },
-          ...{ chair: i + 1, since: 0 },
+          ...{ seatIndex: i + 1, since: 0 },
         }));
-        const standings = [{ userId: 'me', value: match.score, chair: 0, since: 0 }, ...others] as readonly Contender[];
+        const standings = [
+          { userId: 'me', value: match.score, seatIndex: 0, since: 0 },
+          ...others,
+        ] as readonly Contender[];
         const place = fireflyTeams.placeOf?.(standings, 'me', goalOf(stage));
         if (!place) continue;
         outcomes.matches++;
@@ -61,7 +64,7 @@ function playRuns(visitsADay: 1 | 5, catches: number) {
           look(now);
           continue;
         }
-        const field = { seed: `${visitsADay}:${run}:${caught}`, count: 5, firstChair: 1, begin: now + 10 };
+        const field = { seed: `${visitsADay}:${run}:${caught}`, count: 5, firstSeatIndex: 1, begin: now + 10 };
         const others = simulateRacers({ ...field, goal: goalOf(stage), pace: fireflyTeams.pace(tables, stage) });
         match = { score: 0, heard: now, others };
       }

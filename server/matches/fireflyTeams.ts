@@ -7,7 +7,7 @@ import type { MatchedEvent } from './matchedEvents';
 
 export const TEAM_SIZE = 3;
 
-const isMate = (a: Contender, b: Contender): boolean => a.chair % 2 === b.chair % 2;
+const isMate = (a: Contender, b: Contender): boolean => a.seatIndex % 2 === b.seatIndex % 2;
 const totalOf = (team: readonly Contender[]): number => team.reduce((sum, { value }) => sum + value, 0);
 
 export function teamsOf(standings: readonly Contender[], uid: string) {
@@ -19,7 +19,7 @@ export function teamsOf(standings: readonly Contender[], uid: string) {
 /** True if the player's team has won. Places 1 to 3 belong to the winners. */
 export const isWon = (place: number): boolean => place <= TEAM_SIZE;
 
-export interface TeamPrize {
+export interface TeamReward {
   readonly groupReward: string;
   readonly rankReward: string;
 }
@@ -27,7 +27,7 @@ export interface TeamPrize {
 /**
  * Returns the ids of two reward bundles: for the result of the team, and for the player's place in a team that has won.
  */
-export function teamPrize(tables: GameTables, level: number, place: number, score: number): TeamPrize {
+export function teamReward(tables: GameTables, level: number, place: number, score: number): TeamReward {
   const { winReward = '', winKingReward = [], loseReward = '', loseRewardCondition = 0 } = rowOf(tables, level) ?? {};
   if (isWon(place)) return { groupReward: winReward, rankReward: winKingReward[place - 1] ?? '' };
   return { groupReward: score >= loseRewardCondition ? loseReward : '', rankReward: '' };
@@ -44,16 +44,16 @@ export function nextStage(tables: GameTables, level: number, score: number): num
 
 /** Two teams catch fireflies. The first team whose sum reaches the goal wins. */
 export const fireflyTeams: MatchedEvent = {
-  seats: 2 * TEAM_SIZE,
+  seatCount: 2 * TEAM_SIZE,
   searchSeconds: 5,
   goal: (tables, level) => rowOf(tables, level)?.totalScore ?? 0,
   pace: (tables, level) => ({
     pointsPerVisit: 20,
     // The two teams can have different speeds. Seats with an even index are in the team of the player who opened the
     // room.
-    regularPoints(chair) {
+    regularPoints(seatIndex) {
       const { addTime = 0, addThatTime = 0, addRange = [], addThatRange = [] } = rowOf(tables, level) ?? {};
-      const [every, [least = 0, most = least]] = chair % 2 ? [addThatTime, addThatRange] : [addTime, addRange];
+      const [every, [least = 0, most = least]] = seatIndex % 2 ? [addThatTime, addThatRange] : [addTime, addRange];
       return { every, gain: [least, most] };
     },
   }),
@@ -70,8 +70,8 @@ export const fireflyTeams: MatchedEvent = {
     if (totalOf(own) >= goal) return place;
     return totalOf(other) >= goal ? TEAM_SIZE + place : undefined;
   },
-  prizesOf(tables, level, place, { score }): readonly RewardItem[] {
-    const { groupReward, rankReward } = teamPrize(tables, level, place, score);
+  rewardsOf(tables, level, place, { score }): readonly RewardItem[] {
+    const { groupReward, rankReward } = teamReward(tables, level, place, score);
     return [groupReward, rankReward].flatMap((id) => tables.bundle(id) ?? []);
   },
 };

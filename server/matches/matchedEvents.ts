@@ -25,7 +25,7 @@ export interface SavedMatch {
   /** Additional text for the other players, such as the player's field on the map. */
   readonly extra?: string;
   /** Number of items that the player can still exchange for points. Only for events with a shared goal. */
-  readonly purse?: number;
+  readonly unspentItems?: number;
 }
 
 /**
@@ -34,7 +34,7 @@ export interface SavedMatch {
  */
 export interface MatchedEvent {
   /** Number of players in a match, simulated ones included. */
-  readonly seats: number;
+  readonly seatCount: number;
   /** Seconds of the search for players. Then simulated players take the free seats. */
   readonly searchSeconds: number;
   /** Number of the match that is the tutorial. This match starts at once and has only simulated opponents. */
@@ -63,7 +63,7 @@ export interface MatchedEvent {
    */
   readonly hasSharedGoal?: true;
   /** Returns the prize for a place. `end` is the player's seat at the end of the match. */
-  readonly prizesOf: (tables: GameTables, match: number, place: number, end: FinishedSeat) => readonly RewardItem[];
+  readonly rewardsOf: (tables: GameTables, match: number, place: number, end: FinishedSeat) => readonly RewardItem[];
   /**
    * Rewards that only one player of the match can get, such as the big gift of a building. The keys are values for
    * `thing` in `claimOf`.
@@ -98,7 +98,7 @@ type RaceRecord = Pick<UserSpaceTravelData, 'activityId' | 'biStage' | 'currentS
  */
 function race(recordIn: (parts: SaveParts) => RaceRecord | undefined, pace: Pace): MatchedEvent {
   return {
-    seats: 5,
+    seatCount: 5,
     searchSeconds: 8,
     goal: (tables, level) => stageOf(tables, level)?.target ?? 0,
     pace: () => pace,
@@ -110,7 +110,7 @@ function race(recordIn: (parts: SaveParts) => RaceRecord | undefined, pace: Pace
       if (record?.activityId !== activityId) return undefined;
       return { match: record.biStage ?? 1, score: record.currentScore ?? 0 };
     },
-    prizesOf: (tables, level, place) => tables.bundle(stageOf(tables, level)?.rankGift[place - 1] ?? '') ?? [],
+    rewardsOf: (tables, level, place) => tables.bundle(stageOf(tables, level)?.rankGift[place - 1] ?? '') ?? [],
   };
 }
 

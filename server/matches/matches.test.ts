@@ -38,18 +38,25 @@ const raced = (biStage: number, currentScore: number, activityId = RACE) =>
 const score = (player: TestPlayer, level: number, points: number) => {
   // Gives the player enough time for these points.
   game.now += 10;
-  return player.codeOf(raced(level, points));
+  return player.requestErrorCode(raced(level, points));
 };
 const joinRace = (player: TestPlayer, level = 1) =>
-  player.codeOf(make(NcJoinFiveGroupRankSchema, { activityId: RACE, level }));
+  player.requestErrorCode(make(NcJoinFiveGroupRankSchema, { activityId: RACE, level }));
 const level = async (player: TestPlayer) =>
-  partOf(await player.ask(make(NcSearchFiveGroupLevelSchema, { activityId: RACE })), NsSearchFiveGroupLevelSchema)
-    .level;
+  partOf(
+    await player.sendRequest(make(NcSearchFiveGroupLevelSchema, { activityId: RACE })),
+    NsSearchFiveGroupLevelSchema,
+  ).level;
 const isFull = async (player: TestPlayer) =>
-  partOf(await player.ask(make(NcSearchFiveGroupSchema, { activityId: RACE, level: 1 })), NsSearchFiveGroupSchema)
-    .state === 1;
+  partOf(
+    await player.sendRequest(make(NcSearchFiveGroupSchema, { activityId: RACE, level: 1 })),
+    NsSearchFiveGroupSchema,
+  ).state === 1;
 const list = async (player: TestPlayer, activityParam = '1') =>
-  partOf(await player.ask(make(NcGetActivityRankSchema, { activityId: RACE, activityParam })), NsGetActivityRankSchema);
+  partOf(
+    await player.sendRequest(make(NcGetActivityRankSchema, { activityId: RACE, activityParam })),
+    NsGetActivityRankSchema,
+  );
 const claim = (more = {}) => make(NcReceiveFiveGroupRankRewardSchema, { activityId: RACE, level: 1, rank: 1, ...more });
 const begin = async (player: TestPlayer, race = 1) => {
   expect(await joinRace(player, race)).toBe(0);
@@ -58,7 +65,7 @@ const begin = async (player: TestPlayer, race = 1) => {
 
 test('starts a race of five players after a short search, and keeps the same players', async () => {
   const player = await game.createPlayer();
-  expect(await player.codeOf(make(NcSearchFiveGroupSchema, { activityId: RACE, level: 1 }))).toBe(
+  expect(await player.requestErrorCode(make(NcSearchFiveGroupSchema, { activityId: RACE, level: 1 }))).toBe(
     Code.CODE_INVALID_PARAM,
   );
   expect([await joinRace(player), await joinRace(player), await isFull(player)]).toEqual([0, 0, false]);
@@ -116,14 +123,14 @@ test('opens the next race after a finished one, even if the goal was reached off
 test('grants the prize for the place once, whatever place the game reports', async () => {
   const player = await game.createPlayer();
   await begin(player);
-  expect(await player.codeOf(claim())).toBe(Code.CODE_INVALID_REWARD);
+  expect(await player.requestErrorCode(claim())).toBe(Code.CODE_INVALID_REWARD);
   await score(player, 1, 49);
-  expect(await player.codeOf(claim())).toBe(Code.CODE_INVALID_REWARD);
+  expect(await player.requestErrorCode(claim())).toBe(Code.CODE_INVALID_REWARD);
   // The save with the last point is sent with the claim.
-  const reply = await player.ask(claim({ rank: 3, saveData: raced(1, 50) }));
+  const reply = await player.sendRequest(claim({ rank: 3, saveData: raced(1, 50) }));
   const { change, rank } = partOf(reply, NsReceiveFiveGroupRankRewardSchema);
   expect([rank, change?.changes.length]).toEqual([(await list(player)).selfRank, 3]);
-  expect(await player.codeOf(claim())).toBe(Code.CODE_GOT_REWARD);
+  expect(await player.requestErrorCode(claim())).toBe(Code.CODE_GOT_REWARD);
 });
 
 test('keeps a prize while the event is visible, and sends it by mail afterwards', async () => {
@@ -131,16 +138,16 @@ test('keeps a prize while the event is visible, and sends it by mail afterwards'
   for (const player of [there, away, gone]) await begin(player);
   for (const player of [there, away]) await score(player, 1, 50);
   game.now = event.endTime + 60;
-  expect([await joinRace(there, 2), await there.codeOf(claim())]).toEqual([Code.CODE_ACTIVITY_END, 0]);
+  expect([await joinRace(there, 2), await there.requestErrorCode(claim())]).toEqual([Code.CODE_ACTIVITY_END, 0]);
   game.now = event.endShowTime + 5 * DAY;
   game.server.controls.setEvents([]);
   const mails = async (player: TestPlayer) =>
-    partOf(await player.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema).emails.filter(
+    partOf(await player.sendRequest(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema).emails.filter(
       ({ title, rewards }) => title.includes('比赛') && rewards.length === 3,
     );
   const prizes = async (player: TestPlayer) => {
     const again = await game.logInAgain(player);
-    expect(await again.codeOf(claim())).toBe(Code.CODE_GOT_REWARD);
+    expect(await again.requestErrorCode(claim())).toBe(Code.CODE_GOT_REWARD);
     return (await mails(again)).length;
   };
   expect([await prizes(there), await prizes(away), await prizes(away)]).toEqual([0, 1, 1]);
@@ -157,21 +164,21 @@ test('ends a match with a shared goal for all its players, even if they are away
   const total = (standings: readonly Contender[]) => standings.reduce((sum, { value }) => sum + value, 0);
   (matchedEvents as Map<number, MatchedEvent>).set(38, {
     ...race,
-    seats: 4,
+    seatCount: 4,
     goal: () => 90,
     placeOf: (all, uid, goal) => (total(all) < goal ? undefined : all.findIndex(({ userId }) => userId === uid) + 1),
   });
   game.server.controls.setEvents([{ ...event, activityId: pot, type: 38 }]);
-  await player.codeOf(make(NcJoinFiveGroupRankSchema, { activityId: pot, level: 1 }));
+  await player.requestErrorCode(make(NcJoinFiveGroupRankSchema, { activityId: pot, level: 1 }));
   game.now += 10;
-  await player.codeOf(raced(1, 9, pot));
+  await player.requestErrorCode(raced(1, 9, pot));
   const prize = claim({ activityId: pot });
-  expect(await player.codeOf(prize)).toBe(Code.CODE_INVALID_REWARD);
+  expect(await player.requestErrorCode(prize)).toBe(Code.CODE_INVALID_REWARD);
   game.now = event.endTime + 60;
   const again = await game.logInAgain(player);
   const { rankList } = partOf(
-    await again.ask(make(NcGetActivityRankSchema, { activityId: pot })),
+    await again.sendRequest(make(NcGetActivityRankSchema, { activityId: pot })),
     NsGetActivityRankSchema,
   );
-  expect([rankList.length, await again.codeOf(prize)]).toEqual([4, 0]);
+  expect([rankList.length, await again.requestErrorCode(prize)]).toEqual([4, 0]);
 });

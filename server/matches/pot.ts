@@ -1,6 +1,6 @@
 import { randomFrom } from '#content/rivals';
 import { ResourceType } from '#framework/ResourceDefine';
-import { prizesOf, rankTypeOfRound } from '#rank/prizes';
+import { rankTypeOfRound, rewardRowsOf } from '#rank/prizes';
 import { EnActivityType, UserActivityDataSchema, UserResourceDataSchema } from '#schema/pb';
 import type { GameTables, Row } from '../GameTables';
 import { pick } from '../pick';
@@ -14,7 +14,7 @@ import { LAST_HIT } from './sharedGoal';
  * also get a prize for their place.
  */
 export const pot: MatchedEvent = {
-  seats: 4,
+  seatCount: 4,
   searchSeconds: 8,
   tutorialMatch: 0,
   hasSharedGoal: true,
@@ -26,12 +26,12 @@ export const pot: MatchedEvent = {
     const { halloweenData } = readPart(parts, Part.Events, UserActivityDataSchema);
     if (halloweenData?.activityId !== activityId) return undefined;
     const { resMap } = readPart(parts, Part.Resources, UserResourceDataSchema);
-    const purse = resMap.find(({ type }) => type === ResourceType.Hammer)?.value ?? 0;
-    return { match: halloweenData.joinCnt ?? 0, score: halloweenData.score ?? 0, purse };
+    const unspentItems = resMap.find(({ type }) => type === ResourceType.Hammer)?.value ?? 0;
+    return { match: halloweenData.joinCnt ?? 0, score: halloweenData.score ?? 0, unspentItems };
   },
-  prizesOf(tables, round, place, { room, score, extra }) {
-    const { joinReward, lastHitReward } = rewardsOf(tables, round, room);
-    const places = prizesOf(tables.rows('activityRankRewards'), EVENT, rankTypeOfRound(round));
+  rewardsOf(tables, round, place, { room, score, extra }) {
+    const { joinReward, lastHitReward } = rewardBundlesOf(tables, round, room);
+    const places = rewardRowsOf(tables.rows('activityRankRewards'), EVENT, rankTypeOfRound(round));
     const won = [joinReward, extra === LAST_HIT && lastHitReward, score > 0 && places[place - 1]?.propsId];
     return won.flatMap((bundle) => (bundle && tables.bundle(bundle)) || []);
   },
@@ -40,7 +40,7 @@ export const pot: MatchedEvent = {
 const EVENT = EnActivityType.ACTIVITY_TYPE_HALLOWEEN;
 
 /** Ids of two reward bundles: for all players of a match room, and for the player with the last hit. */
-export function rewardsOf(tables: GameTables, round: number, room: string) {
+export function rewardBundlesOf(tables: GameTables, round: number, room: string) {
   const rows = rowsOf(tables, round);
   const row = pick(rows, ({ weight }) => weight, randomFrom(`${room}:rewards`)());
   return { joinReward: row?.JoinPropsId ?? '', lastHitReward: row?.lastHitPropsId ?? '' };

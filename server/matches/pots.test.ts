@@ -33,14 +33,14 @@ const saved = (joinCnt: number, score: number, sticks: number, grantVersion = 10
     activityData: { halloweenData: { activityId: POT, joinCnt, score } },
     resourceData: { resMap: [{ type: ResourceType.Hammer, value: sticks }] },
   });
-const join = (player: TestPlayer) => player.codeOf(make(NcJoinHalloweenSchema, run));
+const join = (player: TestPlayer) => player.requestErrorCode(make(NcJoinHalloweenSchema, run));
 const isFull = async (player: TestPlayer) =>
-  partOf(await player.ask(make(NcSearchHalloweenSchema, run)), NsSearchHalloweenSchema).state === 1;
+  partOf(await player.sendRequest(make(NcSearchHalloweenSchema, run)), NsSearchHalloweenSchema).state === 1;
 const look = async (player: TestPlayer) =>
-  partOf(await player.ask(make(NcHalloweenSearchPinataSchema, run)), NsHalloweenSearchPinataSchema);
+  partOf(await player.sendRequest(make(NcHalloweenSearchPinataSchema, run)), NsHalloweenSearchPinataSchema);
 const hit = async (player: TestPlayer, round: number, score: number, sticks: number) => {
   const message = make(NcHalloweenHitPinataSchema, { ...run, isRankInfo: true, saveData: saved(round, score, sticks) });
-  return partOf(await player.ask(message), NsHalloweenHitPinataSchema);
+  return partOf(await player.sendRequest(message), NsHalloweenHitPinataSchema);
 };
 const claim = (saveData?: ReturnType<typeof saved>) => make(NcReceiveHalloweenRewardSchema, { ...run, saveData });
 const hitsOf = (list: readonly RankEntry[], { uid }: TestPlayer) => list.find(({ userId }) => userId === uid)?.value;
@@ -49,7 +49,7 @@ const lastHitter = (list: readonly RankEntry[]) => list.find(({ extraParam }) =>
 /** Creates a player who has broken the pot of the tutorial with the free sticks. */
 async function guided(): Promise<TestPlayer> {
   const player = await game.createPlayer();
-  await player.codeOf(saved(0, 0, 6));
+  await player.requestErrorCode(saved(0, 0, 6));
   expect([await join(player), await isFull(player)]).toEqual([0, true]);
   game.now += 1;
   await hit(player, 0, 6, 0);
@@ -59,8 +59,8 @@ async function guided(): Promise<TestPlayer> {
 /** Creates a player in the first round after the tutorial, with this number of sticks. */
 async function inRound(sticks: number): Promise<TestPlayer> {
   const player = await guided();
-  expect(await player.codeOf(claim())).toBe(0);
-  await player.codeOf(saved(1, 0, sticks));
+  expect(await player.requestErrorCode(claim())).toBe(0);
+  await player.requestErrorCode(saved(1, 0, sticks));
   expect([await join(player), await isFull(player)]).toEqual([0, false]);
   game.now += 10;
   return player;
@@ -68,23 +68,23 @@ async function inRound(sticks: number): Promise<TestPlayer> {
 
 test("starts the tutorial's pot at once, which breaks with the six free sticks", async () => {
   const player = await game.createPlayer();
-  expect(await player.codeOf(make(NcHalloweenSearchPinataSchema, run))).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
-  await player.codeOf(saved(0, 0, 6));
+  expect(await player.requestErrorCode(make(NcHalloweenSearchPinataSchema, run))).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
+  await player.requestErrorCode(saved(0, 0, 6));
   expect([await join(player), await join(player), await isFull(player)]).toEqual([0, 0, true]);
   expect(await look(player)).toMatchObject({ joinCnt: 0, maxCount: 12, remainCount: 6 });
   game.now += 1;
-  expect([(await hit(player, 0, 5, 1)).remainCount, await player.codeOf(claim())]).toEqual([
+  expect([(await hit(player, 0, 5, 1)).remainCount, await player.requestErrorCode(claim())]).toEqual([
     1,
     Code.CODE_INVALID_REWARD,
   ]);
   const { list, remainCount } = await hit(player, 0, 6, 0);
   expect([list.length, remainCount, list[0]?.userId, lastHitter(list)]).toEqual([4, 0, player.uid, player.uid]);
-  const { newLevel, change } = partOf(await player.ask(claim()), NsReceiveHalloweenRewardSchema);
+  const { newLevel, change } = partOf(await player.sendRequest(claim()), NsReceiveHalloweenRewardSchema);
   expect([newLevel, change?.changes.length]).toEqual([1, 4]);
-  expect([await player.codeOf(claim()), await player.codeOf(make(NcHalloweenSearchPinataSchema, run))]).toEqual([
-    Code.CODE_GOT_REWARD,
-    Code.CODE_ACTIVITY_NOT_JOIN,
-  ]);
+  expect([
+    await player.requestErrorCode(claim()),
+    await player.requestErrorCode(make(NcHalloweenSearchPinataSchema, run)),
+  ]).toEqual([Code.CODE_GOT_REWARD, Code.CODE_ACTIVITY_NOT_JOIN]);
   expect([await join(player), await isFull(player), (await look(player)).joinCnt]).toEqual([0, false, 1]);
 });
 
@@ -115,8 +115,8 @@ test('counts sticks that were earned and used offline when the connection is bac
 test('keeps the places and the last hit from the moment in which the pot breaks', async () => {
   const [one, two] = [await guided(), await guided()];
   for (const player of [one, two]) {
-    await player.codeOf(claim());
-    await player.codeOf(saved(1, 0, 30));
+    await player.requestErrorCode(claim());
+    await player.requestErrorCode(saved(1, 0, 30));
     await join(player);
   }
   game.now += 10;
@@ -135,8 +135,8 @@ test('keeps the places and the last hit from the moment in which the pot breaks'
 test('gives the last hit to the first upload if two players hit in the same second', async () => {
   const [late, first] = [await guided(), await guided()];
   for (const player of [late, first]) {
-    await player.codeOf(claim());
-    await player.codeOf(saved(1, 0, 30));
+    await player.requestErrorCode(claim());
+    await player.requestErrorCode(saved(1, 0, 30));
     await join(player);
   }
   game.now += 10;
@@ -148,8 +148,8 @@ test('gives the last hit to the first upload if two players hit in the same seco
   expect((await look(first)).list).toEqual(broken.list);
 
   for (const player of [first, late]) {
-    expect(await player.codeOf(claim())).toBe(0);
-    await player.codeOf(saved(2, 0, 60));
+    expect(await player.requestErrorCode(claim())).toBe(0);
+    await player.requestErrorCode(saved(2, 0, 60));
     await join(player);
   }
   game.now += 10;
@@ -161,8 +161,8 @@ test('gives the last hit to the first upload if two players hit in the same seco
 test('keeps the hits of a player whose account is deleted', async () => {
   const [keen, mate] = [await guided(), await guided()];
   for (const player of [keen, mate]) {
-    await player.codeOf(claim());
-    await player.codeOf(saved(1, 0, 30));
+    await player.requestErrorCode(claim());
+    await player.requestErrorCode(saved(1, 0, 30));
     await join(player);
   }
   game.now += 10;
@@ -174,7 +174,7 @@ test('keeps the hits of a player whose account is deleted', async () => {
   expect(later.list[0]?.nickName).toMatch(/./);
   game.now += 1;
   expect((await hit(mate, 1, 3 + remainCount, 0)).remainCount).toBe(0);
-  expect(await mate.codeOf(claim())).toBe(0);
+  expect(await mate.requestErrorCode(claim())).toBe(0);
 });
 
 test('lets simulated players break the pot when the event ends, and grants the prizes in the game or by mail', async () => {
@@ -185,12 +185,12 @@ test('lets simulated players break the pot when the event ends, and grants the p
   game.now = event.endTime + 5;
   const { list, remainCount } = await look(there);
   expect([remainCount, list.reduce((sum, { value }) => sum + value, 0), hitsOf(list, there)]).toEqual([0, 24, 3]);
-  expect([await there.codeOf(claim()), await join(there)]).toEqual([0, Code.CODE_ACTIVITY_END]);
+  expect([await there.requestErrorCode(claim()), await join(there)]).toEqual([0, Code.CODE_ACTIVITY_END]);
   game.now = event.endShowTime + DAY;
   game.server.controls.setEvents([]);
   const prizes = async (player: TestPlayer) => {
     const again = await game.logInAgain(player);
-    const { emails } = partOf(await again.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
+    const { emails } = partOf(await again.sendRequest(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
     return emails.filter(({ title }) => title.includes('比赛')).map(({ rewards }) => rewards.length > 1);
   };
   // A player without hits gets only the reward for all players.
@@ -204,16 +204,19 @@ test('lets simulated players break the pot when the event ends, and grants the p
 
 test('grants a prize once if its response was lost, and starts later event runs without the tutorial', async () => {
   const player = await guided();
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_HALLOWEEN_REWARD);
-  await player.ask(claim(), {}, 50);
-  const again = await player.ask(claim(saved(0, 6, 0, 0)));
+  game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_HALLOWEEN_REWARD);
+  await player.sendRequest(claim(), {}, 50);
+  const again = await player.sendRequest(claim(saved(0, 6, 0, 0)));
   expect(partOf(again, NsReceiveHalloweenRewardSchema).newLevel).toBe(1);
   const next = { ...event, activityId: '3802', startTime: BEGIN + 9 * DAY, endTime: BEGIN + 11 * DAY };
   game.server.controls.setEvents([next]);
   game.now = next.startTime + 60;
   const back = await game.logInAgain(player);
   const later = { activityId: '3802' };
-  await back.codeOf(make(NcJoinHalloweenSchema, { ...later, isGuide: true }));
-  const { joinCnt } = partOf(await back.ask(make(NcHalloweenSearchPinataSchema, later)), NsHalloweenSearchPinataSchema);
+  await back.requestErrorCode(make(NcJoinHalloweenSchema, { ...later, isGuide: true }));
+  const { joinCnt } = partOf(
+    await back.sendRequest(make(NcHalloweenSearchPinataSchema, later)),
+    NsHalloweenSearchPinataSchema,
+  );
   expect(joinCnt).toBe(1);
 });

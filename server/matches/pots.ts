@@ -18,36 +18,36 @@ import {
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
-import { type Answer, type HandlerRow, handle, type Request } from '../requests/Request';
+import { type HandlerResult, type HandlerRow, handle, type Request } from '../requests/Request';
 import { isGranted } from '../save/applyUpload';
 import { listOf } from './listOf';
 import { claimOf, eventOf, type MatchRun, runOf, type Seat } from './MatchRun';
-import { pot, rewardsOf } from './pot';
+import { pot, rewardBundlesOf } from './pot';
 
 /** Requests of the pot event. The server decides which round is the current one. */
 export const pots: readonly HandlerRow[] = [
   handle(NcJoinHalloweenSchema, join),
   handle(NcSearchHalloweenSchema, search),
-  handle(NcHalloweenSearchPinataSchema, look),
+  handle(NcHalloweenSearchPinataSchema, showPot),
   handle(NcHalloweenHitPinataSchema, hit),
   handle(NcReceiveHalloweenRewardSchema, claim),
 ];
 
-function join({ account, body, rankings: { matches } }: Request<NcJoinHalloween>): Answer {
+function join({ account, body, rankings: { matches } }: Request<NcJoinHalloween>): HandlerResult {
   const run = matches.openRunOf(account, body.activityId);
   return { parts: [], account: matches.withSeat(account, run, roundFor(account, run)) };
 }
 
-function search({ account, body, rankings: { matches } }: Request<NcSearchHalloween>): Answer {
+function search({ account, body, rankings: { matches } }: Request<NcSearchHalloween>): HandlerResult {
   const { seat } = currentRound(account, body.activityId);
   return { parts: [make(NsSearchHalloweenSchema, { state: matches.rooms.isOpen(seat) ? 1 : 0 })] };
 }
 
-function look(request: Request<NcHalloweenSearchPinata>): Answer {
+function showPot(request: Request<NcHalloweenSearchPinata>): HandlerResult {
   const { account, body, tables } = request;
   const { run, seat } = currentRound(account, body.activityId);
   const maxCount = eventOf(run).goal(tables, seat.match);
-  const rewards = rewardsOf(tables, seat.match, seat.room);
+  const rewards = rewardBundlesOf(tables, seat.match, seat.room);
   const pinata = { joinCnt: seat.match, maxCount, ...rewards, ...stateOf(request, run, seat) };
   return { parts: [make(NsHalloweenSearchPinataSchema, pinata)] };
 }
@@ -56,7 +56,7 @@ function look(request: Request<NcHalloweenSearchPinata>): Answer {
  * Counts the hits in the uploaded save. Returns how many hits are still needed, and the list of players if the game has
  * asked for it.
  */
-function hit(request: Request<NcHalloweenHitPinata>): Answer {
+function hit(request: Request<NcHalloweenHitPinata>): HandlerResult {
   const { activityId, isRankInfo } = request.body;
   const account = request.rankings.matches.withNewScores(request.account);
   const { run, seat } = currentRound(account, activityId);
@@ -64,18 +64,24 @@ function hit(request: Request<NcHalloweenHitPinata>): Answer {
   return { parts: [make(NsHalloweenHitPinataSchema, { list: isRankInfo ? list : [], remainCount })], account };
 }
 
-function claim({ account, body: { activityId }, rankings: { matches } }: Request<NcReceiveHalloweenReward>): Answer {
+function claim({
+  account,
+  body: { activityId },
+  rankings: { matches },
+}: Request<NcReceiveHalloweenReward>): HandlerResult {
   const round = runOf(account, activityId)?.seats.at(-1)?.match ?? 0;
-  const { account: paid, change } = matches.claimPrize(account, activityId, round);
-  return { parts: [make(NsReceiveHalloweenRewardSchema, { newLevel: round + 1, change })], account: paid };
+  const { account: granted, change } = matches.claimReward(account, activityId, round);
+  return { parts: [make(NsReceiveHalloweenRewardSchema, { newLevel: round + 1, change })], account: granted };
 }
 
 /** Number of the player's current round. A new round starts after the prize was claimed. Round 0 is the tutorial. */
 function roundFor(account: Account, run: MatchRun): number {
   const last = run.seats.at(-1);
   if (last) return isGranted(account, claimOf(run, last)) ? last.match + 1 : last.match;
-  const knowsIt = account.matches.some(({ type, activityId }) => type === run.type && activityId !== run.activityId);
-  return knowsIt || pot.scoreIn(account.save.parts, run.activityId)?.match ? 1 : 0;
+  const hasPlayedBefore = account.matches.some(
+    ({ type, activityId }) => type === run.type && activityId !== run.activityId,
+  );
+  return hasPlayedBefore || pot.scoreIn(account.save.parts, run.activityId)?.match ? 1 : 0;
 }
 
 function currentRound(account: Account, activityId: string): { readonly run: MatchRun; readonly seat: Seat } {

@@ -10,7 +10,7 @@ test('gives active players of the space race all places, and casual ones not onl
   const race = matchedEvents.get(EnActivityType.ACTIVITY_TYPE_SPACE_TRAVEL) ?? expect.fail();
   const tables = new GameTables();
   const pace = race.pace(tables, 1);
-  const plan = { goals: tables.rows('matchStages').map(({ target }) => target), seats: race.seats, days: 2, pace };
+  const plan = { goals: tables.rows('matchStages').map(({ target }) => target), seats: race.seatCount, days: 2, pace };
   const [rare, keen] = [playRuns(1, plan), playRuns(5, plan)];
   const average = ({ places }: Outcome) => places.reduce((sum, share, i) => sum + share * (i + 1), 0);
   expect([Math.round(rare.matches), Math.round(keen.matches)]).toEqual([3, 8]);
@@ -25,7 +25,7 @@ test('lets active players of the dice trip lose sometimes, and casual ones win s
   const trip = matchedEvents.get(EnActivityType.ACTIVITY_TYPE_CHRISTMAS) ?? expect.fail();
   const goals = [1, 2, 3].map((match) => trip.goal(tables, match));
   // The player gets five points in each visit.
-  const plan = { goals, seats: trip.seats, days: 3, pace: trip.pace(tables, 1), own: 5 };
+  const plan = { goals, seats: trip.seatCount, days: 3, pace: trip.pace(tables, 1), own: 5 };
   const [rare, keen] = [playRuns(1, plan), playRuns(5, plan)];
   expect([Math.round(rare.matches), Math.round(keen.matches)]).toEqual([1, 5]);
   expect(Math.min(...keen.places)).toBeGreaterThan(0.01);
@@ -37,7 +37,7 @@ test('lets active players break four pots and casual ones one, with different pl
   const tables = new GameTables();
   const pot = matchedEvents.get(EnActivityType.ACTIVITY_TYPE_HALLOWEEN) ?? expect.fail();
   // `own` is the average number of sticks that the player gets in each visit.
-  const plan = { goal: pot.goal(tables, 2), seats: pot.seats, days: 2, pace: pot.pace(tables, 2), own: 3.2 };
+  const plan = { goal: pot.goal(tables, 2), seats: pot.seatCount, days: 2, pace: pot.pace(tables, 2), own: 3.2 };
   const [rare, keen] = [playPots(1, plan), playPots(5, plan)];
   expect([Math.round(rare.matches), Math.round(keen.matches)]).toEqual([1, 4]);
   expect(Math.min(...keen.places)).toBeGreaterThan(0.03);

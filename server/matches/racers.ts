@@ -17,7 +17,7 @@ export interface Pace {
    * If this is set, simulated players get points at regular intervals instead of in visits. The values depend on the
    * seat.
    */
-  readonly regularPoints?: (chair: number) => RegularPoints;
+  readonly regularPoints?: (seatIndex: number) => RegularPoints;
 }
 
 /**
@@ -43,7 +43,7 @@ export interface RaceSetup {
   readonly seed: string;
   readonly count: number;
   /** Index of the first simulated player's seat. 0 by default. */
-  readonly firstChair?: number;
+  readonly firstSeatIndex?: number;
   readonly begin: number;
   readonly goal: number;
   readonly pace: Pace;
@@ -60,7 +60,7 @@ const PLAY_DAY_SECONDS = 16 * HOUR;
 export function simulateRacers({
   seed,
   count,
-  firstChair = 0,
+  firstSeatIndex = 0,
   begin,
   goal,
   pace,
@@ -70,7 +70,7 @@ export function simulateRacers({
   const names = new Set<string>();
   return people.map((person, i) => {
     const rival = { ...person, nickName: shortName(person, names) };
-    const regular = pace.regularPoints?.(firstChair + i);
+    const regular = pace.regularPoints?.(firstSeatIndex + i);
     if (regular) return { rival, points: regularPointsOf(random, begin, goal, regular) };
     const ahead = Array<number>(pace.startPoints?.[i] ?? 0).fill(begin);
     return { rival, points: [...ahead, ...pointsOf(random, begin, goal - ahead.length, pace)] };
@@ -106,18 +106,18 @@ function pointsOf(
 ): number[] {
   if (!pointsPerVisit) return Array(goal).fill(Number.POSITIVE_INFINITY);
   const [least, most] = visitsPerDay;
-  const often = least * (most / least) ** random();
-  const each = VISIT_SECONDS / (pointsPerVisit * (0.6 + random()));
+  const visitsADay = least * (most / least) ** random();
+  const secondsPerPoint = VISIT_SECONDS / (pointsPerVisit * (0.6 + random()));
   const points: number[] = [];
   let now = begin;
   let left = VISIT_SECONDS * (0.2 + 0.8 * random());
   while (points.length < goal) {
     if (left <= 0) {
-      now = moveToDaytime(now + (PLAY_DAY_SECONDS / often) * (0.5 + random())) + 600 * random();
+      now = moveToDaytime(now + (PLAY_DAY_SECONDS / visitsADay) * (0.5 + random())) + 600 * random();
       left = VISIT_SECONDS * (0.7 + 0.6 * random());
     }
-    now += each;
-    left -= each;
+    now += secondsPerPoint;
+    left -= secondsPerPoint;
     points.push(now);
   }
   return points;

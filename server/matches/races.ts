@@ -15,7 +15,7 @@ import {
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
-import { type Answer, type HandlerRow, handle, type Request } from '../requests/Request';
+import { type HandlerResult, type HandlerRow, handle, type Request } from '../requests/Request';
 import { type MatchRun, runOf } from './MatchRun';
 import { matchedEvents } from './matchedEvents';
 
@@ -23,11 +23,15 @@ import { matchedEvents } from './matchedEvents';
 export const races: readonly HandlerRow[] = [
   handle(NcJoinFiveGroupRankSchema, join),
   handle(NcSearchFiveGroupSchema, search),
-  handle(NcSearchFiveGroupLevelSchema, tellLevel),
+  handle(NcSearchFiveGroupLevelSchema, showLevel),
   handle(NcReceiveFiveGroupRankRewardSchema, claim),
 ];
 
-function join({ account, body: { activityId, level }, rankings: { matches } }: Request<NcJoinFiveGroupRank>): Answer {
+function join({
+  account,
+  body: { activityId, level },
+  rankings: { matches },
+}: Request<NcJoinFiveGroupRank>): HandlerResult {
   const run = matches.openRunOf(account, activityId);
   const last = run.seats.at(-1);
   const isNext = last?.place !== undefined && level === last.match + 1;
@@ -36,20 +40,24 @@ function join({ account, body: { activityId, level }, rankings: { matches } }: R
   return { parts: [], account: matches.withSeat(account, run, level) };
 }
 
-function search({ account, body: { activityId, level }, rankings: { matches } }: Request<NcSearchFiveGroup>): Answer {
+function search({
+  account,
+  body: { activityId, level },
+  rankings: { matches },
+}: Request<NcSearchFiveGroup>): HandlerResult {
   const seat = runOf(account, activityId)?.seats.find(({ match }) => match === level);
   if (!seat)
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${account.uid} is in no race ${level} of ${activityId}`);
   return { parts: [make(NsSearchFiveGroupSchema, { state: matches.rooms.isOpen(seat) ? 1 : 0 })] };
 }
 
-function tellLevel({ account, body: { activityId } }: Request<NcSearchFiveGroupLevel>): Answer {
+function showLevel({ account, body: { activityId } }: Request<NcSearchFiveGroupLevel>): HandlerResult {
   return { parts: [make(NsSearchFiveGroupLevelSchema, { level: levelIn(account, runOf(account, activityId)) })] };
 }
 
-function claim({ account, body, rankings: { matches } }: Request<NcReceiveFiveGroupRankReward>): Answer {
-  const { account: paid, change, place } = matches.claimPrize(account, body.activityId, body.level);
-  return { parts: [make(NsReceiveFiveGroupRankRewardSchema, { change, rank: place ?? 0 })], account: paid };
+function claim({ account, body, rankings: { matches } }: Request<NcReceiveFiveGroupRankReward>): HandlerResult {
+  const { account: granted, change, place } = matches.claimReward(account, body.activityId, body.level);
+  return { parts: [make(NsReceiveFiveGroupRankRewardSchema, { change, rank: place ?? 0 })], account: granted };
 }
 
 /**

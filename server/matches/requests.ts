@@ -4,7 +4,7 @@ import { type NcGetActivityRank, NcGetActivityRankSchema, NsGetActivityRankSchem
 import { league } from '../league/requests';
 import { Refusal } from '../Refusal';
 import { chooseByEvent } from '../requests/chooseByEvent';
-import { type Answer, type HandlerRow, handle, type Request } from '../requests/Request';
+import { type HandlerResult, type HandlerRow, handle, type Request } from '../requests/Request';
 import { candyTowns } from './candyTowns';
 import { fireflies } from './fireflies';
 import { listOf } from './listOf';
@@ -32,7 +32,7 @@ export const matches: readonly HandlerRow[] = [
  * Lists the players of the match with the number `activityParam`. If it is empty, lists the players of the last match
  * that the player has joined.
  */
-function getList(request: Request<NcGetActivityRank>): Answer {
+function getList(request: Request<NcGetActivityRank>): HandlerResult {
   const { account, rankings } = request;
   const { activityId, activityParam } = request.body;
   const { matches: all } = rankings;

@@ -35,34 +35,34 @@ const saved = (biStage: number, currentScore: number, pieces = 0) =>
 const task = (taskType: SkyTaskType, taskId: number) =>
   make(NcCommitTaskSkySchema, { activityId: RACE, taskId, taskType });
 const notes = async (player: TestPlayer) =>
-  partOf(await player.ask(make(NcGetReceivedTasksSkySchema, { activityId: RACE })), NsGetReceivedTasksSkySchema)
+  partOf(await player.sendRequest(make(NcGetReceivedTasksSkySchema, { activityId: RACE })), NsGetReceivedTasksSkySchema)
     .taskCount;
 
 test('grants the tasks of finished races once', async () => {
   const player = await game.createPlayer();
-  await player.codeOf(make(NcJoinFiveGroupRankSchema, { activityId: RACE, level: 1 }));
+  await player.requestErrorCode(make(NcJoinFiveGroupRankSchema, { activityId: RACE, level: 1 }));
   game.now += 20;
-  expect(await player.codeOf(task(SkyTaskType.COUNT, 1))).toBe(Code.CODE_INVALID_REWARD);
-  await player.codeOf(saved(1, 55));
-  const { change } = partOf(await player.ask(task(SkyTaskType.COUNT, 1)), NsCommitTaskSkySchema);
+  expect(await player.requestErrorCode(task(SkyTaskType.COUNT, 1))).toBe(Code.CODE_INVALID_REWARD);
+  await player.requestErrorCode(saved(1, 55));
+  const { change } = partOf(await player.sendRequest(task(SkyTaskType.COUNT, 1)), NsCommitTaskSkySchema);
   expect(change?.changes).toMatchObject([{ itemId: String(ResourceType.MeteorPiece), changeAmount: 10 }]);
-  expect(await player.codeOf(task(SkyTaskType.COUNT, 1))).toBe(Code.CODE_GOT_REWARD);
-  expect(await player.codeOf(task(SkyTaskType.COUNT, 2))).toBe(Code.CODE_INVALID_REWARD);
-  expect(await player.codeOf(task(SkyTaskType.RANK, 99))).toBe(Code.CODE_INVALID_PARAM);
+  expect(await player.requestErrorCode(task(SkyTaskType.COUNT, 1))).toBe(Code.CODE_GOT_REWARD);
+  expect(await player.requestErrorCode(task(SkyTaskType.COUNT, 2))).toBe(Code.CODE_INVALID_REWARD);
+  expect(await player.requestErrorCode(task(SkyTaskType.RANK, 99))).toBe(Code.CODE_INVALID_PARAM);
   expect(await notes(player)).toMatchObject([{}, { countList: [1], taskIds: [1] }, { countList: [1, 1, 1, 1, 1] }]);
 });
 
 test('takes the meteor pieces of a wish, stores its rewards in the save, and refuses a second open wish', async () => {
   const player = await game.createPlayer();
-  await player.codeOf(make(NcJoinFiveGroupRankSchema, { activityId: RACE, level: 1 }));
-  await player.codeOf(saved(1, 0, 29));
-  expect(await player.codeOf(task(SkyTaskType.WISH, 1))).toBe(Code.CODE_INVALID_REWARD);
-  await player.codeOf(saved(1, 0, 70));
-  const { change } = partOf(await player.ask(task(SkyTaskType.WISH, 1)), NsCommitTaskSkySchema);
+  await player.requestErrorCode(make(NcJoinFiveGroupRankSchema, { activityId: RACE, level: 1 }));
+  await player.requestErrorCode(saved(1, 0, 29));
+  expect(await player.requestErrorCode(task(SkyTaskType.WISH, 1))).toBe(Code.CODE_INVALID_REWARD);
+  await player.requestErrorCode(saved(1, 0, 70));
+  const { change } = partOf(await player.sendRequest(task(SkyTaskType.WISH, 1)), NsCommitTaskSkySchema);
   expect(change?.changes).toMatchObject([{ amount: 40, changeAmount: -30 }]);
   const { save } = game.server.accounts.find(player.uid) ?? expect.fail();
   expect(readPart(save.parts, Part.Events, UserActivityDataSchema).skyData?.wishPropId).toBe('1246022');
-  expect(await player.codeOf(task(SkyTaskType.WISH, 2))).toBe(Code.CODE_INVALID_PARAM);
+  expect(await player.requestErrorCode(task(SkyTaskType.WISH, 2))).toBe(Code.CODE_INVALID_PARAM);
 });
 
 test('sells only an opened wish, complete and without its free reward', async () => {
@@ -73,16 +73,16 @@ test('sells only an opened wish, complete and without its free reward', async ()
     make(NcIapBuySchema, { pointType: EnPayPointType.WISH_GIFT, pid: '180096', rewards });
   const wished = (rewards: readonly RewardItem[]) =>
     game.save({ activityData: { skyData: { activityId: RACE, wishPropId: '1246022', rewards } } });
-  await player.codeOf(wished([]));
-  expect(await player.codeOf(keep(others))).toBe(Code.CODE_IAP_INVALID_INFO);
-  await player.codeOf(wished(free));
-  expect(await player.codeOf(keep(all))).toBe(Code.CODE_IAP_INVALID_INFO);
+  await player.requestErrorCode(wished([]));
+  expect(await player.requestErrorCode(keep(others))).toBe(Code.CODE_IAP_INVALID_INFO);
+  await player.requestErrorCode(wished(free));
+  expect(await player.requestErrorCode(keep(all))).toBe(Code.CODE_IAP_INVALID_INFO);
   // No card season is active, so the wish is sold only without its card.
-  expect(await player.codeOf(keep(others))).toBe(Code.CODE_IAP_INVALID_INFO);
-  expect(await player.codeOf(keep(others.slice(0, 1)))).toBe(0);
+  expect(await player.requestErrorCode(keep(others))).toBe(Code.CODE_IAP_INVALID_INFO);
+  expect(await player.requestErrorCode(keep(others.slice(0, 1)))).toBe(0);
   // The tables have changed since the player chose the free reward.
-  await player.codeOf(wished(free.map((reward) => ({ ...reward, amount: 1 }))));
-  expect(await player.codeOf(keep(others.slice(0, 1)))).toBe(0);
+  await player.requestErrorCode(wished(free.map((reward) => ({ ...reward, amount: 1 }))));
+  expect(await player.requestErrorCode(keep(others.slice(0, 1)))).toBe(0);
 });
 
 test('sells the card of a wish only from the current season and with the right number of stars', async () => {
@@ -102,11 +102,11 @@ test('sells the card of a wish only from the current season and with the right n
       rewards: rewards as RewardItem[],
     });
   };
-  await player.codeOf(
+  await player.requestErrorCode(
     game.save({ activityData: { skyData: { activityId: RACE, wishPropId: '1246022', rewards: free ? [free] : [] } } }),
   );
   const stars = Number(wanted?.itemId);
-  expect([await player.codeOf(keep(stars + 1)), await player.codeOf(keep(stars))]).toEqual([
+  expect([await player.requestErrorCode(keep(stars + 1)), await player.requestErrorCode(keep(stars))]).toEqual([
     Code.CODE_IAP_INVALID_INFO,
     0,
   ]);
@@ -114,7 +114,8 @@ test('sells the card of a wish only from the current season and with the right n
 
 test('sells meteor pieces until the event disappears', async () => {
   const player = await game.createPlayer();
-  const pack = () => player.codeOf(make(NcIapBuySchema, { pointType: EnPayPointType.POINT_GIFT, pid: '180097' }));
+  const pack = () =>
+    player.requestErrorCode(make(NcIapBuySchema, { pointType: EnPayPointType.POINT_GIFT, pid: '180097' }));
   game.now = event.endTime + 60;
   expect(await pack()).toBe(0);
   game.now = event.endShowTime + 60;

@@ -15,7 +15,7 @@ import {
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
-import { type Answer, type HandlerRow, handle, type Request } from '../requests/Request';
+import { type HandlerResult, type HandlerRow, handle, type Request } from '../requests/Request';
 import { isGranted } from '../save/applyUpload';
 import { grant } from '../save/grant';
 import { readPart } from '../save/readPart';
@@ -27,8 +27,8 @@ import { runOf } from './MatchRun';
  * races.
  */
 export const skyNotes: readonly HandlerRow[] = [
-  handle(NcGetReceivedTasksSkySchema, tellTasks),
-  handle(NcCommitTaskSkySchema, commit),
+  handle(NcGetReceivedTasksSkySchema, showTasks),
+  handle(NcCommitTaskSkySchema, claimTask),
 ];
 
 const PLACES = [1, 2, 3, 4, 5];
@@ -39,7 +39,7 @@ function placesOf(account: Account, run: string): readonly number[] {
   return runOf(account, run)?.seats.flatMap(({ place }) => place ?? []) ?? [];
 }
 
-function tellTasks({ account, body: { activityId }, tables }: Request<NcGetReceivedTasksSky>): Answer {
+function showTasks({ account, body: { activityId }, tables }: Request<NcGetReceivedTasksSky>): HandlerResult {
   const places = placesOf(account, activityId);
   const rows = tables.rows('skyTasks');
   const counts = {
@@ -59,7 +59,7 @@ function tellTasks({ account, body: { activityId }, tables }: Request<NcGetRecei
   return { parts: [make(NsGetReceivedTasksSkySchema, { taskCount })] };
 }
 
-function commit({ account, body, tables }: Request<NcCommitTaskSky>): Answer {
+function claimTask({ account, body, tables }: Request<NcCommitTaskSky>): HandlerResult {
   const { activityId, taskId, taskType } = body;
   const task = skyTaskAt(tables.rows('skyTasks'), taskType, taskId);
   const claim = claimOf(activityId, taskType, taskId);
@@ -71,8 +71,8 @@ function commit({ account, body, tables }: Request<NcCommitTaskSky>): Answer {
   else if (countTaskRaces(task, placesOf(account, activityId)) < (task.condition[0] ?? 1))
     throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${claim} is not completed`);
   else for (const reward of tables.bundle(task.rewardId) ?? []) change.addReward(reward);
-  const paid = grant(account, change, claim);
-  return { parts: [make(NsCommitTaskSkySchema, { change: paid.change })], account: paid.account };
+  const granted = grant(account, change, claim);
+  return { parts: [make(NsCommitTaskSkySchema, { change: granted.change })], account: granted.account };
 }
 
 /**

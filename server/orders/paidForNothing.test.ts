@@ -36,7 +36,7 @@ const { POINT_GIFT, POINT_HOT_SELL } = EnPayPointType;
 async function order(player: TestPlayer, pid: string, count: number, pointType = POINT_HOT_SELL): Promise<string[]> {
   const ids: string[] = [];
   for (let i = 0; i < count; i++)
-    ids.push(partOf(await player.ask(make(NcIapBuySchema, { pointType, pid })), NsIapBuySchema).orderId);
+    ids.push(partOf(await player.sendRequest(make(NcIapBuySchema, { pointType, pid })), NsIapBuySchema).orderId);
   return ids;
 }
 const statesOf = ({ uid }: TestPlayer) => server.accounts.find(uid)?.orders.map(({ state }) => state);
@@ -49,7 +49,7 @@ test.each([
 ])('delivers %s once and turns the second payment into credit if it was paid twice', async (_what, pid) => {
   const player = await new TestPlayer(server.address).join();
   const ids = await order(player, pid, 2);
-  for (const id of ids) expect(await player.codeOf(make(NcPlayPaySchema, { orderId: id }))).toBe(0);
+  for (const id of ids) expect(await player.requestErrorCode(make(NcPlayPaySchema, { orderId: id }))).toBe(0);
   const account = server.accounts.find(player.uid);
   expect(statesOf(player)).toEqual(['paid', 'returned']);
   expect([account?.credit.fen, account?.payTag.rechargeAmount]).toEqual([
@@ -62,37 +62,39 @@ test.each([
 test('refuses the save of a tablet that does not contain a fund from the phone', async () => {
   const player = await new TestPlayer(server.address).join();
   const [orderId = ''] = await order(player, '170012', 1);
-  await player.ask(make(NcPlayPaySchema, { orderId }));
+  await player.sendRequest(make(NcPlayPaySchema, { orderId }));
   const upload = (device: string, version: number, grantVersion = 0) =>
     uploadOf(version, { playerData: { grantVersion } }, { device });
-  await player.ask(make(NcIapSearchBillOrderSchema, { saveData: upload('tablet', 1) }));
+  await player.sendRequest(make(NcIapSearchBillOrderSchema, { saveData: upload('tablet', 1) }));
   const { version } = await player.save();
-  expect(await player.codeOf(upload('phone', version + 1, version))).toBe(0);
+  expect(await player.requestErrorCode(upload('phone', version + 1, version))).toBe(0);
   const finish = make(NcIapFinishBuySchema, { orderId, saveData: upload('phone', version + 2, version) });
-  expect(await player.codeOf(finish)).toBe(0);
-  expect(await player.codeOf(upload('tablet', version + 50, version))).toBe(EnErrorCode.CODE_INVALID_SYNC_STATE);
-  expect(await player.codeOf(upload('tablet', version + 50, (await player.save()).version))).toBe(0);
+  expect(await player.requestErrorCode(finish)).toBe(0);
+  expect(await player.requestErrorCode(upload('tablet', version + 50, version))).toBe(
+    EnErrorCode.CODE_INVALID_SYNC_STATE,
+  );
+  expect(await player.requestErrorCode(upload('tablet', version + 50, (await player.save()).version))).toBe(0);
 });
 
 test('accepts late payments, unless the player has made a hundred newer orders', async () => {
   const player = await new TestPlayer(server.address).join();
   const ids = await order(player, '180018', 100, POINT_GIFT);
   const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180018' });
-  const pay = (index: number) => player.codeOf(make(NcPlayPaySchema, { orderId: ids[index] ?? '' }));
-  expect(await player.codeOf(wish)).toBe(EnErrorCode.CODE_NET_BUSY);
+  const pay = (index: number) => player.requestErrorCode(make(NcPlayPaySchema, { orderId: ids[index] ?? '' }));
+  expect(await player.requestErrorCode(wish)).toBe(EnErrorCode.CODE_NET_BUSY);
   server.controls.forwardClock(2 * 86_400);
-  expect(await player.codeOf(wish)).toBe(0);
+  expect(await player.requestErrorCode(wish)).toBe(0);
   expect([await pay(0), await pay(1)]).toEqual([EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, 0]);
 });
 
 test('does not take credit for an order that was paid in another way', async () => {
   const player = await new TestPlayer(server.address).join();
   const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180018', payType: EnPayType.PAY_TYPE_WX_MIDAS });
-  await player.ask(wish);
+  await player.sendRequest(wish);
   const [{ orderId = '' } = {}] = server.accounts.find(player.uid)?.orders ?? [];
   server.controls.pay(player.uid, orderId);
   server.controls.topUp(player.uid, 5000);
-  await player.ask(make(NcIapSearchBillOrderSchema, {}));
+  await player.sendRequest(make(NcIapSearchBillOrderSchema, {}));
   expect(server.accounts.find(player.uid)?.credit.fen).toBe(5000);
 });
 
@@ -100,10 +102,10 @@ test('uses credit for the goods for which it was bought, not for goods that were
   const player = await new TestPlayer(server.address).join();
   const wish = (pid: string, afterPay = false) =>
     make(NcIapBuySchema, { pointType: POINT_GIFT, pid, payType: EnPayType.PAY_TYPE_WX_MIDAS, afterPay });
-  await player.ask(wish('180010'));
-  await player.ask(wish('180018'));
+  await player.sendRequest(wish('180010'));
+  await player.sendRequest(wish('180018'));
   server.controls.topUp(player.uid, 1200);
-  expect(await player.codeOf(wish('180010', true))).toBe(0);
+  expect(await player.requestErrorCode(wish('180010', true))).toBe(0);
   expect([statesOf(player), server.accounts.find(player.uid)?.credit.fen]).toEqual([['paid', 'open'], 0]);
 });
 
@@ -123,7 +125,7 @@ test.each([
   const account = server.accounts.find(player.uid) ?? expect.fail('no account');
   await server.accounts.keep({ ...account, credit: { fen, orderId } });
   const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180002', payType: EnPayType.PAY_TYPE_WX_MIDAS });
-  expect(await player.codeOf(wish)).toBe(0);
+  expect(await player.requestErrorCode(wish)).toBe(0);
   if (!fen) server.controls.topUp(player.uid, 600);
   expect([statesOf(player), server.accounts.find(player.uid)?.credit.fen]).toEqual([['paid', 'open'], 0]);
 });
@@ -132,7 +134,9 @@ test('pays one order with a receipt that names none, once and for one player', a
   const [owner, thief] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
   for (const player of [owner, thief]) await order(player, '180018', 2, POINT_GIFT);
   const tell = (player: TestPlayer, word: string) =>
-    player.codeOf(make(NcIosIapVerifySchema, { productId: '666006', receiptData: `${PLAY_RECEIPT} ${word}` }));
+    player.requestErrorCode(
+      make(NcIosIapVerifySchema, { productId: '666006', receiptData: `${PLAY_RECEIPT} ${word}` }),
+    );
   const { CODE_SUCCESS, CODE_IAP_INVALID_INFO } = EnErrorCode;
   expect([await tell(owner, 'a'), await tell(owner, 'a'), await tell(thief, 'a')]).toEqual([
     CODE_SUCCESS,
@@ -157,14 +161,14 @@ test('turns a late receipt into credit, once, if its order was removed', async (
       inAppDataSignature: PLAY_RECEIPT,
       inAppPurchaseData: JSON.stringify({ productId, developerPayload: orderId }),
     });
-  expect(await thief.codeOf(told('180018'))).toBe(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND);
-  for (let time = 0; time < 2; time++) expect(await owner.codeOf(told('180018'))).toBe(0);
+  expect(await thief.requestErrorCode(told('180018'))).toBe(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND);
+  for (let time = 0; time < 2; time++) expect(await owner.requestErrorCode(told('180018'))).toBe(0);
   const credit = () => server.accounts.find(owner.uid)?.credit.fen;
   expect([credit(), new Set(statesOf(owner))]).toEqual([600, new Set(['open'])]);
 
   // A payment for a cheap product that names the order of an expensive one becomes credit.
   const [dear] = await order(owner, '170016', 1);
-  expect(await owner.codeOf(told('180018', dear))).toBe(0);
+  expect(await owner.requestErrorCode(told('180018', dear))).toBe(0);
   expect([credit(), statesOf(owner)?.at(-1)]).toEqual([1200, 'open']);
 });
 
@@ -173,7 +177,7 @@ test('pays the order that the game names for an App Store receipt, if this playe
   const [first = ''] = await order(owner, '180018', 2, POINT_GIFT);
   await order(other, '180018', 1, POINT_GIFT);
   const receipt = make(NcIosIapVerifySchema, { productId: '666006', receiptData: `${PLAY_RECEIPT} 1`, orderId: first });
-  expect(await other.codeOf(receipt)).toBe(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND);
-  expect(await owner.codeOf(receipt)).toBe(0);
+  expect(await other.requestErrorCode(receipt)).toBe(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND);
+  expect(await owner.requestErrorCode(receipt)).toBe(0);
   expect([statesOf(owner), statesOf(other)]).toEqual([['paid', 'open'], ['open']]);
 });

@@ -1,5 +1,5 @@
 import { isOwned, type Track, tracksOf } from '#pass/PassReward';
-import { cupOf, isRecordOf, passes, soldAs } from '#pass/passes';
+import { cupOf, isRecordOf, passes, trackOfPurchase } from '#pass/passes';
 import { type PassCardData, UserPassCardSchema } from '#schema/pb';
 import type { Account, Order } from '../accounts/Account';
 import { readPart } from '../save/readPart';
@@ -10,9 +10,10 @@ interface Buyer extends Pick<Account, 'orders'> {
   readonly save: Pick<Account['save'], 'parts'>;
 }
 
-const passOf = (payId: string) => Object.values(passes).find((pass) => tracksOf(soldAs(pass, payId)).length > 0);
+const passOf = (payId: string) =>
+  Object.values(passes).find((pass) => tracksOf(trackOfPurchase(pass, payId)).length > 0);
 const tracksOpenedBy = (payId: string): readonly Track[] =>
-  Object.values(passes).flatMap((pass) => tracksOf(soldAs(pass, payId)));
+  Object.values(passes).flatMap((pass) => tracksOf(trackOfPurchase(pass, payId)));
 
 /**
  * Finds the record of the pass to which the goods `payId` belong. If the goods are for a cup, returns the record of

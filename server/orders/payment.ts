@@ -21,7 +21,7 @@ export function withPayment(account: Account, orderId: string, context: PaymentC
   if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `unknown order ${orderId}`);
   if (order.state !== 'open') return account;
   // The player may have paid for the same goods twice, for example on two devices.
-  if (isOwnedAlready(account, order)) return withReturned(account, order, context);
+  if (isOwnedAlready(account, order)) return withRefund(account, order, context);
   return {
     ...account,
     payTag: payTagAfter(account.payTag, order.amount, context.tables),
@@ -35,7 +35,7 @@ export function withChangedOrder(account: Account, order: Order): Account {
 }
 
 /** Turns the price of an order into credit and tells the player by mail. */
-export function withReturned(account: Account, order: Order, context: PaymentContext): Account {
+export function withRefund(account: Account, order: Order, context: PaymentContext): Account {
   return withCredit({ ...account, orders: withOrderState(account, order, 'returned') }, order.amount, context);
 }
 

@@ -60,11 +60,11 @@ export function withCards(
     if (!bought) continue;
     const { cardType, days } = bought;
     const old = cards.find((card) => card.cardType === cardType);
-    const runs = old !== undefined && old.endTime > now;
+    const isValid = old !== undefined && old.endTime > now;
     const card: StoreCard = {
       cardType,
-      startTime: runs ? old.startTime : now,
-      endTime: (runs ? old.endTime : now) + days * DAY,
+      startTime: isValid ? old.startTime : now,
+      endTime: (isValid ? old.endTime : now) + days * DAY,
       claimDates: old?.claimDates ?? [],
     };
     cards = [...cards.filter((each) => each !== old), card];

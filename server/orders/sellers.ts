@@ -1,4 +1,4 @@
-import { createReward, drawSurprises, rewardOfGoods, withSigns } from '#common/rewards/bundles';
+import { createReward, drawRandomAmounts, rewardOfGoods, withZodiacSigns } from '#common/rewards/bundles';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnRewardType as Kind, EnPayPointType as Point, type RewardItem, UserActivityDataSchema } from '#schema/pb';
@@ -34,7 +34,7 @@ export interface Goods {
 }
 
 /** Returns price and contents. undefined if the player cannot buy the goods. */
-export type Seller = (wish: GoodsRequest) => Goods | undefined;
+export type Seller = (request: GoodsRequest) => Goods | undefined;
 
 /** Functions that sell goods, one for each type. To sell a new type, add a line. */
 const sellers: Readonly<Partial<Record<Point, Seller>>> = {
@@ -59,16 +59,19 @@ const MARKET_PRICES = '9990005';
 const MARKET_IDS: readonly string[] = ['180025', '180026', '180027'];
 
 /** Returns price and contents of the goods. Throws if they are not for sale or cannot be delivered. */
-export function goodsOf(point: number, wish: GoodsRequest): Goods {
-  const goods = sellers[point as Point]?.(wish);
+export function goodsOf(point: number, request: GoodsRequest): Goods {
+  const goods = sellers[point as Point]?.(request);
   if (!goods || !(goods.price > 0)) {
-    throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, `goods "${wish.pid}" of point type ${point} are not for sale`);
+    throw new Refusal(
+      EnErrorCode.CODE_IAP_INVALID_INFO,
+      `goods "${request.pid}" of point type ${point} are not for sale`,
+    );
   }
-  const fault = orderFault(goods.rewards, (id) => wish.tables.row('mergeItems', id) !== undefined);
+  const fault = orderFault(goods.rewards, (id) => request.tables.row('mergeItems', id) !== undefined);
   if (fault === OrderFault.None && goods.rewards.length > 0) return goods;
   throw new Refusal(
     EnErrorCode.CODE_INVALID_REWARD,
-    `goods "${wish.pid}" of point type ${point} cannot be delivered: order fault ${fault}`,
+    `goods "${request.pid}" of point type ${point} cannot be delivered: order fault ${fault}`,
   );
 }
 
@@ -180,7 +183,7 @@ function eventGift({ pid, chosen, tables, random }: GoodsRequest): Goods | undef
   const sold = bubble ? { price: bubble.realPrice, props: bubble.propId } : row;
   if (!sold) return undefined;
   const picked = chosen.filter(({ type }) => type === Kind.REWARD_TYPE_ZODIAC).map(({ itemId }) => itemId);
-  const rewards = withSigns(bundle(tables, sold.props), picked, tables.rows('zodiacs'), random);
+  const rewards = withZodiacSigns(bundle(tables, sold.props), picked, tables.rows('zodiacs'), random);
   return { price: sold.price, rewards: withDrawnRewards(rewards, tables, random) };
 }
 
@@ -200,4 +203,4 @@ const withDrawnRewards = (
   rewards: readonly RewardItem[],
   tables: GameTables,
   random: () => number,
-): readonly RewardItem[] => drawSurprises(rewards, (id) => tables.row('randomitems', id), random);
+): readonly RewardItem[] => drawRandomAmounts(rewards, (id) => tables.row('randomitems', id), random);

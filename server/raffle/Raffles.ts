@@ -39,21 +39,25 @@ export class Raffles {
   }
 
   /** Grants the tickets of the given pass levels and room rewards. Each of them gives its tickets only once. */
-  withTickets(account: Account, eventId: string, asked: readonly ValentineData[]): Granted {
-    const { raffle, event } = this.findOpenRaffle(eventId, asked);
+  withTickets(account: Account, eventId: string, requestedLevels: readonly ValentineData[]): Granted {
+    const { raffle, event } = this.findOpenRaffle(eventId, requestedLevels);
     const run = this.addPackTickets(account, raffle);
     const had = new Set(run.tickets.map(({ source }) => source));
-    const place = readTicketSources(account.save.parts, event, this.tables);
-    const wishes = new Map(
-      asked.flatMap(({ levelType, level }) => level.map((each) => [`${levelType}:${each}`, { levelType, each }])),
+    const ticketSources = readTicketSources(account.save.parts, event, this.tables);
+    const requestedTickets = new Map(
+      requestedLevels.flatMap(({ levelType, level }) =>
+        level.map((each) => [`${levelType}:${each}`, { levelType, each }]),
+      ),
     );
-    const due = [...wishes]
+    const due = [...requestedTickets]
       .filter(([source]) => !had.has(source))
-      .flatMap(([source, { levelType, each }]) => Array<string>(ticketsOf(levelType, each, place)).fill(source));
+      .flatMap(([source, { levelType, each }]) =>
+        Array<string>(ticketsOf(levelType, each, ticketSources)).fill(source),
+      );
     if (due.length === 0) {
-      const isPaidFor = [...wishes.keys()].some((source) => had.has(source));
+      const hadTickets = [...requestedTickets.keys()].some((source) => had.has(source));
       throw new Refusal(
-        isPaidFor ? EnErrorCode.CODE_GOT_REWARD : EnErrorCode.CODE_INVALID_REWARD,
+        hadTickets ? EnErrorCode.CODE_GOT_REWARD : EnErrorCode.CODE_INVALID_REWARD,
         `the player can claim no tickets in raffle ${raffle.activityId}`,
       );
     }
@@ -91,7 +95,7 @@ export class Raffles {
    * Sends prizes by mail that were not claimed in time. Draws the prize first if the player has not opened the raffle
    * since its end.
    */
-  withForgottenPrizes(account: Account): Account {
+  withMailedRewards(account: Account): Account {
     const letter = findLetter('raffle');
     const over = account.raffles.filter(({ activityId }) => !this.isShown(activityId));
     return over.reduce((kept, { activityId }) => {
@@ -100,7 +104,7 @@ export class Raffles {
       if (!letter || !run.tickets.length || run.prize === Prize.None || isGranted(kept, claim)) return kept;
       const settled = run.prize === Prize.NotDrawn ? this.drawPrize(run) : run;
       const account = withRun(kept, settled);
-      const prize = this.prizeFor(settled);
+      const prize = this.rewardFor(settled);
       if (!prize) return account;
       const mail = { ...mailOf(letter, this.now, this.tables), rewards: [prize] };
       return { ...withMail(account, mail), claimed: [...account.claimed, claim] };
@@ -118,7 +122,7 @@ export class Raffles {
 
   /** Grants the player's prize. Throws if there is none, or if it was granted before. */
   claimPrize(account: Account, activityId: string): Granted {
-    const prize = this.prizeFor(raffleOf(account, this.findRaffle(activityId).activityId));
+    const prize = this.rewardFor(raffleOf(account, this.findRaffle(activityId).activityId));
     const claim = claimOf(activityId);
     if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was claimed before`);
     if (!prize) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `the player has no prize for ${claim}`);
@@ -131,7 +135,7 @@ export class Raffles {
   }
 
   /** The reward of a winner, multiplied by the number of tickets. undefined if the player has not won. */
-  private prizeFor({ prize, tickets }: RaffleRun): RewardItem | undefined {
+  private rewardFor({ prize, tickets }: RaffleRun): RewardItem | undefined {
     const [bundle = ''] = this.tables.row('packArrays', THIRD_PRIZE_ROW)?.unlockprice ?? [];
     const [reward] = this.tables.bundle(String(bundle)) ?? [];
     return prize === Prize.Third && reward ? { ...reward, amount: reward.amount * tickets.length } : undefined;
@@ -157,7 +161,7 @@ export class Raffles {
    */
   private findOpenRaffle(
     eventId: string,
-    asked: readonly ValentineData[],
+    requestedLevels: readonly ValentineData[],
   ): { readonly raffle: LiveEvent; readonly event: TicketEvent } {
     const { events } = this.world;
     const event = events.find(({ activityId }) => activityId === eventId);
@@ -165,7 +169,7 @@ export class Raffles {
     const isOpen = (from = 0, until = 0) => from <= this.now && this.now < until;
     if (raffle && isOpen(raffle.startTime, raffle.endTime)) {
       if (event && isOpen(event.startTime, event.endShowTime)) return { raffle, event };
-      if (asked.every(({ levelType }) => isPaidFor(levelType)))
+      if (requestedLevels.every(({ levelType }) => isPaidFor(levelType)))
         return { raffle, event: { activityId: eventId, activityParam: '' } };
     }
     throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `no raffle accepts tickets of event ${eventId} now`);
@@ -207,8 +211,8 @@ export class Raffles {
   private simulatedTickets({ startTime, endTime, activityParam }: LiveEvent): number {
     const event = this.world.events.find(({ activityId }) => activityId === activityParam);
     const until = event?.endShowTime ?? Math.min(this.now, endTime);
-    const gone = (Math.min(this.now, until) - startTime) / Math.max(1, until - startTime);
-    return Math.floor(SIMULATED_TICKETS * Math.max(0, gone));
+    const elapsedShare = (Math.min(this.now, until) - startTime) / Math.max(1, until - startTime);
+    return Math.floor(SIMULATED_TICKETS * Math.max(0, elapsedShare));
   }
 }
 

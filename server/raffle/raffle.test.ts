@@ -62,12 +62,12 @@ const ask = (levelType: Kind, level: readonly string[], saveData: object) =>
   make(NcLevelTicketValentineSchema, { activityId: Number(EVENT), list: [{ levelType, level: [...level] }], saveData });
 const show = async (player: TestPlayer) => {
   const news = partOf(
-    await player.ask(make(NcShowTicketValentineSchema, { activityId: RAFFLE })),
+    await player.sendRequest(make(NcShowTicketValentineSchema, { activityId: RAFFLE })),
     NsShowTicketValentineSchema,
   );
   return [news.ticketList.length, news.rewardLevel];
 };
-const codeOf = (reply: Awaited<ReturnType<TestPlayer['ask']>>) => reply?.bodies[0]?.errCode;
+const codeOf = (reply: Awaited<ReturnType<TestPlayer['sendRequest']>>) => reply?.bodies[0]?.errCode;
 const amount = async (player: TestPlayer, type: number) =>
   (await player.save()).data?.resourceData?.resMap.find((each) => each.type === type)?.value ?? 0;
 
@@ -82,7 +82,7 @@ test.each([
   ['a piece of furniture that is not built', Kind.VALENTINE_LEVEL_BUILD, ['1'], Code.CODE_INVALID_PARAM],
 ])('answers a claim for tickets: %s', async (_what, kind, levels, expected) => {
   const player = await new TestPlayer(server.address).join();
-  const code = codeOf(await player.ask(ask(kind, levels, uploadOf(1, lover()))));
+  const code = codeOf(await player.sendRequest(ask(kind, levels, uploadOf(1, lover()))));
   const tickets = await amount(player, TICKETS);
   expect(code || tickets).toBe(expected);
   expect(await show(player)).toEqual([tickets, -1]);
@@ -91,7 +91,7 @@ test.each([
 test('grants the tickets of a level once, even if the response was lost', async () => {
   const player = await new TestPlayer(server.address).join();
   const wish = (version: number, preVersion: number) =>
-    player.ask(ask(Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002'], uploadOf(version, lover(), { preVersion })));
+    player.sendRequest(ask(Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002'], uploadOf(version, lover(), { preVersion })));
   await wish(1, 0);
   // This save does not confirm the grant, so the tickets can be claimed again.
   expect(codeOf(await wish(2, 0))).toBeFalsy();
@@ -104,10 +104,10 @@ test.each([
   [0.9, 0, 0],
 ])('draws the prize after the event and grants it once (random number %f)', async (drawn, result, energy) => {
   const player = await new TestPlayer(server.address).join();
-  await player.ask(ask(Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002', '2190005'], uploadOf(1, lover())));
+  await player.sendRequest(ask(Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002', '2190005'], uploadOf(1, lover())));
   const claim = async (version: number) =>
     codeOf(
-      await player.ask(
+      await player.sendRequest(
         make(NcReceiveRewardValentineSchema, {
           activityId: RAFFLE,
           saveData: uploadOf(version, {}, { preVersion: version - 1 }),
@@ -129,13 +129,13 @@ test.each([
 test('refuses tickets when the event has disappeared', async () => {
   const player = await new TestPlayer(server.address).join();
   server.controls.forwardClock(2.5 * DAY);
-  const late = await player.ask(ask(Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002'], uploadOf(1, lover())));
+  const late = await player.sendRequest(ask(Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002'], uploadOf(1, lover())));
   expect(codeOf(late)).toBe(Code.CODE_ACTIVITY_END);
 });
 
 test('sends the prize by mail, once, to a player who was away', async () => {
   const player = await new TestPlayer(server.address).join();
-  await player.ask(ask(Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002', '2190005'], uploadOf(1, lover())));
+  await player.sendRequest(ask(Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002', '2190005'], uploadOf(1, lover())));
   let account = server.accounts.find(player.uid) ?? expect.fail('no account');
   const prizes = () => {
     account = server.rankings.withLoginUpdates(account);

@@ -12,7 +12,7 @@ import {
   NsReceiveRewardValentineSchema,
   NsShowTicketValentineSchema,
 } from '#schema/pb';
-import { type Answer, handle, type Request } from '../requests/Request';
+import { type HandlerResult, handle, type Request } from '../requests/Request';
 import { rewardAdders } from '../save/rewardAdders';
 import { raffleOf } from './RaffleRun';
 
@@ -27,12 +27,12 @@ rewardAdders.set(EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET, (change, { amount
   change.addResource(ResourceType.LoverRewardTicket, amount),
 );
 
-function takeTickets({ account, body, rankings: { raffles } }: Request<NcLevelTicketValentine>): Answer {
+function takeTickets({ account, body, rankings: { raffles } }: Request<NcLevelTicketValentine>): HandlerResult {
   const { account: granted, change } = raffles.withTickets(account, String(body.activityId), body.list);
   return { parts: [make(NsLevelTicketValentineSchema, { change })], account: granted };
 }
 
-function showTickets({ account, body, rankings: { raffles } }: Request<NcShowTicketValentine>): Answer {
+function showTickets({ account, body, rankings: { raffles } }: Request<NcShowTicketValentine>): HandlerResult {
   const shown = raffles.withDraw(account, body.activityId);
   const { tickets, prize } = raffleOf(shown, body.activityId);
   const ticketList = tickets.map(({ number }) => number);
@@ -41,7 +41,7 @@ function showTickets({ account, body, rankings: { raffles } }: Request<NcShowTic
   return shown === account ? { parts } : { parts, account: shown };
 }
 
-function claimPrize({ account, body, rankings: { raffles } }: Request<NcReceiveRewardValentine>): Answer {
-  const { account: paid, change } = raffles.claimPrize(account, body.activityId);
-  return { parts: [make(NsReceiveRewardValentineSchema, { change })], account: paid };
+function claimPrize({ account, body, rankings: { raffles } }: Request<NcReceiveRewardValentine>): HandlerResult {
+  const { account: granted, change } = raffles.claimPrize(account, body.activityId);
+  return { parts: [make(NsReceiveRewardValentineSchema, { change })], account: granted };
 }

@@ -50,10 +50,10 @@ export const isPaidFor = (kind: Kind): boolean =>
   kind === Kind.VALENTINE_LEVEL_MIDDLE_PASS || kind === Kind.VALENTINE_LEVEL_HEIGHT_PASS;
 
 /** Number of tickets that a level gives. Throws if the player has not reached the level. */
-export function ticketsOf(kind: Kind, level: string, place: TicketSources): number {
+export function ticketsOf(kind: Kind, level: string, sources: TicketSources): number {
   const track = TRACKS[kind];
-  if (track !== undefined) return ticketsOfPass(track, level, place);
-  return kind === Kind.VALENTINE_LEVEL_BUILD ? ticketsOfRoom(Number(level), place) : 0;
+  if (track !== undefined) return ticketsOfPass(track, level, sources);
+  return kind === Kind.VALENTINE_LEVEL_BUILD ? ticketsOfRoom(Number(level), sources) : 0;
 }
 
 function ticketsOfPass(track: Track, level: string, { event, passes: records, tables }: TicketSources): number {

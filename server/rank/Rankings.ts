@@ -1,6 +1,6 @@
 import { type Rival, rankingAt } from '#content/rivals';
 import { dayNumber, startOfDay } from '#framework/GameDate';
-import { prizesOf, RankType } from '#rank/prizes';
+import { RankType, rewardRowsOf } from '#rank/prizes';
 import { EnRankType as List } from '#schema/pb';
 import type { Account, RankSettlement } from '../accounts/Account';
 import type { AccountIndex } from '../accounts/AccountIndex';
@@ -13,7 +13,7 @@ import { Matches } from '../matches/Matches';
 import { Raffles } from '../raffle/Raffles';
 import { acceptScore } from '../save/acceptScore';
 import { validScore } from '../save/checkUpload';
-import { withForgottenPrizes } from '../social/forgottenPrizes';
+import { withMailedRewards } from '../social/forgottenPrizes';
 import type { World } from '../World';
 import { createRivals, type RivalLists } from './createRivals';
 import { type EventRun, pointsOn, type RankRun, runAt, scoreOn, withScore } from './RankRun';
@@ -63,7 +63,7 @@ export interface ListName {
 
 interface DueList extends ListName {
   readonly name: string;
-  readonly prizes: RankType;
+  readonly rewardType: RankType;
   readonly end: number;
 }
 
@@ -80,7 +80,7 @@ export class Rankings {
    * removed from the cache.
    */
   private readonly rivalCache: ExpiringMap<RivalLists>;
-  private readonly shared: SharedLists;
+  private readonly sharedLists: SharedLists;
   private readonly openLists: ExpiringMap<readonly Entrant[]>;
   /** Finds players by the lists that contain them. */
   private readonly members: AccountIndex;
@@ -94,7 +94,7 @@ export class Rankings {
     const now = () => world.clock.now();
     this.openLists = new ExpiringMap(LIST_CACHE_SECONDS, now);
     this.rivalCache = new ExpiringMap(DAY, now);
-    this.shared = new SharedLists(now);
+    this.sharedLists = new SharedLists(now);
     this.members = accounts.indexBy(({ ban, ranks }) =>
       ban ? [] : ranks.flatMap((run) => LIST_TYPES.map((type) => listKey(type, run))),
     );
@@ -104,7 +104,7 @@ export class Rankings {
   }
 
   /** The event run with this id if it is announced and has a ranking. */
-  round(activityId: string): EventRun | undefined {
+  eventRunOf(activityId: string): EventRun | undefined {
     const event = this.world.events.find((each) => each.activityId === activityId && rankedEvents.has(each.type));
     if (!event) return undefined;
     const { type, activityParam: param, startTime: begin, endTime: end } = event;
@@ -117,13 +117,13 @@ export class Rankings {
   }
 
   /** The player's scores in an event run. A player without scores gets the default groups. */
-  runOf({ uid, ranks, payTag }: Account, round: EventRun): RankRun {
-    const known = ranks.find(({ activityId }) => activityId === round.activityId);
+  runOf({ uid, ranks, payTag }: Account, eventRun: EventRun): RankRun {
+    const known = ranks.find(({ activityId }) => activityId === eventRun.activityId);
     if (known) return known;
     const yuan = payTag.rechargeAmount / 100;
     const payers = this.tables.rows('activityRankGroups').findLast((row) => yuan >= row.startRechargeAmount);
     const group = (Number(uid) % GROUP_COUNT) + 1;
-    return { ...round, dayGroup: payers?.rankGroup ?? 1, group, hasChosen: false, scores: [], settled: [] };
+    return { ...eventRun, dayGroup: payers?.rankGroup ?? 1, group, hasChosen: false, scores: [], settled: [] };
   }
 
   withRun(account: Account, run: RankRun): Account {
@@ -138,14 +138,14 @@ export class Rankings {
   withNewScores(account: Account): Account {
     const today = dayNumber(this.world.clock.now());
     return [...rankedEvents].reduce(
-      (noted, [type, { scoreIn, goal }]) => {
+      (current, [type, { scoreIn, goal }]) => {
         const event = this.world.events.find((each) => each.type === type);
-        const round = event && this.round(event.activityId);
-        if (!round || !this.isRunning(round)) return noted;
-        const run = runAt(this.runOf(noted, round), this.world.clock.now());
-        const told = validScore(scoreIn(noted.save.parts, round));
-        if (told === scoreOn(run, today) && !run.next) return noted;
-        return this.withRun(noted, this.withReportedScore(noted, run, told, goal(this.tables)));
+        const eventRun = event && this.eventRunOf(event.activityId);
+        if (!eventRun || !this.isRunning(eventRun)) return current;
+        const run = runAt(this.runOf(current, eventRun), this.world.clock.now());
+        const reportedScore = validScore(scoreIn(current.save.parts, eventRun));
+        if (reportedScore === scoreOn(run, today) && !run.next) return current;
+        return this.withRun(current, this.withReportedScore(current, run, reportedScore, goal(this.tables)));
       },
       this.matches.withNewScores(this.league.withNewStars(account)),
     );
@@ -154,23 +154,23 @@ export class Rankings {
   /**
    * Updates a score with the points that the save reports. `goal` is the final score of a player who plays every day.
    */
-  private withReportedScore(account: Account, run: RankRun, told: number, goal: number): RankRun {
+  private withReportedScore(account: Account, run: RankRun, reportedScore: number, goal: number): RankRun {
     const { begin, end, until } = run;
     const now = this.world.clock.now();
     const today = dayNumber(now);
-    const played = (now - begin) / (end - begin);
-    const most = Math.min(told, Math.floor(goal * (1 + played * MAX_SCORE_FACTOR)));
-    const pace = (goal * DAY) / (end - begin) / FASTEST_DAY_SECONDS;
+    const elapsedShare = (now - begin) / (end - begin);
+    const most = Math.min(reportedScore, Math.floor(goal * (1 + elapsedShare * MAX_SCORE_FACTOR)));
+    const maxPerSecond = (goal * DAY) / (end - begin) / FASTEST_DAY_SECONDS;
     const counted = acceptScore(most, { score: scoreOn(run, today), until }, account, {
       now,
-      maxPerSecond: pace,
+      maxPerSecond,
       graceSeconds: GRACE_SECONDS,
     });
     // Always accepts this share of a normal score, because players can save up items and use all of them at once.
-    const score = Math.max(counted.score, Math.min(most, Math.floor(goal * played * ALWAYS_ACCEPTED_PART)));
-    const later = Math.min(most, score + Math.floor(pace * LATE_POINTS_SECONDS));
-    const time = Math.min(now + (later - score) / pace, startOfDay(today + 1), end);
-    const next = later > score ? { score: later, time } : undefined;
+    const score = Math.max(counted.score, Math.min(most, Math.floor(goal * elapsedShare * ALWAYS_ACCEPTED_PART)));
+    const laterScore = Math.min(most, score + Math.floor(maxPerSecond * LATE_POINTS_SECONDS));
+    const time = Math.min(now + (laterScore - score) / maxPerSecond, startOfDay(today + 1), end);
+    const next = laterScore > score ? { score: laterScore, time } : undefined;
     return withScore({ ...run, until: counted.until, next }, today, score);
   }
 
@@ -178,7 +178,7 @@ export class Rankings {
   list(uid: string, run: RankRun, { type, day }: ListName): readonly Entrant[] {
     const value = valueIn(runAt(run, this.world.clock.now()), type, day);
     const own = value > 0 ? { userId: uid, value } : undefined;
-    return this.shared.get(`${listKey(type, run)}:${day}`, () => this.newList(run, { type, day }), uid, own);
+    return this.sharedLists.get(`${listKey(type, run)}:${day}`, () => this.newList(run, { type, day }), uid, own);
   }
 
   private newList(run: RankRun, { type, day }: ListName): readonly Entrant[] {
@@ -217,30 +217,30 @@ export class Rankings {
   withLoginUpdates(account: Account): Account {
     const settled = this.matches.withNewScores(this.league.withPastWeekResults(this.withEndedLists(account)));
     const now = this.world.clock.now();
-    const paid = withForgottenPrizes(this.raffles.withForgottenPrizes(settled), now, this.tables);
-    return withoutOldClaims(paid, now, (id) => this.world.events.some(({ activityId }) => activityId === id));
+    const updated = withMailedRewards(this.raffles.withMailedRewards(settled), now, this.tables);
+    return withoutOldClaims(updated, now, (id) => this.world.events.some(({ activityId }) => activityId === id));
   }
 
   /** Adds the prizes of all lists that ended before `until`. */
   withEndedLists(account: Account, until = this.world.clock.now()): Account {
     const won: RankSettlement[] = [];
     const ranks = account.ranks.map((run) => {
-      const due = prizeListsOf(run).filter(({ name, end }) => end <= until && !run.settled.includes(name));
-      won.push(...due.flatMap((list) => this.prize(account, run, list) ?? []));
+      const due = rewardedListsOf(run).filter(({ name, end }) => end <= until && !run.settled.includes(name));
+      won.push(...due.flatMap((list) => this.settlementOf(account, run, list) ?? []));
       return due.length > 0 ? { ...run, settled: [...run.settled, ...due.map(({ name }) => name)] } : run;
     });
     if (ranks.every((run, i) => run === account.ranks[i])) return account;
     return { ...account, ranks, settlements: [...account.settlements, ...won] };
   }
 
-  private prize({ uid }: Account, run: RankRun, list: DueList): RankSettlement | undefined {
+  private settlementOf({ uid }: Account, run: RankRun, list: DueList): RankSettlement | undefined {
     const { activityId, type } = run;
     const entrants = this.list(uid, run, list);
     const place = entrants.findIndex(({ userId }) => userId === uid);
-    const prize = prizesOf(this.tables.rows('activityRankRewards'), type, list.prizes)[place];
+    const rewardRow = rewardRowsOf(this.tables.rows('activityRankRewards'), type, list.rewardType)[place];
     const score = entrants[place]?.value;
-    if (!prize || score === undefined) return undefined;
-    const { propsId } = prize;
+    if (!rewardRow || score === undefined) return undefined;
+    const { propsId } = rewardRow;
     return {
       activityType: type,
       rankType: list.type,
@@ -259,14 +259,14 @@ export class Rankings {
     return group.slice(0, Math.max(0, group.length + 1 - players));
   }
 
-  private rivalListsOf(round: EventRun): RivalLists {
-    const known = this.rivalCache.get(round.activityId);
+  private rivalListsOf(eventRun: EventRun): RivalLists {
+    const known = this.rivalCache.get(eventRun.activityId);
     if (known) return known;
-    const event: RankedEvent | undefined = rankedEvents.get(round.type);
+    const event: RankedEvent | undefined = rankedEvents.get(eventRun.type);
     const byDay = this.tables.rows('activityRankGroups').map(({ itemCount }) => itemCount);
     const byGroup = Array.from({ length: GROUP_COUNT }, () => GROUP_SIZE);
-    const made = createRivals(round, event?.goal(this.tables) ?? 0, { byDay, byGroup });
-    this.rivalCache.set(round.activityId, made);
+    const made = createRivals(eventRun, event?.goal(this.tables) ?? 0, { byDay, byGroup });
+    this.rivalCache.set(eventRun.activityId, made);
     return made;
   }
 }
@@ -283,13 +283,13 @@ function listKey(type: List, { activityId, dayGroup, group }: RankRun): string {
 }
 
 /** The lists with prizes: one for each day in `scores`, and that of the group. */
-function prizeListsOf({ scores, end }: RankRun): readonly DueList[] {
+function rewardedListsOf({ scores, end }: RankRun): readonly DueList[] {
   const days = scores.map(([day]) => ({
     name: `day${day}`,
     type: List.RANK_TYPE_DAY,
     day,
-    prizes: RankType.DAY_RANK,
+    rewardType: RankType.DAY_RANK,
     end: Math.min(startOfDay(day + 1), end),
   }));
-  return [...days, { name: 'group', type: List.RANK_TYPE_GROUP, day: 0, prizes: RankType.GROUP_RANK, end }];
+  return [...days, { name: 'group', type: List.RANK_TYPE_GROUP, day: 0, rewardType: RankType.GROUP_RANK, end }];
 }

@@ -19,12 +19,12 @@ interface Sizes {
  * Creates the simulated players of each group. One place in each group is left for a real player.
  * Their names are unique, because the total list contains all of them. Their scores are based on `goal`.
  */
-export function createRivals(round: EventRun, goal: number, { byDay, byGroup }: Sizes): RivalLists {
+export function createRivals(eventRun: EventRun, goal: number, { byDay, byGroup }: Sizes): RivalLists {
   const names = new Set<string>();
-  const pace = { begin: round.begin, end: round.end, best: goal * 1.3, middle: goal * 0.6 };
+  const pace = { begin: eventRun.begin, end: eventRun.end, best: goal * 1.3, middle: goal * 0.6 };
   const invent = (kind: string, sizes: readonly number[]) =>
     sizes.map((size, i) =>
-      makeRivals({ seed: `${round.activityId}:${kind}:${i + 1}`, count: size - 1, ...pace }, names),
+      makeRivals({ seed: `${eventRun.activityId}:${kind}:${i + 1}`, count: size - 1, ...pace }, names),
     );
   return { byGroup: invent('group', byGroup), byDay: invent('day', byDay) };
 }

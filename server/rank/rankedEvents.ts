@@ -8,7 +8,7 @@ import type { EventRun } from './RankRun';
 
 /** Functions that the rankings need for an event. */
 export interface RankedEvent {
-  readonly scoreIn: (parts: SaveParts, round: EventRun) => number;
+  readonly scoreIn: (parts: SaveParts, eventRun: EventRun) => number;
   /**
    * Points for the highest level of the pass, not counting the level that repeats. The scores of simulated players are
    * based on it.
@@ -54,7 +54,7 @@ function byPass(levels: string, score: typeof inRun): RankedEvent {
       .filter(isLevel)
       .filter((row) => !row.pointLoop);
   return {
-    scoreIn: (parts, round) => score(readPart(parts, Part.Passes, UserPassCardSchema).passCardDatas, round),
+    scoreIn: (parts, eventRun) => score(readPart(parts, Part.Passes, UserPassCardSchema).passCardDatas, eventRun),
     goal: (tables) => Math.max(0, ...rows(tables).map(({ bpPoint }) => bpPoint)),
     levelAt: (tables, score) => rows(tables).filter(({ bpPoint }) => bpPoint <= score).length,
   };

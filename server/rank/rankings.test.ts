@@ -41,18 +41,22 @@ const game = startTimedServer(BEGIN + 20 * 3600, ({ controls }) => controls.setE
 /** Uploads a score after more than an hour, so that the server accepts high scores. */
 const earn = (player: TestPlayer, exp: number) => {
   game.now += 70 * 60;
-  return player.codeOf(game.save({ passCardData: { passCardDatas: [{ activityId: RUN, exp, buyScore: 900 }] } }));
+  return player.requestErrorCode(
+    game.save({ passCardData: { passCardDatas: [{ activityId: RUN, exp, buyScore: 900 }] } }),
+  );
 };
 const askList = async (player: TestPlayer, rankType: List, more = {}): Promise<NsGetActivityRank> =>
   partOf(
-    await player.ask(make(NcGetActivityRankSchema, { activityId: RUN, rankType, ...more })),
+    await player.sendRequest(make(NcGetActivityRankSchema, { activityId: RUN, rankType, ...more })),
     NsGetActivityRankSchema,
   );
 const groupOf = async (player: TestPlayer) =>
-  partOf(await player.ask(make(NcGetActivityRankGroupSchema, { activityId: RUN })), NsGetActivityRankGroupSchema)
-    .groupRankGroup;
+  partOf(
+    await player.sendRequest(make(NcGetActivityRankGroupSchema, { activityId: RUN })),
+    NsGetActivityRankGroupSchema,
+  ).groupRankGroup;
 const choose = (player: TestPlayer, group: number) =>
-  player.codeOf(make(NcSelectActivityRankGroupSchema, { activityId: RUN, group }));
+  player.requestErrorCode(make(NcSelectActivityRankGroupSchema, { activityId: RUN, group }));
 
 test("shows the same name in lists and in the player's own state", async () => {
   const player = await game.createPlayer();
@@ -89,7 +93,7 @@ test('refuses impossible scores, but accepts all points of a player who was offl
   };
   const tell = async (exp: number) => {
     game.now += 4;
-    await forger.codeOf(game.save({ passCardData: { passCardDatas: [{ activityId: RUN, exp }] } }));
+    await forger.requestErrorCode(game.save({ passCardData: { passCardDatas: [{ activityId: RUN, exp }] } }));
   };
   for (let i = 0; i < 20; i++) await tell(10_000_000);
   expect(await place(forger)).toEqual([false, expect.any(Number)]);
@@ -106,7 +110,7 @@ test.each([
   game.now = end - 71 * 60;
   await earn(player, 3000);
   game.now = end - 4;
-  await player.codeOf(game.save({ passCardData: { passCardDatas: [{ activityId: RUN, exp: 3300 }] } }));
+  await player.requestErrorCode(game.save({ passCardData: { passCardDatas: [{ activityId: RUN, exp: 3300 }] } }));
   game.now = end + 60;
   const settled = (await game.logInAgain(player)).state?.player.rankSettleRecordList;
   expect(settled).toContainEqual(expect.objectContaining({ rankType, rank: 1, score: 3300 }));
@@ -130,7 +134,7 @@ test('counts only the points of the event run in the lists of a cup', async () =
   const play = (record: object) => {
     game.now += 600;
     const passCardData = { passCardDatas: [{ activityId: '2900', cupId: '1450001', ...record }] };
-    return player.codeOf(game.save({ passCardData }));
+    return player.requestErrorCode(game.save({ passCardData }));
   };
   const ask = () => askList(player, List.RANK_TYPE_GROUP, { activityId: '3001' });
   await play({ exp: 900 });
@@ -179,9 +183,12 @@ test('returns the chosen garden as the group, and ranks levels like the total', 
   const player = await game.createPlayer();
   await earn(player, 5000);
   const garden = async () =>
-    partOf(await player.ask(make(NcGetActivityRankGroupSchema, { activityId: RUN })), NsGetActivityRankGroupSchema);
+    partOf(
+      await player.sendRequest(make(NcGetActivityRankGroupSchema, { activityId: RUN })),
+      NsGetActivityRankGroupSchema,
+    );
   expect(await garden()).toMatchObject({ totalRankGroup: 0, totalRankSubgroup: 0 });
-  const proposal = await player.ask(make(NcDefaultActivityRankGroupSchema, { activityId: RUN }));
+  const proposal = await player.sendRequest(make(NcDefaultActivityRankGroupSchema, { activityId: RUN }));
   const { group } = partOf(proposal, NsDefaultActivityRankGroupSchema);
   expect([group >= 1 && group <= 12, await choose(player, group)]).toEqual([true, 0]);
   expect(await garden()).toMatchObject({ totalRankGroup: 1, totalRankSubgroup: group });
@@ -206,14 +213,17 @@ test('evaluates past days and the event run at the login, and grants each prize 
   await earn(next, 9000);
   const last = await game.logInAgain(next);
   // The day's prize was not claimed for a week, so it was sent by mail.
-  const { emails } = partOf(await last.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
+  const { emails } = partOf(await last.sendRequest(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
   const letters = emails.filter(({ content }) => content.includes('第 1 名'));
   expect(letters).toMatchObject([{ rewards: [{ amount: 15 }, { amount: 60 }, { itemId: '10227' }] }]);
   const records = last.state?.player.rankSettleRecordList as { sRecordId: string }[];
   expect(records).toMatchObject([{ rankType: List.RANK_TYPE_GROUP, rank: 1, propsId: '1202004', score: 3001 }]);
   for (const { sRecordId } of records) {
     const claim = make(NcReceiveActivityRankRewardSchema, { sRecordId });
-    expect([await last.codeOf(claim), await last.codeOf(claim)]).toEqual([0, EnErrorCode.CODE_GOT_REWARD]);
+    expect([await last.requestErrorCode(claim), await last.requestErrorCode(claim)]).toEqual([
+      0,
+      EnErrorCode.CODE_GOT_REWARD,
+    ]);
   }
   game.server.controls.setEvents([]);
   game.now += 5 * DAY;
@@ -241,7 +251,8 @@ test('ends all lists of a player once with `settleRankings`', async () => {
 
 test('refuses unknown lists and ignores impossible scores', async () => {
   const player = await game.createPlayer();
-  const ask = (fields: object) => player.codeOf(make(NcGetActivityRankSchema, { activityId: RUN, ...fields }));
+  const ask = (fields: object) =>
+    player.requestErrorCode(make(NcGetActivityRankSchema, { activityId: RUN, ...fields }));
   expect([await ask({ activityId: '9' }), await ask({ rankType: 99 }), await ask({ rankDay: 3 })]).toEqual([
     EnErrorCode.CODE_ACTIVITY_NOT_FOUND,
     EnErrorCode.CODE_INVALID_PARAM,

@@ -28,7 +28,7 @@ import {
 import type { Account } from '../accounts/Account';
 import { nameOf } from '../accounts/nameOf';
 import { Refusal } from '../Refusal';
-import { type Answer, handle, type Request } from '../requests/Request';
+import { type HandlerResult, handle, type Request } from '../requests/Request';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import { type Entrant, GROUP_COUNT } from './Rankings';
@@ -48,24 +48,24 @@ const MAX_SHOWN_LEVEL = 200;
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL, RANK_TYPE_PASS } = List;
 const LIST_TYPES: readonly number[] = [RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL, RANK_TYPE_PASS];
 
-function roundOf({ rankings: all }: Request, activityId: string): EventRun {
-  const round = all.round(activityId);
-  if (!round) throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_FOUND, `no ranked event "${activityId}" is listed`);
-  return round;
+function eventRunOf({ rankings: all }: Request, activityId: string): EventRun {
+  const eventRun = all.eventRunOf(activityId);
+  if (!eventRun) throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_FOUND, `no ranked event "${activityId}" is listed`);
+  return eventRun;
 }
 
-function getList(request: Request<NcGetActivityRank>): Answer {
+function getList(request: Request<NcGetActivityRank>): HandlerResult {
   const { account, body, rankings: all, tables, world } = request;
   const { activityId, rankType, rankDay, pageRankId, pageCount } = body;
   const isList = LIST_TYPES.includes(rankType) && (rankDay === 0 || rankDay === -1);
   if (!isList || pageRankId < 0 || pageCount < 0)
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `no list ${rankType} of day ${rankDay} from ${pageRankId}`);
-  const round = roundOf(request, activityId);
-  const run = all.runOf(account, round);
+  const eventRun = eventRunOf(request, activityId);
+  const run = all.runOf(account, eventRun);
   const isByLevel = rankType === RANK_TYPE_PASS;
   const type = isByLevel ? RANK_TYPE_TOTAL : rankType;
   const list = { type, day: dayNumber(world.clock.now()) + rankDay };
-  const shown = (score: number) => (isByLevel && rankedEvents.get(round.type)?.levelAt(tables, score)) || score;
+  const shown = (score: number) => (isByLevel && rankedEvents.get(eventRun.type)?.levelAt(tables, score)) || score;
   const entrants = all.listFor(account, run, list, pageRankId === 0);
   const place = entrants.findIndex(({ userId }) => userId === account.uid);
   const rankList = pageOf(entrants, body).map((entrant, i) =>
@@ -119,22 +119,22 @@ function appearanceOf(account: Account, now: number) {
   };
 }
 
-function getGroups(request: Request<NcGetActivityRankGroup>): Answer {
+function getGroups(request: Request<NcGetActivityRankGroup>): HandlerResult {
   const { account, body, rankings: all } = request;
-  const { dayGroup, group, hasChosen } = all.runOf(account, roundOf(request, body.activityId));
+  const { dayGroup, group, hasChosen } = all.runOf(account, eventRunOf(request, body.activityId));
   const groups = { dayRankGroup: dayGroup, groupRankGroup: group };
   const garden = { totalRankGroup: tierOf(nameAndLevelOf(account).level ?? 1), totalRankSubgroup: gardenOf(group) };
   return { parts: [make(NsGetActivityRankGroupSchema, { ...groups, ...(hasChosen && garden) })] };
 }
 
-function proposeGarden(request: Request<NcDefaultActivityRankGroup>): Answer {
+function proposeGarden(request: Request<NcDefaultActivityRankGroup>): HandlerResult {
   const { account, body, rankings: all } = request;
-  const { group } = all.runOf(account, roundOf(request, body.activityId));
+  const { group } = all.runOf(account, eventRunOf(request, body.activityId));
   return { parts: [make(NsDefaultActivityRankGroupSchema, { group: gardenOf(group) })] };
 }
 
-function countGroups(request: Request<NcGetActivityRankGroupMax>): Answer {
-  roundOf(request, request.body.activityId);
+function countGroups(request: Request<NcGetActivityRankGroupMax>): HandlerResult {
+  eventRunOf(request, request.body.activityId);
   return { parts: [make(NsGetActivityRankGroupMaxSchema, { groupMax: GROUP_COUNT })] };
 }
 
@@ -142,14 +142,14 @@ function countGroups(request: Request<NcGetActivityRankGroupMax>): Answer {
  * Sets the player's group, once in an event run. The same choice is accepted again, because the first response may have
  * been lost.
  */
-function selectGroup(request: Request<NcSelectActivityRankGroup>): Answer {
+function selectGroup(request: Request<NcSelectActivityRankGroup>): HandlerResult {
   const { account, rankings: all } = request;
   const { activityId, group } = request.body;
-  const round = roundOf(request, activityId);
-  if (!all.isRunning(round)) throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `${activityId} does not run now`);
+  const eventRun = eventRunOf(request, activityId);
+  if (!all.isRunning(eventRun)) throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `${activityId} does not run now`);
   if (!(group >= 1 && group <= GROUP_COUNT))
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `there is no group ${group}`);
-  const run = all.runOf(account, round);
+  const run = all.runOf(account, eventRun);
   if (run.hasChosen && run.group !== group)
     throw new Refusal(EnErrorCode.CODE_ACTIVITY_JOIN, `group ${run.group} was chosen before`);
   return { parts: [], account: all.withRun(account, { ...run, group, hasChosen: true }) };

@@ -24,7 +24,7 @@ export interface Request<Body extends Message | undefined = Message | undefined>
   readonly random: () => number;
 }
 
-export interface Answer {
+export interface HandlerResult {
   readonly parts: readonly Message[];
   /** The changed account. A handler that changes nothing can leave it out. */
   readonly account?: Account;
@@ -39,7 +39,7 @@ export interface Answer {
 }
 
 /** Answers one type of request. Throws a `Refusal` to refuse it. */
-export type Handler = (request: Request) => Answer;
+export type Handler = (request: Request) => HandlerResult;
 
 /** Answers a request that needs no account. */
 export type OpenHandler = (world: World) => Message;
@@ -49,7 +49,7 @@ export type HandlerRow = readonly [EnMid, Handler];
 /** Creates a row for the list of handlers. The id of the request follows from `schema`. */
 export function handle<Desc extends DescMessage>(
   schema: Desc,
-  handler: (request: Request<MessageShape<Desc>>) => Answer,
+  handler: (request: Request<MessageShape<Desc>>) => HandlerResult,
 ): [EnMid, Handler] {
   return [
     idOfSchema(schema),

@@ -12,7 +12,7 @@ import { cardClaim, cardsOf } from '../orders/rights';
 import { Refusal } from '../Refusal';
 import { isGranted } from '../save/applyUpload';
 import { grantRewards } from '../save/grant';
-import { type Answer, handle, type Request } from './Request';
+import { type HandlerResult, handle, type Request } from './Request';
 
 export const cardRewards = [handle(NcGetStoreCardRewardSchema, claimCardReward)];
 
@@ -20,7 +20,7 @@ export const cardRewards = [handle(NcGetStoreCardRewardSchema, claimCardReward)]
 const MONTH_CARD_ROW = '170003';
 
 /** Grants the reward of one day of a VIP card. Missed days can be claimed until the card ends. */
-function claimCardReward({ account, body, tables, world }: Request<NcGetStoreCardReward>): Answer {
+function claimCardReward({ account, body, tables, world }: Request<NcGetStoreCardReward>): HandlerResult {
   const { cardType, claimDate } = body;
   const card = account.storeCards.find((each) => each.cardType === cardType);
   if (cardType !== Card.STORE_CARD_VIP || !card || !isClaimable(card, claimDate, world.clock.now())) {
@@ -35,9 +35,9 @@ function claimCardReward({ account, body, tables, world }: Request<NcGetStoreCar
 
   const marked: StoreCard = { ...card, claimDates: [...otherClaimDates(card, claim), claimDate] };
   const storeCards = account.storeCards.map((each) => (each === card ? marked : each));
-  const { account: paid, change } = grantRewards({ ...account, storeCards }, rewards, claim);
-  const cardData = cardsOf(paid).find((each) => each.cardType === cardType);
-  return { parts: [make(NsGetStoreCardRewardSchema, { change, cardData })], account: paid };
+  const { account: granted, change } = grantRewards({ ...account, storeCards }, rewards, claim);
+  const cardData = cardsOf(granted).find((each) => each.cardType === cardType);
+  return { parts: [make(NsGetStoreCardRewardSchema, { change, cardData })], account: granted };
 }
 
 /**

@@ -8,17 +8,17 @@ import {
 import { Refusal } from '../Refusal';
 import { isGranted } from '../save/applyUpload';
 import { grantRewards } from '../save/grant';
-import { type Answer, handle, type Request } from './Request';
+import { type HandlerResult, handle, type Request } from './Request';
 
 export const rankRewards = [handle(NcReceiveActivityRankRewardSchema, claimRankReward)];
 
-function claimRankReward({ account, body, tables }: Request<NcReceiveActivityRankReward>): Answer {
+function claimRankReward({ account, body, tables }: Request<NcReceiveActivityRankReward>): HandlerResult {
   const claim = `rank:${body.sRecordId}`;
   if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was claimed before`);
   const due = account.settlements.find((each) => each.sRecordId === body.sRecordId);
   const rewards = due && tables.bundle(due.propsId);
   if (!rewards) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `the player has no reward for ${claim}`);
 
-  const { account: paid, change } = grantRewards(account, rewards, claim);
-  return { parts: [make(NsReceiveActivityRankRewardSchema, { change })], account: paid };
+  const { account: granted, change } = grantRewards(account, rewards, claim);
+  return { parts: [make(NsReceiveActivityRankRewardSchema, { change })], account: granted };
 }

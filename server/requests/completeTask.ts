@@ -14,7 +14,7 @@ import { invalid } from '../Refusal';
 import { withGrant } from '../save/applyUpload';
 import { Part, SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
-import { type Answer, handle, type Request } from './Request';
+import { type HandlerResult, handle, type Request } from './Request';
 
 export const orders = [handle(NcCompleteTaskSchema, completeTask)];
 
@@ -28,7 +28,7 @@ interface ItemHolder {
 }
 
 /** Completes an order of a commission: removes the items, adds the rewards, marks the order as completed. */
-function completeTask({ account, body, tables }: Request<NcCompleteTask>): Answer {
+function completeTask({ account, body, tables }: Request<NcCompleteTask>): HandlerResult {
   const task = tables.row('entrustTasks', body.taskId);
   if (!task || body.taskType !== COMMISSION_ORDER) throw invalid(`no commission order "${body.taskId}"`);
 
@@ -40,14 +40,14 @@ function completeTask({ account, body, tables }: Request<NcCompleteTask>): Answe
   completeOrder(change.open(Part.Tasks, UserTaskDataSchema), body.taskId, task.unlockId);
 
   const { grids } = change.open(Part.Board, UserBoardDataSchema);
-  const cells = body.boardIds.map((place) => {
-    const [index, itemId] = parseItemAt(place);
+  const cells = body.boardIds.map((position) => {
+    const [index, itemId] = parseItemAt(position);
     const cell = grids.find(({ x = 0, y = 0 }) => y * BOARD_WIDTH + x === index);
-    return takeItem(place, cell, itemId);
+    return takeItem(position, cell, itemId);
   });
-  const slots = body.warehouseIds.map((place) => {
-    const [index, itemId] = parseItemAt(place);
-    return takeItem(place, change.property.warehouseGrids[index], itemId);
+  const slots = body.warehouseIds.map((position) => {
+    const [index, itemId] = parseItemAt(position);
+    return takeItem(position, change.property.warehouseGrids[index], itemId);
   });
   if ([...cells, ...slots].sort().join() !== [...task.taskItems].sort().join())
     throw invalid('these are not the items that the order asks for');
@@ -57,7 +57,7 @@ function completeTask({ account, body, tables }: Request<NcCompleteTask>): Answe
   for (const itemId of task.rewardItems) change.addItem(itemId, 1);
   if (task.rewardCard) takeRewards(change, [createReward(EnRewardType.REWARD_TYPE_CARD, task.rewardCard, 1)], tables);
 
-  const changed = change.changed();
+  const changed = change.changedParts();
   const done = withGrant(account, changed);
   return { parts: [servedSave(done, [...changed.keys()])], account: done };
 }
@@ -72,15 +72,15 @@ function completeOrder(tasks: UserTaskData, taskId: string, after: readonly stri
   orders.completedTasks.push(taskId);
 }
 
-function parseItemAt(place: string): [number, string] {
-  const [index = '', itemId = ''] = place.split(',');
+function parseItemAt(position: string): [number, string] {
+  const [index = '', itemId = ''] = position.split(',');
   return [/^\d+$/.test(index) ? Number(index) : -1, itemId];
 }
 
-function takeItem(place: string, holder: ItemHolder | undefined, itemId: string): string {
+function takeItem(position: string, holder: ItemHolder | undefined, itemId: string): string {
   const { item } = holder ?? {};
   if (!holder || item?.id !== itemId || (item.state ?? NORMAL_STATE) !== NORMAL_STATE)
-    throw invalid(`"${place}" cannot be taken`);
+    throw invalid(`"${position}" cannot be taken`);
   holder.item = undefined;
   return itemId;
 }

@@ -1,10 +1,10 @@
 import { make } from '#schema/codec';
 import { EnMid, NsUserLoginSchema } from '#schema/pb';
 import { nameOf } from '../accounts/nameOf';
-import type { Answer, Handler, Request } from './Request';
+import type { Handler, HandlerResult, Request } from './Request';
 
 /** Confirms a login. The response contains no token: the request is signed, so the client has the token already. */
-function login({ account: { uid } }: Request): Answer {
+function login({ account: { uid } }: Request): HandlerResult {
   return {
     parts: [make(NsUserLoginSchema, { uid, token: '', avatarUrl: '', nickName: nameOf(uid), isNew: false })],
   };

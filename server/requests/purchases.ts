@@ -31,7 +31,7 @@ import type { GameTables } from '../GameTables';
 import { freeCredit, payFromCredit, payWithCredit, withTopUpResult } from '../orders/credit';
 import { usableRewards } from '../orders/eventGoods';
 import { newOrderId } from '../orders/orderId';
-import { appStoreProduct, type PaymentContext, withPayment, withReturned } from '../orders/payment';
+import { appStoreProduct, type PaymentContext, withPayment, withRefund } from '../orders/payment';
 import { cardsOf, withCards } from '../orders/rights';
 import { goodsOf } from '../orders/sellers';
 import { Refusal } from '../Refusal';
@@ -39,12 +39,12 @@ import { isGranted, withGrant, withRequiredSave } from '../save/applyUpload';
 import { Part, SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
 import type { World } from '../World';
-import { type Answer, handle, type Request } from './Request';
+import { type HandlerResult, handle, type Request } from './Request';
 
 export const purchases = [
   handle(NcIapBuySchema, buy),
   handle(NcIapCancelSchema, cancel),
-  handle(NcPlayPaySchema, playPay),
+  handle(NcPlayPaySchema, payWithPlayMoney),
   handle(NcIapSearchBillOrderSchema, searchOrders),
   handle(NcIapFinishBuySchema, finishBuy),
 ];
@@ -74,15 +74,15 @@ const CREDIT_OFFER_ID = 'play-money';
 
 const claimOf = (order: Order): string => `order:${order.orderId}`;
 
-function buy(request: Request<NcIapBuy>): Answer {
+function buy(request: Request<NcIapBuy>): HandlerResult {
   const { body, tables, world } = request;
   const context = { tables, now: world.clock.now() };
   const account = payFromCredit(request.account, context);
   const isOnWeChat = body.payType === EnPayType.PAY_TYPE_WX_MIDAS;
-  const toppedUp = isOnWeChat && body.afterPay && findToppedUpOrder(account, body);
-  if (toppedUp) return confirmTopUp(account, toppedUp);
-  const paid = body.takesCredit && findUndeliveredOrder(account, body);
-  if (paid) return { parts: [Object.assign(orderPart(paid), { isPaid: true })], account };
+  const toppedUpOrder = isOnWeChat && body.afterPay && findToppedUpOrder(account, body);
+  if (toppedUpOrder) return confirmTopUp(account, toppedUpOrder);
+  const paidOrder = body.takesCredit && findUndeliveredOrder(account, body);
+  if (paidOrder) return { parts: [Object.assign(orderPart(paidOrder), { isPaid: true })], account };
   const order = createOrder({ ...request, account });
   const credit = freeCredit(account);
   if ((isOnWeChat || body.takesCredit) && credit >= order.amount) {
@@ -90,8 +90,8 @@ function buy(request: Request<NcIapBuy>): Answer {
     return { parts: [part], account: payWithCredit(withOrder(account, order), order, context) };
   }
   if (isOnWeChat) {
-    const asked = { ...order, topUp: { fen: weChatTopUp(order.amount - credit) } };
-    return { parts: [needPayPart(asked)], account: withOrder(account, asked) };
+    const unpaidOrder = { ...order, topUp: { fen: weChatTopUp(order.amount - credit) } };
+    return { parts: [needPayPart(unpaidOrder)], account: withOrder(account, unpaidOrder) };
   }
   const part = orderPart(order);
   if (body.payType === EnPayType.PAY_TYPE_IOS_NATIVE) part.pid = appStoreProduct(order);
@@ -122,7 +122,7 @@ const findToppedUpOrder = ({ orders }: Account, { orderId, pid, pointType }: NcI
  * Stores that the player has bought credit for an order. `withTopUp` pays the order when the money arrives, which can be
  * before or after this request.
  */
-function confirmTopUp(account: Account, order: Order): Answer {
+function confirmTopUp(account: Account, order: Order): HandlerResult {
   // The price has become credit again, because the player owns the goods already or they cannot be delivered.
   if (order.state === 'returned') return { parts: [], account };
   if (order.state !== 'open') return { parts: [orderPart(order)], account };
@@ -130,7 +130,7 @@ function confirmTopUp(account: Account, order: Order): Answer {
 }
 
 /** Stores that the player has not bought the credit for an order. */
-function cancel({ account, body }: Request<NcIapCancel>): Answer {
+function cancel({ account, body }: Request<NcIapCancel>): HandlerResult {
   const order = account.orders.find(({ orderId }) => orderId === body.orderId);
   return { parts: [], account: order ? withTopUpResult(account, order, 'cancelled') : account };
 }
@@ -185,22 +185,22 @@ function withOrder(account: Account, order: Order): Account {
 function withoutOldestOpen(orders: readonly Order[], now: number): readonly Order[] {
   const open = orders.filter(({ state }) => state === 'open');
   if (open.length < MAX_OPEN_ORDERS) return orders;
-  const forgotten = open.find(
+  const removedOrder = open.find(
     (order) =>
       (order.time ?? 0) + MIN_OPEN_SECONDS <= now &&
       orders.some((other) => other !== order && other.amount === order.amount),
   );
-  if (!forgotten) throw new Refusal(EnErrorCode.CODE_NET_BUSY, `${open.length} orders wait for their payment`);
-  return orders.filter((order) => order !== forgotten);
+  if (!removedOrder) throw new Refusal(EnErrorCode.CODE_NET_BUSY, `${open.length} orders wait for their payment`);
+  return orders.filter((order) => order !== removedOrder);
 }
 
-function playPay({ account, body, world, tables }: Request<NcPlayPay>): Answer {
+function payWithPlayMoney({ account, body, world, tables }: Request<NcPlayPay>): HandlerResult {
   if (!world.playMoney) throw new Refusal(EnErrorCode.CODE_IAP_INVALID_PLAT, 'this server takes no play money');
   return { parts: [], account: withPayment(account, body.orderId, { tables, now: world.clock.now() }) };
 }
 
 /** Delivers one paid order. Returns all delivered orders that are not finished yet. */
-function searchOrders({ account: known, tables, world }: Request<NcIapSearchBillOrder>): Answer {
+function searchOrders({ account: known, tables, world }: Request<NcIapSearchBillOrder>): HandlerResult {
   const context = { tables, now: world.clock.now() };
   const account = withUsableGoods(payFromCredit(known, context), world);
   const paid = account.orders.filter((order) => order.state === 'paid');
@@ -238,10 +238,10 @@ function deliver(account: Account, order: Order, context: PaymentContext): Accou
   try {
     addGoods(order, change, context.tables);
   } catch (error) {
-    if (error instanceof Refusal) return withReturned(account, order, context);
+    if (error instanceof Refusal) return withRefund(account, order, context);
     throw error;
   }
-  return withGrant(account, change.changed(), claimOf(order));
+  return withGrant(account, change.changedParts(), claimOf(order));
 }
 
 function addGoods({ pointType, rewards }: Order, change: SaveChange, tables: GameTables): void {
@@ -255,7 +255,7 @@ function addGoods({ pointType, rewards }: Order, change: SaveChange, tables: Gam
  * If the game has added goods itself, only the uploaded save contains them. So other devices must load this save before
  * they can upload.
  */
-function finishBuy({ account, body, world, rankings }: Request<NcIapFinishBuy>): Answer {
+function finishBuy({ account, body, world, rankings }: Request<NcIapFinishBuy>): HandlerResult {
   const order = account.orders.find((each) => each.orderId === body.orderId);
   if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `no order ${body.orderId}`);
   if (!hasArrived(account, claimOf(order))) {

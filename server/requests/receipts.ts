@@ -17,7 +17,7 @@ import { priceOf } from '../orders/sellers';
 import { Refusal } from '../Refusal';
 import { md5 } from '../sign';
 import type { World } from '../World';
-import { type Answer, handle, type Request } from './Request';
+import { type HandlerResult, handle, type Request } from './Request';
 
 export const receipts = [
   handle(NcHuaWeiIapVerifySchema, verifyPurchase),
@@ -42,7 +42,7 @@ export function checkReceipt(proof: unknown, world: World): void {
  * If all orders for the product were paid before, the player gets the price as credit. A receipt counts only once. The
  * same player can send it again without an error.
  */
-function verifyProduct({ account, body, players, tables, world }: Request<NcIosIapVerify>): Answer {
+function verifyProduct({ account, body, players, tables, world }: Request<NcIosIapVerify>): HandlerResult {
   checkReceipt(body.receiptData, world);
   const parts = [make(NsIosIapVerifySchema)];
   const receipt = md5(body.receiptData);
@@ -57,9 +57,9 @@ function verifyProduct({ account, body, players, tables, world }: Request<NcIosI
   const open = ordered.filter(({ state }) => state === 'open');
   const order = open.find(({ orderId }) => orderId === body.orderId) ?? open.at(-1);
   if (order) return { parts, account: withPayment(known, order.orderId, context) };
-  const [paid] = ordered;
-  if (!paid) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `nobody has ordered ${body.productId}`);
-  return { parts, account: withCredit(known, paid.amount, context) };
+  const [paidOrder] = ordered;
+  if (!paidOrder) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `nobody has ordered ${body.productId}`);
+  return { parts, account: withCredit(known, paidOrder.amount, context) };
 }
 
 type SignedPurchase = Pick<NcHuaWeiIapVerify, 'inAppPurchaseData' | 'inAppDataSignature'>;
@@ -71,11 +71,11 @@ interface HuaweiPurchase {
   readonly developerPayload?: string;
 }
 
-function verifyPurchase({ body, ...request }: Request<NcHuaWeiIapVerify>): Answer {
+function verifyPurchase({ body, ...request }: Request<NcHuaWeiIapVerify>): HandlerResult {
   return payOrders([body], request);
 }
 
-function verifyOwned({ body, ...request }: Request<NcHuaWeiObtainOwnedPurchaseDataVerify>): Answer {
+function verifyOwned({ body, ...request }: Request<NcHuaWeiObtainOwnedPurchaseDataVerify>): HandlerResult {
   const { itemList } = read<{ itemList?: readonly SignedPurchase[] }>(body.purchaseData);
   return payOrders(Array.isArray(itemList) ? itemList : [], request);
 }
@@ -84,7 +84,10 @@ function verifyOwned({ body, ...request }: Request<NcHuaWeiObtainOwnedPurchaseDa
  * Pays the orders of this player. Purchases of other players on the same phone stay unfinished until these players
  * return.
  */
-function payOrders(purchases: readonly SignedPurchase[], { account, tables, world }: Omit<Request, 'body'>): Answer {
+function payOrders(
+  purchases: readonly SignedPurchase[],
+  { account, tables, world }: Omit<Request, 'body'>,
+): HandlerResult {
   const context = { tables, now: world.clock.now() };
   const list: string[] = [];
   let paid = account;

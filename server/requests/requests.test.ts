@@ -53,7 +53,7 @@ const handIn = { taskId: '22700010', taskType: 16, boardType: 1, boardIds: ['17,
 test('completes an order of a commission once, and removes its items', async () => {
   const player = await new TestPlayer(server.address).join();
   const saveData = uploadOf(1, commission());
-  const reply = await player.ask(make(NcCompleteTaskSchema, { ...handIn, saveData }));
+  const reply = await player.sendRequest(make(NcCompleteTaskSchema, { ...handIn, saveData }));
   const { version, data } = partOf(reply, NsUserDataSchema);
   expect(version).toBe(2);
   expect([amountOf(data, 0), amountOf(data, 2)]).toEqual([14, 3]);
@@ -61,7 +61,7 @@ test('completes an order of a commission once, and removes its items', async () 
   expect(data?.propertyData?.warehouseGrids.map((slot) => slot.item?.id)).toEqual([undefined, undefined]);
   expect(data?.boardData?.grids.map((cell) => cell.item?.id)).toEqual([undefined, '10006']);
   const known = uploadOf(3, {}, { preVersion: 2 });
-  expect(await player.codeOf(make(NcCompleteTaskSchema, { ...handIn, saveData: known }))).toBe(
+  expect(await player.requestErrorCode(make(NcCompleteTaskSchema, { ...handIn, saveData: known }))).toBe(
     EnErrorCode.CODE_INVALID_PARAM,
   );
   expect(amountOf((await player.save()).data, 0)).toBe(14);
@@ -78,7 +78,7 @@ test.each<[string, object, Loose<UserData>]>([
 ])('refuses to complete an order with %s', async (_name, request, save) => {
   const player = await new TestPlayer(server.address).join();
   const saveData = uploadOf(1, { ...commission(), ...save });
-  const code = await player.codeOf(make(NcCompleteTaskSchema, { ...handIn, ...request, saveData }));
+  const code = await player.requestErrorCode(make(NcCompleteTaskSchema, { ...handIn, ...request, saveData }));
   expect(code).toBe(EnErrorCode.CODE_INVALID_PARAM);
   expect((await player.save()).version).toBe(0);
 });
@@ -88,17 +88,17 @@ test('delivers an order once, at the price of the server', async () => {
   const pid = '180018';
   const rewards = [{ type: 2, amount: 1_000_000 }];
   const buy = make(NcIapBuySchema, { pointType: EnPayPointType.POINT_GIFT, pid, rewards });
-  const { orderId, amount } = partOf(await player.ask(buy), NsIapBuySchema);
+  const { orderId, amount } = partOf(await player.sendRequest(buy), NsIapBuySchema);
   expect(amount).toBe(600);
   const search = async (version: number, preVersion?: number) => {
     const saveData = uploadOf(version, { shopData: {} }, { preVersion });
-    return player.ask(make(NcIapSearchBillOrderSchema, { saveData }));
+    return player.sendRequest(make(NcIapSearchBillOrderSchema, { saveData }));
   };
   expect(partOf(await search(1), NsIapSearchBillOrderSchema).orders).toEqual([]);
   server.controls.pay(player.uid, orderId);
   const finish = (version: number, preVersion: number) => {
     const saveData = uploadOf(version, { shopData: {} }, { preVersion });
-    return player.codeOf(make(NcIapFinishBuySchema, { orderId, saveData }));
+    return player.requestErrorCode(make(NcIapFinishBuySchema, { orderId, saveData }));
   };
   expect(await finish(2, 1)).toBe(EnErrorCode.CODE_IAP_ORDER_STATE_NOT_MATCH);
   const listed = await search(2, 1);
@@ -111,7 +111,9 @@ test('delivers an order once, at the price of the server', async () => {
   expect([await finish(5, 4), await finish(6, 5)]).toEqual([0, 0]);
   expect(partOf(await search(7, 6), NsIapSearchBillOrderSchema).orders).toEqual([]);
   expect(amountOf((await player.save()).data, 2)).toBe(diamonds);
-  expect(await player.codeOf(make(NcIapBuySchema, { pid: 'nothing' }))).toBe(EnErrorCode.CODE_IAP_INVALID_INFO);
+  expect(await player.requestErrorCode(make(NcIapBuySchema, { pid: 'nothing' }))).toBe(
+    EnErrorCode.CODE_IAP_INVALID_INFO,
+  );
 });
 
 const SAVED = 200;
@@ -135,7 +137,7 @@ test.each<[string, EnPayPointType, string, object[], number, string]>([
 ])('sells %s with the price and contents of the tables', async (_what, pointType, pid, rewards, price, contents) => {
   const player = await new TestPlayer(server.address).join();
   const wish = make(NcIapBuySchema, { pointType, pid, rewards, saveData: savings() });
-  const { amount } = partOf(await player.ask(wish), NsIapBuySchema);
+  const { amount } = partOf(await player.sendRequest(wish), NsIapBuySchema);
   const [order] = server.accounts.find(player.uid)?.orders ?? [];
   const text = order?.rewards.map((reward) => {
     const kind = EnRewardType[reward.type]?.replace('REWARD_TYPE_', '');
@@ -157,7 +159,7 @@ test.each<[string, EnPayPointType, string, object[]]>([
   ['an unknown point type', 77 as EnPayPointType, '180018', []],
 ])('refuses an order for %s', async (_what, pointType, pid, rewards) => {
   const player = await new TestPlayer(server.address).join();
-  const code = await player.codeOf(make(NcIapBuySchema, { pointType, pid, rewards, saveData: savings() }));
+  const code = await player.requestErrorCode(make(NcIapBuySchema, { pointType, pid, rewards, saveData: savings() }));
   expect([code, server.accounts.find(player.uid)?.orders]).toEqual([EnErrorCode.CODE_IAP_INVALID_INFO, []]);
 });
 
@@ -167,20 +169,22 @@ test.each([
 ])('sells %s only once, even before the first one is delivered', async (_what, sold, other) => {
   const player = await new TestPlayer(server.address).join();
   const wish = (pid = '') => make(NcIapBuySchema, { pointType: POINT_HOT_SELL, pid });
-  const { orderId } = partOf(await player.ask(wish(sold[0])), NsIapBuySchema);
+  const { orderId } = partOf(await player.sendRequest(wish(sold[0])), NsIapBuySchema);
   server.controls.pay(player.uid, orderId);
-  for (const pid of sold) expect(await player.codeOf(wish(pid))).toBe(EnErrorCode.CODE_IAP_INVALID_INFO);
-  expect(await player.codeOf(wish(other))).toBe(0);
+  for (const pid of sold) expect(await player.requestErrorCode(wish(pid))).toBe(EnErrorCode.CODE_IAP_INVALID_INFO);
+  expect(await player.requestErrorCode(wish(other))).toBe(0);
 });
 
 test("refuses to pay or finish another player's order, and refuses play money if it is turned off", async () => {
   const [owner, thief] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
   const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180018' });
-  const { orderId } = partOf(await owner.ask(wish), NsIapBuySchema);
-  expect(await thief.codeOf(make(NcPlayPaySchema, { orderId }))).toBe(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND);
-  expect(await thief.codeOf(make(NcIapFinishBuySchema, { orderId }))).toBe(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND);
+  const { orderId } = partOf(await owner.sendRequest(wish), NsIapBuySchema);
+  expect(await thief.requestErrorCode(make(NcPlayPaySchema, { orderId }))).toBe(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND);
+  expect(await thief.requestErrorCode(make(NcIapFinishBuySchema, { orderId }))).toBe(
+    EnErrorCode.CODE_IAP_ORDER_NOT_FOUND,
+  );
   const playMoney = vi.spyOn(server.world, 'playMoney', 'get').mockReturnValue(false);
-  expect(await owner.codeOf(make(NcPlayPaySchema, { orderId }))).toBe(EnErrorCode.CODE_IAP_INVALID_PLAT);
+  expect(await owner.requestErrorCode(make(NcPlayPaySchema, { orderId }))).toBe(EnErrorCode.CODE_IAP_INVALID_PLAT);
   playMoney.mockRestore();
   expect(server.accounts.find(owner.uid)?.orders).toMatchObject([{ state: 'open' }]);
 });
@@ -188,20 +192,20 @@ test("refuses to pay or finish another player's order, and refuses play money if
 test('accepts a signed receipt, and only for an order of the same player', async () => {
   const [owner, thief] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
   const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180018' });
-  const { extra } = partOf(await owner.ask(wish), NsIapBuySchema);
+  const { extra } = partOf(await owner.sendRequest(wish), NsIapBuySchema);
   const purchase = JSON.stringify({ developerPayload: extra, productId: '180018' });
   const receipt = (inAppDataSignature: string, inAppPurchaseData = purchase) =>
     make(NcHuaWeiIapVerifySchema, { inAppDataSignature, inAppPurchaseData });
   expect([
-    await owner.codeOf(receipt('forged')),
-    await owner.codeOf(receipt(PLAY_RECEIPT, 'no purchase')),
-    await thief.codeOf(receipt(PLAY_RECEIPT)),
+    await owner.requestErrorCode(receipt('forged')),
+    await owner.requestErrorCode(receipt(PLAY_RECEIPT, 'no purchase')),
+    await thief.requestErrorCode(receipt(PLAY_RECEIPT)),
   ]).toEqual([
     EnErrorCode.CODE_IAP_INVALID_INFO,
     EnErrorCode.CODE_IAP_INVALID_INFO,
     EnErrorCode.CODE_IAP_ORDER_NOT_FOUND,
   ]);
   expect(server.accounts.find(owner.uid)?.orders).toMatchObject([{ state: 'open' }]);
-  expect(await owner.codeOf(receipt(PLAY_RECEIPT))).toBe(EnErrorCode.CODE_SUCCESS);
+  expect(await owner.requestErrorCode(receipt(PLAY_RECEIPT))).toBe(EnErrorCode.CODE_SUCCESS);
   expect(server.accounts.find(owner.uid)?.orders).toMatchObject([{ state: 'paid' }]);
 });

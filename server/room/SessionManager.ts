@@ -10,7 +10,7 @@ import type { RequestProcessor } from '../RequestProcessor';
 import type { Rankings } from '../rank/Rankings';
 import type { ServerLog } from '../ServerLog';
 import { md5 } from '../sign';
-import { countGuest, invited } from '../social/invites';
+import { countGuest, withInviter } from '../social/invites';
 import type { World } from '../World';
 import { fillState, refreshAccount, refreshWorld } from './roomState';
 import type { SessionStore, StoredSession } from './SessionStore';
@@ -61,7 +61,7 @@ export class SessionManager {
     private readonly accounts: AccountStore,
     private readonly world: World,
     private readonly rankings: Rankings,
-    private readonly messages: RequestProcessor,
+    private readonly requestProcessor: RequestProcessor,
     private readonly faults: Faults,
     private readonly log: ServerLog,
     private readonly loginOptions: LoginOptions,
@@ -105,9 +105,9 @@ export class SessionManager {
   }
 
   private newAccount(channelKey: string, inviter: string): Account {
-    const host = this.accounts.find(inviter);
+    const inviterAccount = this.accounts.find(inviter);
     const account = this.accounts.create(channelKey, this.loginOptions.watchedStory);
-    return host ? invited(account, host) : account;
+    return inviterAccount ? withInviter(account, inviterAccount) : account;
   }
 
   /** Returns the stored session for this token if the player may resume it after a restart of the server. */
@@ -140,7 +140,7 @@ export class SessionManager {
     this.sessionStore.write({ uid, roomId, sessionId }, token);
   }
 
-  connectionLost({ uid, state }: SingleRoom): void {
+  handleLostConnection({ uid, state }: SingleRoom): void {
     this.log.info(`${uid} lost the connection`);
     // Otherwise, the game would treat a player who reconnects as new again.
     if (state.player) state.player.userInfo.isNew = false;
@@ -152,8 +152,8 @@ export class SessionManager {
     if (!this.isClosing) this.sessionStore.remove(room.uid);
   }
 
-  async answer(room: SingleRoom, bytes: Uint8Array, send: (reply: NsMessage) => void): Promise<void> {
-    const { mid, message, isSigned } = await this.messages.answer(bytes, room.uid);
+  async handleRequest(room: SingleRoom, bytes: Uint8Array, send: (reply: NsMessage) => void): Promise<void> {
+    const { mid, message, isSigned } = await this.requestProcessor.process(bytes, room.uid);
     const account = isSigned && this.accounts.find(room.uid);
     if (account) countGuest(account, this.accounts);
     // A signed request shows that the client has the account's token. So this token is removed from the state, where an
@@ -161,7 +161,7 @@ export class SessionManager {
     if (isSigned && room.state.player.userInfo.token) room.state.player.userInfo.token = '';
     this.refreshAccountState(room);
     if (room.sentEvents !== this.world.events) this.refreshWorldState(room);
-    this.faults.sendAnswer(mid, () => send(message));
+    this.faults.sendResponse(mid, () => send(message));
     room.sendChanges();
   }
 

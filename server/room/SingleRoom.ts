@@ -66,7 +66,7 @@ export class SingleRoom extends Room<RoomState> {
    * `token` is the reconnection token that the client used last, and `now` is the new token that replaced it. Both are
    * valid until the client sends a message, because the new token may not have arrived.
    */
-  private replacedToken: { readonly token: string; readonly now: string } | undefined;
+  private replacedToken: { readonly token: string; readonly newToken: string } | undefined;
   /** The reconnection token that the client used last. */
   private lastUsedToken = '';
 
@@ -94,7 +94,7 @@ export class SingleRoom extends Room<RoomState> {
     }
     void this.setPrivate(true);
     this.onMessage(MESSAGE_TYPE, (client, bytes: unknown) => {
-      if (bytes instanceof Uint8Array) this.answer(client, bytes);
+      if (bytes instanceof Uint8Array) this.handleRequest(client, bytes);
       else client.leave();
     });
     // Closes the connection for all other message types.
@@ -107,7 +107,7 @@ export class SingleRoom extends Room<RoomState> {
   }
 
   override onLeave(client: Client, consented: boolean): void {
-    SingleRoom.sessions.connectionLost(this);
+    SingleRoom.sessions.handleLostConnection(this);
     if (!consented) this.keepSession(client);
   }
 
@@ -117,12 +117,12 @@ export class SingleRoom extends Room<RoomState> {
     // had returned to the session before, deleting this field prevents that.
     if (this.replacedToken) Reflect.deleteProperty(client, '_enqueuedMessages');
     // 'manual' turns off the timer of `allowReconnection`, which would keep closed rooms in memory until its end.
-    const back = this.allowReconnection(client, 'manual');
-    const timer = setTimeout(() => back.reject(), SESSION_KEPT_SECONDS * 1000);
-    back
+    const reconnection = this.allowReconnection(client, 'manual');
+    const timer = setTimeout(() => reconnection.reject(), SESSION_KEPT_SECONDS * 1000);
+    reconnection
       .then(({ sessionId, reconnectionToken }) => {
         this.isClientAway = false;
-        this.replacedToken = { token: this.lastUsedToken, now: reconnectionToken };
+        this.replacedToken = { token: this.lastUsedToken, newToken: reconnectionToken };
         SingleRoom.sessions.storeSession(this, sessionId, reconnectionToken);
       })
       // Rejects, for example, if the client did not return in time, or if the room was closed. Nothing needs to be done
@@ -160,11 +160,11 @@ export class SingleRoom extends Room<RoomState> {
   }
 
   private currentToken(token: string): string {
-    return token === this.replacedToken?.token ? this.replacedToken.now : token;
+    return token === this.replacedToken?.token ? this.replacedToken.newToken : token;
   }
 
   /** Ends the connection. If `unnoticed`, the room does not detect it, as when a phone loses its network. */
-  cut(unnoticed: boolean): void {
+  cutConnection(unnoticed: boolean): void {
     for (const client of this.clients) {
       const connection = connectionOf(client);
       if (unnoticed) connection.removeListener('close', connection.onleave);
@@ -181,8 +181,10 @@ export class SingleRoom extends Room<RoomState> {
     for (const client of this.clients) client.sendBytes(MESSAGE_TYPE, bytes);
   }
 
-  private answer(client: Client, bytes: Uint8Array): void {
+  private handleRequest(client: Client, bytes: Uint8Array): void {
     this.replacedToken = undefined;
-    SingleRoom.sessions.answer(this, bytes, (reply) => client.sendBytes(MESSAGE_TYPE, encode(NsMessageSchema, reply)));
+    SingleRoom.sessions.handleRequest(this, bytes, (reply) =>
+      client.sendBytes(MESSAGE_TYPE, encode(NsMessageSchema, reply)),
+    );
   }
 }

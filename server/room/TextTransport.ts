@@ -9,12 +9,12 @@ type Socket = Parameters<WebSocketTransport['onConnection']>[0];
  */
 export class TextTransport extends WebSocketTransport {
   protected override onConnection(socket: Socket, request: IncomingMessage): Promise<void> {
-    if (/[?&]frames=base64(&|$)/.test(request.url ?? '')) carryTexts(socket);
+    if (/[?&]frames=base64(&|$)/.test(request.url ?? '')) useTextMessages(socket);
     return super.onConnection(socket, request);
   }
 }
 
-function carryTexts(socket: Socket): void {
+function useTextMessages(socket: Socket): void {
   const send = socket.send.bind(socket) as (text: string, done?: (error?: Error) => void) => void;
   const emit = socket.emit.bind(socket) as (event: string, ...news: unknown[]) => boolean;
   Object.assign(socket, {

@@ -123,18 +123,18 @@ defineTypes(RoomState, {
   gameEexcelConfig: ConfigState,
 });
 
-const filled = <T extends Schema>(type: new () => T, fields: object): T => new type().assign(fields);
+const createState = <T extends Schema>(type: new () => T, fields: object): T => new type().assign(fields);
 const list = <T extends Schema>(type: new () => T, rows: readonly object[]): ArraySchema<T> =>
-  new ArraySchema(...rows.map((row) => filled(type, row)));
+  new ArraySchema(...rows.map((row) => createState(type, row)));
 
 /** Fills the state of a new server room. `token` is empty if the client has it already. */
 export function fillState(state: RoomState, account: Account, world: World, isNew: boolean, token: string): void {
   const { uid, payTag } = account;
   const nothing = { avatar: '', openId: '', unionId: '', channelData: '', inviteId: '' };
   state.player = new PlayerState();
-  state.player.userInfo = filled(UserInfo, { ...nothing, uid, token, nickname: nameOf(uid), isNew });
-  state.player.payTagData = filled(PayTagState, payTag);
-  state.gameVersionConfig = filled(VersionConfigState, world.versionConfig);
+  state.player.userInfo = createState(UserInfo, { ...nothing, uid, token, nickname: nameOf(uid), isNew });
+  state.player.payTagData = createState(PayTagState, payTag);
+  state.gameVersionConfig = createState(VersionConfigState, world.versionConfig);
   state.gameEexcelConfig = new ConfigState();
   refreshAccount(state, account);
   refreshWorld(state, world);

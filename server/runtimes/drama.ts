@@ -2,7 +2,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { EnMid, NsDramaLinkSchema, UserShopDataSchema } from '#schema/pb';
 import { Refusal } from '../Refusal';
-import type { Answer, Handler, Request } from '../requests/Request';
+import type { Handler, HandlerResult, Request } from '../requests/Request';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import { md5 } from '../sign';
@@ -18,7 +18,7 @@ export interface DramaPartner {
 export const drama: readonly [EnMid, Handler][] = [[EnMid.MID_NC_DRAMA_LINK, signLink]];
 
 /** Creates a link to the short drama for a player who has bought it. */
-function signLink({ account, world }: Request): Answer {
+function signLink({ account, world }: Request): HandlerResult {
   if (!world.drama) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, 'this server has no partner for the short drama');
   const shop = readPart(account.save.parts, Part.Shop, UserShopDataSchema);
   if (!shop.shortVideoGift?.isPaied)

@@ -1,6 +1,6 @@
 import type { NcDiversionMessage } from '#schema/pb';
 import { NcDiversionMessageSchema } from '#schema/pb';
-import { type Answer, handle, type Request } from '../requests/Request';
+import { type HandlerResult, handle, type Request } from '../requests/Request';
 import { letterOf } from '../social/letters';
 import { withMail } from '../social/Mail';
 
@@ -12,7 +12,7 @@ const LETTER = 'referred';
 /**
  * Sends one letter to a new player who came from another app. Players with an id in that app (`diversionUid`) get none.
  */
-function sendLetter({ account, body, world, tables }: Request<NcDiversionMessage>): Answer {
+function sendLetter({ account, body, world, tables }: Request<NcDiversionMessage>): HandlerResult {
   const now = world.clock.now();
   const { social } = account;
   const isNewcomer = now - account.created < DAY && !body.diversionUid && body.diversionAppId !== '';

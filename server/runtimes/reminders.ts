@@ -10,7 +10,7 @@ import {
   type WxSubscribeMessageReq,
 } from '#schema/pb';
 import { Refusal } from '../Refusal';
-import { type Answer, type Handler, handle, type Request } from '../requests/Request';
+import { type Handler, type HandlerResult, handle, type Request } from '../requests/Request';
 import type { Reminder } from './RuntimeRecord';
 
 export const reminders: [EnMid, Handler][] = [
@@ -28,7 +28,7 @@ const LAST_SPECIAL_TIME = 1;
 const KINDS = Object.values(Type).filter((type) => typeof type === 'number' && type !== Type.WX_SUBSCRIBE_MESSAGE_NONE);
 
 /** Returns the player's reminders. This server cannot send reminders. It only counts those that it would have sent. */
-function listReminders({ account, world }: Request): Answer {
+function listReminders({ account, world }: Request): HandlerResult {
   const now = world.clock.now();
   const today = dayNumber(now);
   const list = KINDS.map((messageType) =>
@@ -47,14 +47,15 @@ function listReminders({ account, world }: Request): Answer {
   return { parts, account: { ...account, runtime: { ...account.runtime, reminders: list } } };
 }
 
-function storeReminders({ account, body: { list } }: Request<NcWxSubscribeMessage>): Answer {
+function storeReminders({ account, body: { list } }: Request<NcWxSubscribeMessage>): HandlerResult {
   const before = account.runtime.reminders;
   const known = new Map(before.map((each) => [each.messageType, each]));
-  for (const wish of list) known.set(wish.messageType, noted(reminderOf([...known.values()], wish.messageType), wish));
+  for (const request of list)
+    known.set(request.messageType, withRequest(reminderOf([...known.values()], request.messageType), request));
   return { parts: [], account: { ...account, runtime: { ...account.runtime, reminders: [...known.values()] } } };
 }
 
-function noted(reminder: Reminder, { messageType, remindTime, isWxSubscribe }: WxSubscribeMessageReq): Reminder {
+function withRequest(reminder: Reminder, { messageType, remindTime, isWxSubscribe }: WxSubscribeMessageReq): Reminder {
   if (!KINDS.includes(messageType) || !(remindTime >= 0))
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `invalid reminder of type ${messageType} at ${remindTime}`);
   const remainCount = Math.min(MAX_AGREED, reminder.remainCount + (isWxSubscribe ? 1 : 0));

@@ -15,7 +15,7 @@ import {
 import { clubReward, PLATFORM_REWARDS, type PlatformReward } from '#social/platformRewards';
 import { DOUYIN_REMINDERS, REMINDERS, type ReminderKind, WECHAT_REMINDERS } from '#social/reminders/kinds';
 import { Refusal } from '../Refusal';
-import { type Answer, handle, type Request } from '../requests/Request';
+import { type HandlerResult, handle, type Request } from '../requests/Request';
 import { isGranted } from '../save/applyUpload';
 import { grant } from '../save/grant';
 import { readPart } from '../save/readPart';
@@ -28,7 +28,7 @@ interface Claim {
   /** Key of the claim. A reward is granted only once for each key. */
   readonly name: string;
   readonly isDue: boolean;
-  readonly wasPaid: boolean;
+  readonly wasGranted: boolean;
 }
 
 type RewardCheck = (request: Request<NcPlatformReward>, change: SaveChange) => Claim;
@@ -53,17 +53,18 @@ const rewardChecks: Readonly<Record<PlatformReward, RewardCheck>> = {
   },
 };
 
-function claimReward(request: Request<NcPlatformReward>): Answer {
+function claimReward(request: Request<NcPlatformReward>): HandlerResult {
   const { account, body, tables } = request;
-  const ask = Object.hasOwn(rewardChecks, body.id) ? rewardChecks[body.id as PlatformReward] : checkClubTask;
+  const check = Object.hasOwn(rewardChecks, body.id) ? rewardChecks[body.id as PlatformReward] : checkClubTask;
   const change = new SaveChange(account.save.parts);
-  const { name, bundle, isDue, wasPaid } = ask(request, change);
-  if (wasPaid || isGranted(account, name)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${name} was claimed before`);
+  const { name, bundle, isDue, wasGranted } = check(request, change);
+  if (wasGranted || isGranted(account, name))
+    throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${name} was claimed before`);
   const rewards = tables.bundle(bundle);
   if (!isDue || !rewards?.length) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${name} cannot be claimed yet`);
   for (const reward of rewards) change.addReward(reward);
-  const paid = grant(account, change, name);
-  return { parts: [make(NsPlatformRewardSchema, { change: paid.change })], account: paid.account };
+  const granted = grant(account, change, name);
+  return { parts: [make(NsPlatformRewardSchema, { change: granted.change })], account: granted.account };
 }
 
 /**
@@ -71,12 +72,16 @@ function claimReward(request: Request<NcPlatformReward>): Answer {
  * Each player gets the reward only once, even on several runtimes.
  */
 function checkReminders(reward: PlatformReward, kinds: readonly ReminderKind[], change: SaveChange): Claim {
-  const answers = change.open(Part.Subscriptions, UserSubscribeDataSchema);
-  const decided = [...answers.subscribeIds, ...answers.longTimeSubscribeIds, ...answers.alwaysCancelSubscribeIds];
-  const wasPaid = answers.gotSubscribeReward ?? false;
-  answers.gotSubscribeReward = true;
+  const subscriptions = change.open(Part.Subscriptions, UserSubscribeDataSchema);
+  const decided = [
+    ...subscriptions.subscribeIds,
+    ...subscriptions.longTimeSubscribeIds,
+    ...subscriptions.alwaysCancelSubscribeIds,
+  ];
+  const wasGranted = subscriptions.gotSubscribeReward ?? false;
+  subscriptions.gotSubscribeReward = true;
   const isDue = kinds.every((kind) => decided.includes(REMINDERS[kind]));
-  return { name: 'reminders', bundle: PLATFORM_REWARDS[reward], isDue, wasPaid };
+  return { name: 'reminders', bundle: PLATFORM_REWARDS[reward], isDue, wasGranted };
 }
 
 /**
@@ -86,10 +91,10 @@ function checkReminders(reward: PlatformReward, kinds: readonly ReminderKind[], 
 function checkOutsideAction(
   { account }: Request<NcPlatformReward>,
   reward: PlatformReward,
-  wasPaid: (player: UserPlayerData) => boolean | undefined,
+  wasGranted: (player: UserPlayerData) => boolean | undefined,
 ): Claim {
   const player = readPart(account.save.parts, Part.Player, UserPlayerDataSchema);
-  return { name: reward, bundle: PLATFORM_REWARDS[reward], isDue: true, wasPaid: wasPaid(player) ?? false };
+  return { name: reward, bundle: PLATFORM_REWARDS[reward], isDue: true, wasGranted: wasGranted(player) ?? false };
 }
 
 /** Checks a task of the game club with the actions that the runtime reported today. */
@@ -99,12 +104,12 @@ function checkClubTask({ account, body, tables, world }: Request<NcPlatformRewar
   const today = dayNumber(world.clock.now());
   const { day, values } = account.runtime.club;
   const value = (day === today && values[row.TaskType]) || 0;
-  const reached = row.TaskType === WxGameClubType.JoinTime ? Math.min(1, value) : value;
+  const progress = row.TaskType === WxGameClubType.JoinTime ? Math.min(1, value) : value;
   const tasks = change.open(Part.Club, UserCircleTasksDataSchema);
-  const wasPaid = tasks.completeTasks.some(({ taskId }) => taskId === row.id);
+  const wasGranted = tasks.completeTasks.some(({ taskId }) => taskId === row.id);
   tasks.completeTasks.push(make(OnceCircleTaskSchema, { taskId: row.id }));
   const name = row.RefreshType === DAILY ? `${body.id}:${today}` : body.id;
-  return { name, bundle: row.Reward, isDue: reached >= row.OrderNum, wasPaid };
+  return { name, bundle: row.Reward, isDue: progress >= row.OrderNum, wasGranted };
 }
 
 const DAILY = 1;

@@ -33,23 +33,26 @@ const claim = (id: string) => make(NcPlatformRewardSchema, { id });
 
 test('grants the reward for reminders after all answers, once on all runtimes', async () => {
   const player = await guest();
-  await player.ask(uploadOf(1, { userSubscribeData: { subscribeIds: [1, 2, 3, 4, 5] } }));
-  expect(await player.codeOf(claim('wechatReminders'))).toBe(Code.CODE_INVALID_REWARD);
-  await player.ask(uploadOf(2, { userSubscribeData: { subscribeIds: [1, 2, 3, 4, 5, 6] } }));
-  const { change } = partOf(await player.ask(claim('wechatReminders')), NsPlatformRewardSchema);
+  await player.sendRequest(uploadOf(1, { userSubscribeData: { subscribeIds: [1, 2, 3, 4, 5] } }));
+  expect(await player.requestErrorCode(claim('wechatReminders'))).toBe(Code.CODE_INVALID_REWARD);
+  await player.sendRequest(uploadOf(2, { userSubscribeData: { subscribeIds: [1, 2, 3, 4, 5, 6] } }));
+  const { change } = partOf(await player.sendRequest(claim('wechatReminders')), NsPlatformRewardSchema);
   expect(change?.changes.map(({ changeAmount }) => changeAmount)).toEqual([50]);
   expect((await player.save()).data?.userSubscribeData?.gotSubscribeReward).toBe(true);
-  expect(await player.codeOf(claim('wechatReminders'))).toBe(Code.CODE_GOT_REWARD);
-  expect(await player.codeOf(claim('douyinReminders'))).toBe(Code.CODE_GOT_REWARD);
-  expect(await player.codeOf(claim('constructor'))).toBe(Code.CODE_INVALID_PARAM);
+  expect(await player.requestErrorCode(claim('wechatReminders'))).toBe(Code.CODE_GOT_REWARD);
+  expect(await player.requestErrorCode(claim('douyinReminders'))).toBe(Code.CODE_GOT_REWARD);
+  expect(await player.requestErrorCode(claim('constructor'))).toBe(Code.CODE_INVALID_PARAM);
 });
 
 test.each(['douyinSidebar', 'coupons'])('grants %s once, even if the save does not contain the claim', async (id) => {
   const player = await guest();
-  expect([await player.codeOf(claim(id)), await player.codeOf(claim(id))]).toEqual([0, Code.CODE_GOT_REWARD]);
+  expect([await player.requestErrorCode(claim(id)), await player.requestErrorCode(claim(id))]).toEqual([
+    0,
+    Code.CODE_GOT_REWARD,
+  ]);
   const { version } = await player.save();
-  await player.ask(uploadOf(version + 1, { playerData: {} }, { preVersion: version }));
-  expect(await player.codeOf(claim(id))).toBe(Code.CODE_GOT_REWARD);
+  await player.sendRequest(uploadOf(version + 1, { playerData: {} }, { preVersion: version }));
+  expect(await player.requestErrorCode(claim(id))).toBe(Code.CODE_GOT_REWARD);
 });
 
 test('grants tasks of the game club for actions of the same day', async () => {
@@ -57,35 +60,44 @@ test('grants tasks of the game club for actions of the same day', async () => {
   const tell = (values: Readonly<Record<number, number>>) => {
     const dataList = Object.entries(values).map(([type, value]) => ({ dataType: { type: Number(type) }, value }));
     const encryptedData = Buffer.from(JSON.stringify({ dataList })).toString('base64');
-    return player.codeOf(make(NcDecryptWxDataSchema, { encryptedData }));
+    return player.requestErrorCode(make(NcDecryptWxDataSchema, { encryptedData }));
   };
   const [joined, liked] = ['club:481001', 'club:481002'];
-  expect(await player.codeOf(claim(joined))).toBe(Code.CODE_INVALID_REWARD);
-  expect(await player.codeOf(make(NcDecryptWxDataSchema, { encryptedData: 'bm8=' }))).toBe(
+  expect(await player.requestErrorCode(claim(joined))).toBe(Code.CODE_INVALID_REWARD);
+  expect(await player.requestErrorCode(make(NcDecryptWxDataSchema, { encryptedData: 'bm8=' }))).toBe(
     Code.CODE_INVALID_WX_SESSION_KEY,
   );
   expect(await tell({ 1: 1_700_000_000, 4: 2 })).toBe(0);
-  expect([await player.codeOf(claim(joined)), await player.codeOf(claim(liked))]).toEqual([
+  expect([await player.requestErrorCode(claim(joined)), await player.requestErrorCode(claim(liked))]).toEqual([
     0,
     Code.CODE_INVALID_REWARD,
   ]);
   await tell({ 1: 1_700_000_000, 4: 3 });
-  expect([await player.codeOf(claim(liked)), await player.codeOf(claim(liked))]).toEqual([0, Code.CODE_GOT_REWARD]);
+  expect([await player.requestErrorCode(claim(liked)), await player.requestErrorCode(claim(liked))]).toEqual([
+    0,
+    Code.CODE_GOT_REWARD,
+  ]);
 
   server.controls.forwardClock(DAY);
   const { version } = await player.save();
-  await player.ask(uploadOf(version + 1, { circleTasksData: {} }, { preVersion: version }));
-  expect(await player.codeOf(claim(liked))).toBe(Code.CODE_INVALID_REWARD);
+  await player.sendRequest(uploadOf(version + 1, { circleTasksData: {} }, { preVersion: version }));
+  expect(await player.requestErrorCode(claim(liked))).toBe(Code.CODE_INVALID_REWARD);
   await tell({ 1: 1_700_000_000, 4: 3 });
-  expect([await player.codeOf(claim(liked)), await player.codeOf(claim(joined))]).toEqual([0, Code.CODE_GOT_REWARD]);
+  expect([await player.requestErrorCode(claim(liked)), await player.requestErrorCode(claim(joined))]).toEqual([
+    0,
+    Code.CODE_GOT_REWARD,
+  ]);
 });
 
 test('counts a reminder as sent when its time has come, if the player has agreed to it', async () => {
   const player = await guest();
   const note = (remindTime: number, isWxSubscribe = false) =>
-    player.ask(make(NcWxSubscribeMessageSchema, { list: [{ messageType: 1, remindTime, isWxSubscribe }] }));
+    player.sendRequest(make(NcWxSubscribeMessageSchema, { list: [{ messageType: 1, remindTime, isWxSubscribe }] }));
   const counts = async () => {
-    const { list } = partOf(await player.ask(EnMid.MID_NC_WX_SUBSCRIBE_MESSAGE_DATA), NsWxSubscribeMessageDataSchema);
+    const { list } = partOf(
+      await player.sendRequest(EnMid.MID_NC_WX_SUBSCRIBE_MESSAGE_DATA),
+      NsWxSubscribeMessageDataSchema,
+    );
     const energy = list.find(({ messageType }) => messageType === 1);
     return [energy?.remainCount, energy?.sendCount];
   };
@@ -106,11 +118,11 @@ test('counts a reminder as sent when its time has come, if the player has agreed
 test('sends one letter to a new player who came from another app', async () => {
   const player = await guest();
   const greetings = async () => {
-    const { emails } = partOf(await player.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
+    const { emails } = partOf(await player.sendRequest(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
     return emails.filter(({ title }) => title === '远道来的邻居').length;
   };
-  await player.ask(make(NcDiversionMessageSchema, { diversionAppId: 'game', diversionUid: '7' }));
+  await player.sendRequest(make(NcDiversionMessageSchema, { diversionAppId: 'game', diversionUid: '7' }));
   expect(await greetings()).toBe(0);
-  for (let i = 0; i < 2; i++) await player.ask(make(NcDiversionMessageSchema, { diversionAppId: 'drama' }));
+  for (let i = 0; i < 2; i++) await player.sendRequest(make(NcDiversionMessageSchema, { diversionAppId: 'drama' }));
   expect(await greetings()).toBe(1);
 });

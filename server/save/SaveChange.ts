@@ -68,8 +68,8 @@ export class SaveChange {
   addReward(reward: RewardItem): void {
     const { type, itemId, amount } = reward;
     const resource = resourceOfReward(type);
-    const taker = rewardAdders.get(type);
-    if (taker) taker(this, reward);
+    const adder = rewardAdders.get(type);
+    if (adder) adder(this, reward);
     else if (resource !== undefined) this.addResource(resource, amount);
     else if (type === EnRewardType.REWARD_TYPE_MERGE_ITEM) this.addItem(itemId, amount);
     else throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${EnRewardType[type] ?? type} cannot be added to a save`);
@@ -83,26 +83,26 @@ export class SaveChange {
       this.resources.resMap.push(entry);
     }
     entry.value = (entry.value ?? 0) + amount;
-    this.note(RESOURCE, String(type), entry.value, amount);
+    this.addChangeItem(RESOURCE, String(type), entry.value, amount);
   }
 
   /** Adds items to the top of the player's received items. */
   addItem(itemId: string, count: number): void {
-    const waiting = this.property.unclaimedDatas;
-    const before = waiting.find((each) => each.itemId === itemId)?.count ?? 0;
+    const receivedItems = this.property.unclaimedDatas;
+    const before = receivedItems.find((each) => each.itemId === itemId)?.count ?? 0;
     const entry = make(UserPropertyDataSchema, { unclaimedDatas: [{ itemId, count: before + count }] }).unclaimedDatas;
-    this.property.unclaimedDatas = [...entry, ...waiting.filter((each) => each.itemId !== itemId)];
-    this.note(ITEM, itemId, before + count, count);
+    this.property.unclaimedDatas = [...entry, ...receivedItems.filter((each) => each.itemId !== itemId)];
+    this.addChangeItem(ITEM, itemId, before + count, count);
   }
 
-  changed(): SaveParts {
+  changedParts(): SaveParts {
     const written = [...this.opened].map(([number, write]): [number, Uint8Array] => [number, write()]);
     return new Map(
       written.filter(([number, bytes]) => Buffer.compare(bytes, this.parts.get(number) ?? new Uint8Array()) !== 0),
     );
   }
 
-  private note(itemType: number, itemId: string, amount: number, changeAmount: number): void {
+  private addChangeItem(itemType: number, itemId: string, amount: number, changeAmount: number): void {
     this.items.push(make(ChangeItemSchema, { itemType, itemId, amount, changeAmount }));
   }
 }

@@ -9,7 +9,7 @@ export interface AcceptedScore {
   readonly until?: number | undefined;
 }
 
-interface Pace {
+interface ScoreLimits {
   readonly now: number;
   /** Unix time in seconds at which the player could start to collect points. 0 by default. */
   readonly begin?: number;
@@ -26,7 +26,7 @@ export function acceptScore(
   reported: number,
   known: AcceptedScore,
   { save }: Account,
-  { now, begin = 0, maxPerSecond, graceSeconds }: Pace,
+  { now, begin = 0, maxPerSecond, graceSeconds }: ScoreLimits,
 ): AcceptedScore {
   if (reported <= known.score) return { ...known, score: reported };
   const from = Math.max(known.until ?? begin, (save.since ?? 0) - graceSeconds);

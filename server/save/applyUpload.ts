@@ -15,20 +15,20 @@ import { type SaveParts, splitSave } from './saveParts';
  */
 const MAX_GRANTS = 20;
 
-export interface Upload {
+export interface AppliedUpload {
   readonly account: Account;
   /** Gains that the game reports with this upload. They are written to the player's ledger file. */
   readonly gains: readonly Operation[];
 }
 
 /** Returns the account with the uploaded parts of the save. Throws a `Refusal` if the upload is not accepted. */
-export function applyUpload(account: Account, upload: NcUserSaveData, now: number): Upload {
+export function applyUpload(account: Account, upload: NcUserSaveData, now: number): AppliedUpload {
   checkUpload(account, upload, now);
   checkOrigin(account, upload);
-  const sent = splitSave(upload.data ?? make(UserDataSchema));
+  const uploadedParts = splitSave(upload.data ?? make(UserDataSchema));
   const settled = confirmGrants(account, upload);
   const parts = new Map(settled.save.parts);
-  for (const number of upload.validData) parts.set(number, sent.get(number) ?? new Uint8Array());
+  for (const number of upload.validData) parts.set(number, uploadedParts.get(number) ?? new Uint8Array());
   // Gains belong to the ledger, not to the save.
   parts.delete(Part.Gains);
   checkSize(parts);

@@ -17,7 +17,7 @@ export function grant(
   claim?: string,
   announcedChanges: readonly ChangeItem[] = change.items,
 ): Granted {
-  const granted = withGrant(account, change.changed(), claim);
+  const granted = withGrant(account, change.changedParts(), claim);
   const { version } = granted.save;
   return { account: granted, change: make(RewardChangeSchema, { version, changes: [...announcedChanges] }) };
 }

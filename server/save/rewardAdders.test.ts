@@ -17,6 +17,6 @@ test('adds rewards of an event after the event has registered a function for the
   rewardAdders.set(TICKET, (change, { amount }) => change.addResource(ResourceType.LoverRewardTicket, amount));
   const change = new SaveChange(new Map());
   change.addReward(tickets);
-  const { resMap } = readPart(change.changed(), Part.Resources, UserResourceDataSchema);
+  const { resMap } = readPart(change.changedParts(), Part.Resources, UserResourceDataSchema);
   expect(resMap.map(({ type, value }) => [type, value])).toEqual([[ResourceType.LoverRewardTicket, 3]]);
 });

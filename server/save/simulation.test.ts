@@ -11,7 +11,7 @@ import { connectPorts, resetPorts } from '#framework/ports';
 import { RandomGenerator } from '#framework/RandomGenerator';
 import { ResourceType } from '#framework/ResourceDefine';
 import { RunLoop } from '#framework/RunLoop';
-import { HandClock, MemoryStore } from '#hosts/headless/HeadlessHost';
+import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnErrorCode } from '#schema/apiMsg';
 import { decode, encode, make } from '#schema/codec';
 import * as pb from '#schema/pb';
@@ -60,7 +60,7 @@ class SimulatedPlayer implements SaveServer {
   };
   private device = new Device();
   private page: PlayerManager | undefined;
-  private clock = new HandClock();
+  private clock = new ManualClock();
   private claims = 0;
   private isAsking = false;
   private isOffline = false;
@@ -143,7 +143,7 @@ class SimulatedPlayer implements SaveServer {
       change.addResource(Diamond, GIFT);
       const scene = change.open(Part.Scene, pb.UserSceneDataSchema);
       scene.puzzleStep = (scene.puzzleStep ?? 0) + pieces;
-      return withGrant(account, change.changed(), String(no));
+      return withGrant(account, change.changedParts(), String(no));
     };
     await this.exchange(`claim ${no}`, record, message.saveData, give, ({ save }) => {
       const [given] = change?.items ?? [];
@@ -160,7 +160,7 @@ class SimulatedPlayer implements SaveServer {
   private open(device: Device): void {
     this.steps.push(`opens ${device === this.devices[0] ? 'the phone' : 'the tablet'}`);
     this.device = device;
-    this.clock = new HandClock();
+    this.clock = new ManualClock();
     connectPorts({ store: device.store, clock: this.clock, log: () => {} });
     PrefUtils.prefCache.clear();
     RunLoop.serialQueue.clear();

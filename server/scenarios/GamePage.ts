@@ -33,7 +33,7 @@ async function loadGame() {
   const { device } = await import('#platform/page');
   const { SDKManager } = await import('#platform/SDKManager');
   const { WorkManager } = await import('#platform/WorkManager');
-  const { addBuildParameters: tellOfBuild } = await import('#net/addBuildParameters');
+  const { addBuildParameters } = await import('#net/addBuildParameters');
   const { openRooms } = await import('#hosts/web/rooms');
   const { Context } = await import('#framework/Context');
   const { ClientConfigManager } = await import('#config/ClientConfigManager');
@@ -60,7 +60,7 @@ async function loadGame() {
     Socket,
     SocketConfig,
     SocketLoginTask,
-    tellOfBuild,
+    addBuildParameters,
     WorkManager,
   };
 }
@@ -124,7 +124,7 @@ export class GamePage {
   private press: PromptAction | undefined;
   private readonly clock: FastClock;
   private frames: NodeJS.Timeout | undefined;
-  private isGone = false;
+  private isClosed = false;
 
   private constructor(
     readonly game: Game,
@@ -185,7 +185,7 @@ export class GamePage {
 
   /** Ends the page without saving. Its timers stop. */
   crash(): void {
-    this.isGone = true;
+    this.isClosed = true;
     clearInterval(this.frames);
     this.clock.stop();
     this.game.Socket.session?.close(false);
@@ -206,15 +206,15 @@ export class GamePage {
   private async start(): Promise<void> {
     const { game } = this;
     const { address, store, machine, http, onLog = () => {} } = this.options;
-    const log = (_level: unknown, ...words: unknown[]) => this.isGone || onLog(words);
-    game.connectPorts({ clock: this.clock, store: this.whileOpen(store), log, http });
+    const log = (_level: unknown, ...words: unknown[]) => this.isClosed || onLog(words);
+    game.connectPorts({ clock: this.clock, store: this.storeWhileOpen(store), log, http });
     game.services.createRoomClient = (...server) => {
       const client = game.openRooms(...server);
       const never = new Promise<never>(() => {});
       return {
         ...client,
-        create: (...seat) => (this.isGone ? never : client.create(...seat).then(this.callOnMessage)),
-        reconnect: (token) => (this.isGone ? never : client.reconnect(token).then(this.callOnMessage)),
+        create: (...joinOptions) => (this.isClosed ? never : client.create(...joinOptions).then(this.callOnMessage)),
+        reconnect: (token) => (this.isClosed ? never : client.reconnect(token).then(this.callOnMessage)),
       };
     };
     if (machine) {
@@ -237,7 +237,7 @@ export class GamePage {
     game.NetworkManager.setupDefaultBaseURL(`http://${address}/ormel/api/msg`);
     game.NetworkManager.registerInterpolators();
     const config = new game.SocketConfig(`ws://${address}`);
-    game.tellOfBuild(config);
+    game.addBuildParameters(config);
     game.Socket.setup(config);
     await this.logIn();
     const entry = game.Entry.instance ?? new game.Entry();
@@ -260,21 +260,21 @@ export class GamePage {
   private readonly callOnMessage = (room: RoomLink): RoomLink => {
     const { onMessage = () => {} } = this.options;
     const listen = room.onMessage.bind(room);
-    room.onMessage = (hear) =>
+    room.onMessage = (listener) =>
       listen((type, data) => {
-        hear(type, data);
+        listener(type, data);
         onMessage();
       });
     onMessage();
     return room;
   };
 
-  private whileOpen(store: KeyValueStore): KeyValueStore {
+  private storeWhileOpen(store: KeyValueStore): KeyValueStore {
     return {
       get: (key) => store.get(key),
-      set: (key, value) => this.isGone || store.set(key, value),
-      remove: (key) => this.isGone || store.remove(key),
-      clear: () => this.isGone || store.clear(),
+      set: (key, value) => this.isClosed || store.set(key, value),
+      remove: (key) => this.isClosed || store.remove(key),
+      clear: () => this.isClosed || store.clear(),
     };
   }
 

@@ -205,15 +205,15 @@ class TwoDevices {
     'crashes the page': (device) => device.crash(),
     'hides the page': (_, page) => page.hide(),
     'shows the page again': (_, page) => page.show(),
-    'gets no answer': () => this.server.controls.loseNextAnswer(ANSWERS[this.below(ANSWERS.length)]),
+    'gets no answer': () => this.server.controls.loseNextResponse(ANSWERS[this.below(ANSWERS.length)]),
     'has a save refused': () =>
       this.server.controls.refuseNext(EnErrorCode.CODE_INVALID_SYNC_STATE, EnMid.MID_NC_USER_SAVE_DATA),
     'continues while the server restarts': () => this.server.restart(),
     'plays during maintenance': async (_, page) => {
-      this.server.controls.announceMaintenance(true);
+      this.server.controls.setMaintenance(true);
       this.play(page);
       await pause(this.below(100));
-      this.server.controls.announceMaintenance(false);
+      this.server.controls.setMaintenance(false);
     },
     'is banned by mistake': async (_, page) => {
       this.server.controls.ban(this.uid, { code: EnErrorCode.CODE_ACCOUNT_IS_BAN, text: 'by mistake' });

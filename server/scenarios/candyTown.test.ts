@@ -61,7 +61,7 @@ test('drives, buys a gift and claims the prize once if a response of each type i
     EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM,
     EnMid.MID_NC_RECEIVE_CANDY_ADVENTURE_REWARD,
   ])
-    controls.loseNextAnswer(mid);
+    controls.loseNextResponse(mid);
   await enter(player);
   player.data.candyNum = 100;
   while (rules.town.nextBuilding?.occupyUser !== '') rules.town.forward();

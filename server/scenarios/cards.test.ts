@@ -67,7 +67,7 @@ test('gives one card for each box, and the same card again if the response was l
   const player = await open();
   await lay(player, 4);
   const got = [await openBox(player)];
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_OPEN_CARD_BOX);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_OPEN_CARD_BOX);
   expect(await openBox(player)).toBe('');
   const hidden = game.server.accounts.find(player.page.uid)?.cardLuck;
   got.push(await openBox(player));
@@ -79,7 +79,7 @@ test('gives one card for each box, and the same card again if the response was l
 test('keeps either the box or its card if the page crashes before the response', async () => {
   const player = await open();
   await lay(player, 2);
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_OPEN_CARD_BOX);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_OPEN_CARD_BOX);
   void openBox(player);
   const drawn = () => game.server.accounts.find(player.page.uid)?.save.grant?.claim;
   await eventually(() => expect(drawn()).toContain('cards:'));
@@ -113,7 +113,7 @@ test('grants diamonds for the album of a past season once, even if the response 
   expect([worth > 0, await windows.requestCardSeasonSettle(season)]).toEqual([true, undefined]);
 
   game.server.controls.setEvents([]);
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_CARD_MATCH_SATTLE);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_CARD_MATCH_SATTLE);
   expect([await windows.requestCardSeasonSettle(season), diamonds()]).toEqual([undefined, before]);
   expect([await windows.requestCardSeasonSettle(season), diamonds()]).toEqual([season, before + worth]);
   expect([await windows.requestCardSeasonSettle(season), diamonds()]).toEqual([undefined, before + worth]);

@@ -38,14 +38,14 @@ test('keeps an order of a commission if the response was lost, and grants its re
     if (!grid || !slot || !item || !stored) return expect.fail('the items of the order are missing');
     const at = { x: 0, y: 0 };
     const plan = {
-      fromBoard: [{ grid, item, wanted: { itemId: '10006', position: at } }],
-      fromWarehouse: [{ slot, item: stored, wanted: { itemId: '10015', position: at } }],
+      fromBoard: [{ grid, item, neededItem: { itemId: '10006', position: at } }],
+      fromWarehouse: [{ slot, item: stored, neededItem: { itemId: '10015', position: at } }],
     };
     const board = { indexForGrid: () => 0 } as unknown as OrderBoard;
     return grantByServer({ ...ORDER, markStr: '' } as never, plan, BoardType.MAIN, board);
   };
   const stars = page.amount(ResourceType.Star);
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_COMPLETE_TASK);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_COMPLETE_TASK);
   expect(await handIn()).toBe(false);
   expect(page.amount(ResourceType.Star)).toBe(stars);
   await eventually(() => expect(game.server.accounts.find(page.uid)?.save.grant).toBeUndefined());

@@ -17,11 +17,11 @@ export async function cutAfterGrant(
   const stored = () => accounts.find(uid)?.save;
   const before = stored()?.grant;
   const fetched = vi.spyOn(PlayerManager, 'queryLatestUserData');
-  controls.loseNextAnswer(mid);
-  const asked = step();
+  controls.loseNextResponse(mid);
+  const response = step();
   await eventually(() => expect(stored()?.grant).not.toBe(before));
-  controls.cut(uid);
-  await asked.catch(() => {});
+  controls.cutConnection(uid);
+  await response.catch(() => {});
   await eventually(() => expect(fetched).toHaveBeenCalled());
   await fetched.mock.results[0]?.value;
   fetched.mockRestore();

@@ -14,11 +14,11 @@ export function cutAt(
   isHeard: boolean,
 ): void {
   if (isHeard) {
-    const answer = faults.sendAnswer.bind(faults);
-    const spy = vi.spyOn(faults, 'sendAnswer').mockImplementation((each, send) => {
+    const answer = faults.sendResponse.bind(faults);
+    const spy = vi.spyOn(faults, 'sendResponse').mockImplementation((each, send) => {
       if (each !== mid) return answer(each, send);
       spy.mockRestore();
-      controls.cut(uid);
+      controls.cutConnection(uid);
     });
     return;
   }
@@ -27,7 +27,7 @@ export function cutAt(
   const spy = vi.spyOn(room, 'send').mockImplementation((request) => {
     if (request.cmd !== mid) return send(request);
     spy.mockRestore();
-    controls.cut(uid);
+    controls.cutConnection(uid);
     return Promise.reject(new Error('the connection is lost'));
   });
 }

@@ -66,7 +66,7 @@ test.each(cases)(
     const account = () => game.server.accounts.find(page.uid) ?? expect.fail('no account');
 
     // Delays responses as on a phone, so that a tap can happen before the response arrives.
-    game.server.controls.delayAnswers(80);
+    game.server.controls.delayResponses(80);
     cutAt(game.server, page, EnMid[mid as keyof typeof EnMid], isHeard);
     do {
       const isPaid = await buy(PACK);
@@ -108,7 +108,7 @@ test.each([1, 2, 5])(
     const { rewardWindows } = await preparePurchases(page);
     const { buy } = await import('#common/pay/buy');
     const { controls } = game.server;
-    controls.delayAnswers(80);
+    controls.delayResponses(80);
     for (let time = 0; time < times; time++) {
       controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IAP_FINISH_BUY);
     }

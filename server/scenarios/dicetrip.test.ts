@@ -67,14 +67,14 @@ const grantedMatches = ({ page }: Player): readonly number[] => {
 test('ends each match with one prize and starts the next one if a response of each type is lost', async () => {
   const player = await open();
   const { controls } = game.server;
-  controls.loseNextAnswer(EnMid.MID_NC_JOIN_RICH_MAN);
-  controls.loseNextAnswer(EnMid.MID_NC_SEARCH_RICH_MAN);
-  controls.loseNextAnswer(EnMid.MID_NC_SEARCH_RICH_MAN_DATA);
-  controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_RICH_MAN_REWARD);
+  controls.loseNextResponse(EnMid.MID_NC_JOIN_RICH_MAN);
+  controls.loseNextResponse(EnMid.MID_NC_SEARCH_RICH_MAN);
+  controls.loseNextResponse(EnMid.MID_NC_SEARCH_RICH_MAN_DATA);
+  controls.loseNextResponse(EnMid.MID_NC_RECEIVE_RICH_MAN_REWARD);
   await finish(player);
   expect(player.rules.trip.record).toMatchObject({ rewardCnt: 1, matchStatus: 0 });
-  controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA);
-  controls.loseNextAnswer(EnMid.MID_NC_GET_ACTIVITY_RANK);
+  controls.loseNextResponse(EnMid.MID_NC_USER_SAVE_DATA);
+  controls.loseNextResponse(EnMid.MID_NC_GET_ACTIVITY_RANK);
   await finish(player);
   expect(seatsOf(player)?.map((seat) => seat.join())).toEqual(['1,1', '2,1']);
   expect(grantedMatches(player)).toEqual([1, 2]);
@@ -98,7 +98,7 @@ test('continues a match after the page has crashed during each step', async () =
 test('allows the next match if the page crashed while the prize was granted', async () => {
   const player = await open();
   while (player.rules.trip.state !== 'over') await takeNextStep(player);
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_RICH_MAN_REWARD);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_RICH_MAN_REWARD);
   void player.rules.trip.claim();
   await eventually(() => expect(grantedMatches(player)).toEqual([1]));
   player.page.crash();

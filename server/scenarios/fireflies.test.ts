@@ -76,7 +76,7 @@ test('grants the prize of each match once and starts the next one if a response 
     EnMid.MID_NC_SEARCH_FIREFLY_FOREST_DATA,
     EnMid.MID_NC_RECEIVE_FIREFLY_FOREST_REWARD,
   ])
-    game.server.controls.loseNextAnswer(mid);
+    game.server.controls.loseNextResponse(mid);
   await finish(player);
   expect([diamonds(player) - before, player.data.matchValue, player.data.matchStatus]).toEqual([DIAMONDS, 0, WAITING]);
   expect([await player.match.matchBegin(), player.data.rewardCnt]).toEqual([true, 1]);
@@ -101,7 +101,7 @@ test('keeps a won match without a connection, and until the next day', async () 
   const player = await open();
   const before = diamonds(player);
   while (player.data.matchStatus !== WIN) await takeNextStep(player);
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_FIREFLY_FOREST_REWARD);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_FIREFLY_FOREST_REWARD);
   expect(await player.match.receiveReward()).toEqual({ outcome: 'unanswered' });
   expect(player.data.matchStatus).toBe(WIN);
   game.server.controls.forwardClock(2.2 * 86_400);
@@ -118,7 +118,7 @@ test('allows the next match if the page crashed while the prize was granted', as
   const player = await open();
   const before = diamonds(player);
   while (player.data.matchStatus !== WIN) await takeNextStep(player);
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_FIREFLY_FOREST_REWARD);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_FIREFLY_FOREST_REWARD);
   void player.match.receiveReward();
   const granted = () => game.server.accounts.find(player.page.uid)?.save.grant?.claim;
   await eventually(() => expect(granted()).toContain('match'));

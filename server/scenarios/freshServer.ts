@@ -23,29 +23,29 @@ export function freshServer(
   prepare?: (server: GameServer) => void,
   options: Partial<GameServerOptions> = {},
 ): FreshServer {
-  let now: { readonly folder: string; readonly server: GameServer; readonly store: MemoryStore; pages: GamePage[] };
+  let current: { readonly folder: string; readonly server: GameServer; readonly store: MemoryStore; pages: GamePage[] };
 
   beforeEach(async () => {
     const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
     const server = new GameServer({ dataFolder: folder, playMoney: true, ...options });
-    now = { folder, server, store: new MemoryStore(), pages: [] };
+    current = { folder, server, store: new MemoryStore(), pages: [] };
     prepare?.(server);
     await server.start();
   });
 
   afterEach(async () => {
-    for (const page of now.pages) page.crash();
-    await now.server.stop();
-    rmSync(now.folder, { recursive: true });
+    for (const page of current.pages) page.crash();
+    await current.server.stop();
+    rmSync(current.folder, { recursive: true });
   });
 
   return {
     get server() {
-      return now.server;
+      return current.server;
     },
-    async openPage(store = now.store, machine) {
-      const page = await GamePage.open({ address: now.server.address, store, speed: 10, tables, machine });
-      now.pages.push(page);
+    async openPage(store = current.store, machine) {
+      const page = await GamePage.open({ address: current.server.address, store, speed: 10, tables, machine });
+      current.pages.push(page);
       return page;
     },
   };

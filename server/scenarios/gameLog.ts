@@ -6,6 +6,6 @@ export const gameLog =
   (...who: readonly string[]) =>
   (words: readonly unknown[]): void => {
     if (!process.env.STORM_LOG) return;
-    const told = words.map((word) => (typeof word === 'string' ? word : JSON.stringify(word)?.slice(0, 200)));
-    console.log(...who, ...told);
+    const texts = words.map((word) => (typeof word === 'string' ? word : JSON.stringify(word)?.slice(0, 200)));
+    console.log(...who, ...texts);
   };

@@ -127,7 +127,7 @@ test('keeps a link if the response was lost, and adds its card at the next try',
   const giver = await open(2);
   const link = await give(giver);
   const friend = await open(1);
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_CARD);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_CARD);
   await follow(friend, link);
   expect([friend.toasts, counts(friend)]).toEqual([['UI_wlyc'], [1]]);
   const both = [friend.gifts.onReceiveCards(false), friend.gifts.onReceiveCards(false)];
@@ -152,7 +152,7 @@ test("adds a card automatically as soon as the giver's save is uploaded", async 
 
 test('keeps the card and tells the player if the response to a gift was lost', async () => {
   const giver = await open(2);
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_GIVE_CARD);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_GIVE_CARD);
   expect(await giver.gifts.giveCards(CARD, 0)).toEqual({ success: false });
   expect([giver.toasts, counts(giver), giver.cards.userCardData?.shareNumber]).toEqual([['UI_wlyc'], [2], 0]);
   await waitForUpload(giver);

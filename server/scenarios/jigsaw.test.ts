@@ -81,7 +81,7 @@ test('gives a piece to the first player who opens its link, and refuses gifts af
   expect(new Set(late.toasts)).toEqual(new Set(['UI_JIGSAW_SLOW_BIG']));
 
   const second = await give(giver);
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_JIGSAW);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_JIGSAW);
   for (let i = 0; i < 2; i++) await follow(late, second);
   expect([counts(giver, happy, late), late.toasts.slice(-2)]).toEqual([
     [2, 1, 1],

@@ -88,7 +88,7 @@ test('delivers all offers of a month once and keeps their limits', async () => {
       const row = offered();
       const step = shop.shopData?.pointGiftLevels ?? 0;
       if (!isFree(row) && row.moneyType === ResourceType.Money) await pay(Point.LITTLE_SHOPE, row.id, row.orderGift);
-      else if (shop.takeGoods(row)) expected += diamondsIn(row.orderGift);
+      else if (shop.claimGoods(row)) expected += diamondsIn(row.orderGift);
       if ((shop.shopData?.pointGiftLevels ?? 0) > step) expected += diamondsIn(shopStep(step));
     }
     if (day % 5 === 4) {

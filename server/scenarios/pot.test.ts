@@ -37,7 +37,7 @@ function openPoints({ page }: Player): number {
   const { accounts, rankings } = game.server;
   const account = accounts.find(page.uid) ?? expect.fail('no account');
   const run = account.matches[0] ?? expect.fail('no match');
-  return rankings.matches.rooms.openPoints(account, run, run.seats.at(-1) ?? expect.fail('no seat'));
+  return rankings.matches.rooms.countMissingPoints(account, run, run.seats.at(-1) ?? expect.fail('no seat'));
 }
 
 /** Hits the pot until it breaks, then claims the prize. */
@@ -66,7 +66,7 @@ test('breaks the first pot with the free sticks and grants its prize once if a r
     EnMid.MID_NC_HALLOWEEN_HIT_PINATA,
     EnMid.MID_NC_RECEIVE_HALLOWEEN_REWARD,
   ])
-    game.server.controls.loseNextAnswer(answer);
+    game.server.controls.loseNextResponse(answer);
   await breakPot(player);
   expect([energy(player) - before, player.pots.getResourceCount(), round(player)]).toEqual([3, 0, 1]);
 });
@@ -98,7 +98,7 @@ test.each([
   }
   const { createRoomClient: openRooms } = page.game.services;
   page.game.services.createRoomClient = offline;
-  game.server.controls.cut(page.uid);
+  game.server.controls.cutConnection(page.uid);
   await eventually(() => {
     pots.hitPumpkins();
     expect([pots.getResourceCount(), page.hasPrompt]).toEqual([40 - pots.pot.maxCount, true]);
@@ -110,7 +110,7 @@ test.each([
   await eventually(() => expect(page.isConnected).toBe(true));
   // The server counts the hits with the next upload, so the first checks can fail.
   await eventually(async () => {
-    await pots.match.look();
+    await pots.match.updatePlayers();
     expect([pots.list[0]?.value, pots.getResourceCount()]).toEqual([left, 40 - left]);
   });
 });

@@ -73,7 +73,7 @@ test("pays with the player's credit before it asks for money", async () => {
 
 test("finds out about a payment from the server's list if its response was lost", async () => {
   const page = await open();
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_PLAY_PAY);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_PLAY_PAY);
   expect(await buy(page, '180018')).toBe(NONE);
   await eventually(() => expect([orders(page), rewardWindows]).toEqual([[['180018', 'finished']], [[80]]]));
   game.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_PLAY_PAY);
@@ -84,7 +84,7 @@ test('delivers a pack if the list of paid orders was lost twice', async () => {
   const page = await open();
   await buyOutsideGame(page, '180018');
   for (let time = 0; time < 2; time++) {
-    game.server.controls.loseNextAnswer(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
+    game.server.controls.loseNextResponse(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
     await checkOrders(page);
   }
   await checkOrders(page);
@@ -104,7 +104,7 @@ test.each([
   const { Pay } = page.game.SDKManager;
   await buyOutsideGame(page, '180010');
   const id = await orderOnly(page, '180018');
-  game.server.controls.delayAnswers(200);
+  game.server.controls.delayResponses(200);
   const older = Pay.queryOrder(poll);
   await new Promise((resolve) => setTimeout(resolve, 100));
   game.server.controls.pay(page.uid, id);
@@ -121,14 +121,14 @@ test('delivers goods that were paid during a long upload, and shows a spinner fo
   const letGo = PlayerManager.requests.begin();
   await SDKManager.Pay.queryOrder(true);
   letGo();
-  game.server.controls.holdAnswers();
+  game.server.controls.holdResponses();
   await eventually(() => expect(SaveUserDataRequestQueue.isProcessing).toBe(true));
   const { LoadingManager } = await import('#framework/views/LoadingManager');
   const [showLoading, hideLoading] = [vi.fn(() => 7), vi.fn()];
   vi.spyOn(LoadingManager, 'instance', 'get').mockReturnValue({ showLoading, hideLoading } as never);
   const looked = SDKManager.Pay.queryOrder(true);
   expect(showLoading).toHaveBeenCalledTimes(1);
-  game.server.controls.releaseAnswers();
+  game.server.controls.releaseResponses();
   await looked;
   expect(hideLoading).toHaveBeenCalledExactlyOnceWith(7);
   await eventually(() => expect([orders(page), rewardWindows]).toEqual([[['180018', 'finished']], [[80]]]));
@@ -244,7 +244,7 @@ test('replaces granted tools by energy for a player who returns after their even
   const before = await openMine();
   const [diamonds, energy] = [before.amount(Diamond), before.amount(Power)];
   await buyOutsideGame(before, '180112', Point.ACTIVITY_GIFT);
-  controls.loseNextAnswer(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
+  controls.loseNextResponse(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
   await checkOrders(before);
   before.crash();
   controls.setEvents([]);
@@ -269,13 +269,13 @@ test('keeps what the player gets and spends during a delivery', async () => {
   const page = await open();
   await buyOutsideGame(page, '180018');
   const before = [page.amount(Coin), page.amount(Diamond)];
-  game.server.controls.holdAnswers();
+  game.server.controls.holdResponses();
   const search = checkOrders(page);
   await new Promise((resolve) => setTimeout(resolve, 100));
   page.save.userResData.addResource(Coin, 25);
   page.save.userResData.minusResource(Diamond, 3);
   page.save.userData.unclaimedData.addItem('10001', 0);
-  game.server.controls.releaseAnswers();
+  game.server.controls.releaseResponses();
   await search;
   expect([page.amount(Coin), page.amount(Diamond)]).toEqual([(before[0] ?? 0) + 25, (before[1] ?? 0) + 80 - 3]);
   expect(page.save.userData.unclaimedData.unclaimedItemData.countOf('10001')).toBe(1);

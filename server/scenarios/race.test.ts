@@ -88,13 +88,13 @@ test('ends each race with one prize and starts the next one if a response of eac
   const player = await open();
   const before = diamonds(player);
   const { controls } = game.server;
-  controls.loseNextAnswer(EnMid.MID_NC_JOIN_FIVE_GROUP_RANK);
-  controls.loseNextAnswer(EnMid.MID_NC_SEARCH_FIVE_GROUP);
-  controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_FIVE_GROUP_RANK_REWARD);
+  controls.loseNextResponse(EnMid.MID_NC_JOIN_FIVE_GROUP_RANK);
+  controls.loseNextResponse(EnMid.MID_NC_SEARCH_FIVE_GROUP);
+  controls.loseNextResponse(EnMid.MID_NC_RECEIVE_FIVE_GROUP_RANK_REWARD);
   await finishRace(player);
   expect(diamonds(player) - before).toBe(PRIZE_DIAMONDS);
-  controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA);
-  controls.loseNextAnswer(EnMid.MID_NC_GET_ACTIVITY_RANK);
+  controls.loseNextResponse(EnMid.MID_NC_USER_SAVE_DATA);
+  controls.loseNextResponse(EnMid.MID_NC_GET_ACTIVITY_RANK);
   await finishRace(player);
   expect([diamonds(player) - before, player.race.biStage]).toEqual([2 * PRIZE_DIAMONDS, 3]);
   expect(placesOf(player)?.map((seat) => seat.join())).toEqual(['1,1', '2,1']);

@@ -61,7 +61,7 @@ test('grants the ticket and reward of a level once if the first response was los
   pass.passCardData.exp = POINTS;
   pass.passCardUpLevel();
   const energy = page.amount(ResourceType.Power);
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_LEVEL_TICKET_VALENTINE);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_LEVEL_TICKET_VALENTINE);
   await expect(pass.claimReward(SECOND, PassReward.Normal)).rejects.toThrow('接口请求失败');
   expect([tickets(page), page.amount(ResourceType.Power) - energy]).toEqual([0, 0]);
   for (let tap = 0; tap < 2; tap++) await pass.claimReward(SECOND, PassReward.Normal);
@@ -111,7 +111,7 @@ test('gives numbers to bought tickets and grants the prize for all of them once'
   luck = 0;
   expect(await raffle.loadState(true)).toMatchObject({ rewardLevel: 3 });
   const energy = page.amount(ResourceType.Power);
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_REWARD_VALENTINE);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_REWARD_VALENTINE);
   expect([await raffle.requestGetTicketReward(), raffle.isDone]).toEqual([false, false]);
   expect([await raffle.requestGetTicketReward(), raffle.isDone]).toEqual([true, true]);
   expect([await raffle.requestGetTicketReward(), page.amount(ResourceType.Power) - energy]).toEqual([false, 60]);

@@ -144,7 +144,7 @@ test('connects again without a prompt if the server did not detect the connectio
   play(page);
   const things = belongings(page);
   const token = page.game.Socket.session?.reconnectToken;
-  server.controls.cut(page.uid, true);
+  server.controls.cutConnection(page.uid, true);
   await eventually(() => expect(page.game.Socket.session?.reconnectToken).not.toBe(token));
   await isUploaded(page);
   expect(belongings(page)).toEqual(things);
@@ -169,7 +169,7 @@ test('shows a prompt after three failed connections, and continues when the serv
   const page = await open();
   await save(page);
   page.game.services.createRoomClient = offline;
-  server.controls.cut(page.uid);
+  server.controls.cutConnection(page.uid);
   await eventually(() => expect(page.tips).toEqual(['连接服务器失败，请重试']));
   play(page);
   const things = belongings(page);
@@ -200,9 +200,9 @@ test('stops a tab if a second one logs in, and lets only the second one save', a
 });
 
 test('keeps only the last of three tabs connected if the connection is slow', async () => {
-  const { prototype } = SingleRoom as unknown as { prototype: { answer(...words: unknown[]): void } };
-  const { answer } = prototype;
-  vi.spyOn(prototype, 'answer').mockImplementation(function (this: unknown, ...words) {
+  const { prototype } = SingleRoom as unknown as { prototype: { handleRequest(...words: unknown[]): void } };
+  const { handleRequest: answer } = prototype;
+  vi.spyOn(prototype, 'handleRequest').mockImplementation(function (this: unknown, ...words) {
     setTimeout(() => answer.apply(this, words), 3000 / SPEED);
   });
   for (let tab = 0; tab < 3; tab++) await open();
@@ -247,7 +247,7 @@ test('continues if an old tab has overwritten the local save', async () => {
 
 test.each([
   ['', () => {}],
-  [' and the connection was lost meanwhile', (page: GamePage) => server.controls.cut(page.uid)],
+  [' and the connection was lost meanwhile', (page: GamePage) => server.controls.cutConnection(page.uid)],
 ])('uploads the changes of a hidden page when it is visible again%s', async (_when, happens) => {
   const page = await open();
   await save(page);
@@ -296,7 +296,7 @@ test.each([
   [
     'the connection is lost, too',
     async (page: GamePage) => {
-      server.controls.cut(page.uid);
+      server.controls.cutConnection(page.uid);
       await eventually(() => expect(page.amount(Diamond)).toBe(40));
     },
   ],
@@ -307,7 +307,7 @@ test.each([
   // The bundle 1204001 contains 30 diamonds.
   const settlement = { activityType: 40, rankType: 2, rank: 1, score: 9, propsId: '1204001' };
   server.controls.settleRanking(page.uid, { ...settlement, sRecordId: 'r1' });
-  server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD);
+  server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD);
   await expect(claimRank('r1')).rejects.toThrow();
   await happens(page);
   expect(page.amount(Diamond)).toBe(40);
@@ -341,11 +341,11 @@ test('keeps diamonds that the player gets while a claim is running', async () =>
   // The bundle 1204001 contains 30 diamonds.
   const settlement = { activityType: 40, rankType: 2, rank: 1, score: 9, propsId: '1204001' };
   server.controls.settleRanking(page.uid, { ...settlement, sRecordId: 'r1' });
-  server.controls.holdAnswers();
+  server.controls.holdResponses();
   const claim = claimRank('r1');
   await waitGameTime(1000);
   page.save.userData.resData.addResource(Diamond, 25, GetType.Mail);
-  server.controls.releaseAnswers();
+  server.controls.releaseResponses();
   await claim;
   expect(page.amount(Diamond)).toBe(before + 30 + 25);
   await save(page);
@@ -355,8 +355,8 @@ test('keeps diamonds that the player gets while a claim is running', async () =>
 
 test.each([
   ['with a working connection', async () => {}],
-  ['if the connection is lost just before', async (page: GamePage) => server.controls.cut(page.uid)],
-  ['if the answer with the gifts is lost', async () => server.controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA)],
+  ['if the connection is lost just before', async (page: GamePage) => server.controls.cutConnection(page.uid)],
+  ['if the answer with the gifts is lost', async () => server.controls.loseNextResponse(EnMid.MID_NC_USER_SAVE_DATA)],
 ])('delivers gifts from support once %s', async (_when, happens) => {
   const page = await open();
   const before = page.amount(Diamond);
@@ -379,7 +379,7 @@ test('keeps progress from a connection loss when gifts from support arrive after
   const before = page.amount(Diamond);
   await save(page);
   page.game.services.createRoomClient = offline;
-  server.controls.cut(page.uid);
+  server.controls.cutConnection(page.uid);
   for (let gift = 0; gift < 3; gift++) server.controls.giveGoods(page.uid, { [Diamond]: 10 });
   play(page);
   const { amounts, ...others } = SaveTally.read(page.save.userData);
@@ -393,9 +393,9 @@ test('keeps progress if the page is closed before all gifts from support have ar
   const page = await open();
   const before = page.amount(Diamond);
   await save(page);
-  server.controls.cut(page.uid);
+  server.controls.cutConnection(page.uid);
   for (let gift = 0; gift < 3; gift++) server.controls.giveGoods(page.uid, { [Diamond]: 10 });
-  server.controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA);
+  server.controls.loseNextResponse(EnMid.MID_NC_USER_SAVE_DATA);
   await eventually(() => expect(stored(page)?.grant).toBeDefined());
   page.save.userData.resData.addResource(Coin, 25, GetType.Task);
   page.close();

@@ -6,10 +6,10 @@ export function simulateOffline({ game: { services } }: GamePage, isOffline: () 
   const { createRoomClient: openRooms } = services;
   services.createRoomClient = (...address) => {
     const rooms = openRooms?.(...address) ?? expect.fail('No rooms');
-    const offline = <T>(ask: () => Promise<T>) => (isOffline() ? Promise.reject(new Error('offline')) : ask());
+    const offline = <T>(request: () => Promise<T>) => (isOffline() ? Promise.reject(new Error('offline')) : request());
     return {
       ...rooms,
-      create: (...seat) => offline(() => rooms.create(...seat)),
+      create: (...joinOptions) => offline(() => rooms.create(...joinOptions)),
       reconnect: (token) => offline(() => rooms.reconnect(token)),
     };
   };

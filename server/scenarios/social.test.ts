@@ -121,20 +121,20 @@ test('sends a welcome letter, and removes taken mails from the server', async ()
 });
 
 test('repeats the requests of the start if their responses were lost', async () => {
-  for (const mid of [EnMid.MID_NC_EMAIL_LIST, EnMid.MID_NC_FRIEND_INVITE_DATA]) server.controls.loseNextAnswer(mid);
+  for (const mid of [EnMid.MID_NC_EMAIL_LIST, EnMid.MID_NC_FRIEND_INVITE_DATA]) server.controls.loseNextResponse(mid);
   const { mails, invites } = await open();
   await eventually(() => expect([mails.getMailRedDotVisible(), invites.requested]).toEqual([true, true]));
 });
 
 test.each([
-  ['the answer is lost', () => server.controls.loseNextAnswer(TAKE)],
+  ['the answer is lost', () => server.controls.loseNextResponse(TAKE)],
   ['the server refuses the request', () => server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, TAKE)],
-  ['the connection is lost', (uid: string) => server.controls.cut(uid)],
+  ['the connection is lost', (uid: string) => server.controls.cutConnection(uid)],
 ])("grants a mail's reward once if the player takes and deletes it while %s", async (_what, happens) => {
   const player = await withGift();
   const before = diamonds(player);
   happens(player.page.uid);
-  await player.mails.takeMails([gift(player)]);
+  await player.mails.claimMails([gift(player)]);
   await eventually(async () => {
     player.mails.deleteAllRewardMailData();
     await player.mails.updateMail();
@@ -158,7 +158,7 @@ test('grants all new mails without a connection', async () => {
 test("grants a mail's reward once if the page crashes before the upload", async () => {
   const player = await withGift();
   const before = diamonds(player);
-  await player.mails.takeMails([gift(player)]);
+  await player.mails.claimMails([gift(player)]);
   player.page.crash();
   const again = await open();
   await eventually(() => expect(again.mails.mailDatas.length).toBeGreaterThan(0));
@@ -177,7 +177,7 @@ test('refuses a mail that was taken on another device', async () => {
   const tablet = await open(other);
   const before = diamonds(tablet);
   await tablet.mails.updateMail();
-  await tablet.mails.takeMails([gift(tablet)]);
+  await tablet.mails.claimMails([gift(tablet)]);
   await eventually(() => expect(openMails(tablet)).toEqual([]));
   await tablet.mails.updateMail();
   tablet.page.close();
@@ -186,7 +186,7 @@ test('refuses a mail that was taken on another device', async () => {
   const back = await open();
   expect(await back.mails.updateMail()).toBe(false);
   expect([gift(back).isReward(), diamonds(back) - before]).toEqual([false, diamondsIn(GIFT.rewards)]);
-  await back.mails.takeMails([gift(back)]);
+  await back.mails.claimMails([gift(back)]);
   expect([gift(back).isReward(), diamonds(back) - before]).toEqual([true, diamondsIn(GIFT.rewards)]);
 });
 
@@ -228,7 +228,7 @@ test('grants a gift code once and shows the reason of each refusal', async () =>
   // The player spends diamonds after the last upload. The server save must not bring them back.
   page.save.userResData.minusResource(Diamond, 3);
   const before = diamonds(player);
-  server.controls.loseNextAnswer(EnMid.MID_NC_CD_KEY_REWARD);
+  server.controls.loseNextResponse(EnMid.MID_NC_CD_KEY_REWARD);
   for (const code of ['TEA', ' tea ', 'TEA', 'MILK', 'OLD', 'FULL', 'NONE']) await codes.requestCdKeyReward(code);
   expect(diamonds(player) - before).toBe(diamondsIn(GIFT.rewards));
   expect(refusals).toEqual([undefined, 4622, 4624, 4621, 4623, 4620]);
@@ -251,7 +251,7 @@ test('grants a gift code once if it is entered while the connection is restored'
       return { ...rooms, reconnect };
     };
   });
-  server.controls.cut(page.uid);
+  server.controls.cutConnection(page.uid);
   expect(await typed).toBe(true);
   expect(diamonds(player) - before).toBe(diamondsIn(GIFT.rewards));
 });
@@ -277,7 +277,7 @@ test('counts an invited friend once and grants the reward once', async () => {
     '480001',
     '480002',
   ]);
-  server.controls.loseNextAnswer(EnMid.MID_NC_GET_FRIEND_INVITE_REWARD);
+  server.controls.loseNextResponse(EnMid.MID_NC_GET_FRIEND_INVITE_REWARD);
   const claims: boolean[] = [];
   for (const id of ['480001', '480001', '480001', '480002'])
     claims.push(await host.invites.requestGetInviteRewards([id]));

@@ -74,7 +74,7 @@ test('grants missed days, but no future days and no days before the card', async
 test('grants a daily reward once if the response was lost and the player tries again', async () => {
   const player = await withMonthCard();
   const before = diamonds(player);
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_GET_STORE_CARD_REWARD);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_GET_STORE_CARD_REWARD);
   expect(await claim(player)).toBe(false);
   expect([await claim(player), await claim(player), diamonds(player) - before]).toEqual([true, true, DIAMONDS]);
 });
@@ -82,7 +82,7 @@ test('grants a daily reward once if the response was lost and the player tries a
 test('grants a daily reward once if the response was lost and the page crashed', async () => {
   const player = await withMonthCard();
   const before = diamonds(player);
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_GET_STORE_CARD_REWARD);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_GET_STORE_CARD_REWARD);
   void claim(player);
   const paid = () => game.server.accounts.find(player.page.uid)?.save.grant?.claim;
   await eventually(() => expect(paid()).toContain('card'));

@@ -65,10 +65,10 @@ class RandomFailures {
   constructor(private readonly server: GameServer) {}
 
   private readonly failures: Record<string, (page: GamePage) => unknown> = {
-    cut: ({ uid }) => this.server.controls.cut(uid),
-    'undetected cut': ({ uid }) => this.server.controls.cut(uid, true),
+    cut: ({ uid }) => this.server.controls.cutConnection(uid),
+    'undetected cut': ({ uid }) => this.server.controls.cutConnection(uid, true),
     'server restart': () => this.server.restart(),
-    'session lost': ({ uid }) => void setTimeout(() => this.server.controls.forgetRoom(uid), this.below(50)),
+    'session lost': ({ uid }) => void setTimeout(() => this.server.controls.endSession(uid), this.below(50)),
     reload: () => this.reload(),
     // A crashed page loses what was played in the last seconds, so wait until everything is in the local save.
     'page crash': async (page) => {
@@ -84,11 +84,11 @@ class RandomFailures {
     ),
     'gift from support': ({ uid }) => this.give(uid),
     'gifts while offline': ({ uid }) => {
-      this.server.controls.cut(uid, this.below(2) === 0);
+      this.server.controls.cutConnection(uid, this.below(2) === 0);
       for (let gift = this.below(3); gift >= 0; gift--) this.give(uid);
     },
-    'slow answers': () => this.server.controls.delayAnswers(this.below(60)),
-    'lost answer': () => this.server.controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA),
+    'slow answers': () => this.server.controls.delayResponses(this.below(60)),
+    'lost answer': () => this.server.controls.loseNextResponse(EnMid.MID_NC_USER_SAVE_DATA),
     'refused save': () => this.server.controls.refuseNext(EnErrorCode.CODE_FAIL, EnMid.MID_NC_USER_SAVE_DATA),
     'invalid save': () =>
       this.server.controls.refuseNext(EnErrorCode.CODE_INVALID_SYNC_STATE, EnMid.MID_NC_USER_SAVE_DATA),
@@ -202,16 +202,16 @@ class RandomFailures {
     return {
       [name]: deal,
       [`${name} without an answer`]: (page) => {
-        this.server.controls.loseNextAnswer(requests[this.below(requests.length)]);
+        this.server.controls.loseNextResponse(requests[this.below(requests.length)]);
         return deal(page);
       },
       [`${name} while the connection is lost`]: (page) => {
-        setTimeout(() => this.server.controls.cut(page.uid, true), this.below(20));
+        setTimeout(() => this.server.controls.cutConnection(page.uid, true), this.below(20));
         return deal(page);
       },
       // Waits for a random time, so that the action starts before, while or after the game connects again.
       [`${name} after a cut`]: async (page) => {
-        this.server.controls.cut(page.uid, this.below(2) === 0);
+        this.server.controls.cutConnection(page.uid, this.below(2) === 0);
         await pause(this.below(4 * RETRY_MS));
         return deal(page);
       },

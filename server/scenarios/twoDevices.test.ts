@@ -53,7 +53,7 @@ async function waitForUpload(page: GamePage): Promise<void> {
  */
 async function playOffline(page: GamePage, steps = 60): Promise<void> {
   page.game.services.createRoomClient = offline;
-  game.server.controls.cut(page.uid);
+  game.server.controls.cutConnection(page.uid);
   for (let step = 0; step < steps; step++) {
     page.save.userData.resData.addResource(Coin, 1, GetType.Task);
     page.game.PlayerManager.forceSync();
@@ -198,7 +198,7 @@ test('restores a card on the tablet if its gift was undone by the phone', async 
   await withSpareCards(phone);
   const message = make(NcGiveCardSchema, { cardId: CARD });
   const { claimFromServer } = await import('#common/rewards/serverRewards');
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_GIVE_CARD);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_GIVE_CARD);
   const claim = claimFromServer(message, NsGiveCardSchema, GetType.None);
   await eventually(() => expect(account(phone).cardGifts).toHaveLength(1));
   await playOffline(phone);
@@ -241,13 +241,13 @@ test.each([
   await waitForUpload(phone);
   await eventually(() => expect(phone.save.isBusy).toBe(false));
   const { version } = account(phone).save;
-  controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA);
+  controls.loseNextResponse(EnMid.MID_NC_USER_SAVE_DATA);
   phone.save.userData.resData.addResource(Coin, 5, GetType.Task);
   if (gift) controls.giveGoods(phone.uid, { [Diamond]: gift });
   else phone.game.PlayerManager.forceSync();
   await eventually(() => expect(account(phone).save.version).toBeGreaterThan(version));
   phone.save.userData.resData.addResource(Coin, 7, GetType.Task);
-  controls.cut(phone.uid);
+  controls.cutConnection(phone.uid);
   await eventually(() => expect(storedAmounts(phone)).toEqual([coins + 12, diamonds + gift]));
   expect([phone.amount(Coin), phone.amount(Diamond)]).toEqual(storedAmounts(phone));
 });
@@ -259,7 +259,7 @@ test.each([
     true,
     ({ game: { services }, uid }: GamePage) => {
       services.createRoomClient = offline;
-      game.server.controls.cut(uid);
+      game.server.controls.cutConnection(uid);
     },
   ],
 ])('keeps progress of the tablet while the phone checks for paid orders, %s', async (_how, asksOn, leave) => {
@@ -270,7 +270,7 @@ test.each([
   await waitForUpload(phone);
   await eventually(() => expect(phone.save.isBusy).toBe(false));
   const { Pay } = phone.game.SDKManager;
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
   Pay.pollUntilAnswered();
   await eventually(() => expect(phone.game.SaveUserDataRequestQueue.isProcessing).toBe(true));
   leave(phone);
@@ -295,7 +295,7 @@ test('prefers a small progress on the tablet to an event that started automatica
   await waitForUpload(phone);
   await eventually(() => expect(phone.save.isBusy).toBe(false));
   phone.game.services.createRoomClient = offline;
-  game.server.controls.cut(phone.uid);
+  game.server.controls.cutConnection(phone.uid);
   entry.addController(GameStoneController).gameStart();
   expect(phone.amount(ResourceType.Pickaxe)).toBeGreaterThan(0);
   for (let visit = 0; visit < 3; visit++) phone.game.PlayerManager.forceSync();

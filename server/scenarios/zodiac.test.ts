@@ -42,13 +42,13 @@ test('draws the same sign again if the response was lost or the page crashed', a
   const { page, prayer } = await open();
   prayer.giveBangers(40);
   luck = 0.99;
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_EXCHANGE_BORN_PIECE);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_EXCHANGE_BORN_PIECE);
   expect(await prayer.requestExchangeZodiac()).toBeUndefined();
   expect(held(prayer)).toEqual({ banger: 40, hung: 15, signs: [] });
   luck = 0;
   expect(await prayer.requestExchangeZodiac()).toBe(PIG);
   expect(held(prayer)).toEqual({ banger: 24, hung: 0, signs: [`${PIG}x1`] });
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_EXCHANGE_BORN_PIECE);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_EXCHANGE_BORN_PIECE);
   void prayer.requestExchangeZodiac();
   await eventually(() => expect(game.server.accounts.find(page.uid)?.cardLuck[0]?.claim).toBe('cards:zodiac:2'));
   page.crash();
@@ -77,7 +77,7 @@ test('exchanges signs once if the response was lost', async () => {
   const { page, prayer } = await open();
   for (const id of [RAT, MONKEY]) prayer.addZodiacById(id);
   const energy = page.amount(ResourceType.Power);
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_BORN_REWARD);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_BORN_REWARD);
   const pray = () => prayer.exchangeRewardByGroup('2120002', []);
   expect([await pray(), held(prayer).signs, prayer.getIsUnlockByGroupId('2120002')]).toEqual([
     'unanswered',
@@ -94,7 +94,7 @@ test.each([
 ])('delivers a bought sign %s', async (_what, later, count, gained) => {
   const { page, prayer } = await open();
   const energy = page.amount(ResourceType.Power);
-  const { packSale } = await import('#store/packs/packSale');
+  const { createPackPurchase: packSale } = await import('#store/packs/packSale');
   const { createPayOrder: orderOf } = await import('#common/pay/buy');
   const { GiftModel } = await import('#config/generated/models');
   const row = GiftModel.getModelById('180099') ?? expect.fail('no pack');
@@ -112,7 +112,7 @@ test.each([
 
 test('takes the price of a pack with a random sign once if the response was lost and the player taps again', async () => {
   const { page } = await open();
-  const { packSale } = await import('#store/packs/packSale');
+  const { createPackPurchase: packSale } = await import('#store/packs/packSale');
   const { buy } = await import('#common/pay/buy');
   const { GiftModel } = await import('#config/generated/models');
   const row = GiftModel.getModelById('180099') ?? expect.fail('no pack');
@@ -124,7 +124,7 @@ test('takes the price of a pack with a random sign once if the response was lost
     showTip: (_text: string, _again: () => void, no: () => void) => no(),
   });
   game.server.controls.topUp(page.uid, 3 * row.price * 100);
-  game.server.controls.loseNextAnswer(EnMid.MID_NC_IAP_BUY);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_IAP_BUY);
   expect([await tap(0), await tap(0.5)]).toEqual([false, true]);
   const account = () => game.server.accounts.find(page.uid);
   await eventually(() => expect(account()?.orders.map(({ state }) => state)).toEqual(['finished']));

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { drawSurprises } from '#common/rewards/bundles';
+import { drawRandomAmounts } from '#common/rewards/bundles';
 import type { RewardItem } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import type { GameTables } from '../GameTables';
@@ -27,7 +27,7 @@ const KEPT_AFTER_EXPIRY = 30 * DAY;
 
 /** Returns the rewards of a bundle, and draws the random ones. Empty if the id is unknown. */
 export const goodsOf = (id: string, tables: GameTables, random = Math.random): RewardItem[] =>
-  drawSurprises(tables.bundle(id) ?? [], (item) => tables.row('randomitems', item), random);
+  drawRandomAmounts(tables.bundle(id) ?? [], (item) => tables.row('randomitems', item), random);
 
 export function mailOf({ title, content, rewards = '', days = 0 }: MailDraft, now: number, tables: GameTables): Mail {
   const goods = goodsOf(rewards, tables);

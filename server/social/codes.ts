@@ -12,7 +12,7 @@ import { hasArrived } from '../accounts/hasArrived';
 import type { GameTables } from '../GameTables';
 import { cardsOf, withCards } from '../orders/rights';
 import { Refusal } from '../Refusal';
-import { type Answer, handle, type Request } from '../requests/Request';
+import { type HandlerResult, handle, type Request } from '../requests/Request';
 import { isGranted, withGrant } from '../save/applyUpload';
 import { Part, SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
@@ -60,7 +60,7 @@ export function giftCode(code: string, draft: CodeDraft, now: number, tables: Ga
 }
 
 /** Grants the rewards of a gift code, once for each player. */
-function redeem({ account, body, world, tables, random }: Request<NcCdKeyReward>): Answer {
+function redeem({ account, body, world, tables, random }: Request<NcCdKeyReward>): HandlerResult {
   const typed = normalizeCode(body.cdKey);
   const now = world.clock.now();
   const guesses = world.wrongCodes.get(account.uid);
@@ -89,15 +89,15 @@ function redeem({ account, body, world, tables, random }: Request<NcCdKeyReward>
   for (const reward of rewards) if (!isCard(reward)) change.addReward(reward);
   // Cards of the store are not part of the save, so they stay if the grant is undone. This claim prevents that they are
   // added twice.
-  const hadCards = `${claim}:cards`;
-  const isFirst = rewards.some(isCard) && !hasArrived(account, hadCards);
+  const cardsClaim = `${claim}:cards`;
+  const isFirst = rewards.some(isCard) && !hasArrived(account, cardsClaim);
   const storeCards = isFirst ? withCards(account.storeCards, rewards, now) : account.storeCards;
-  const claimed = isFirst ? [...account.claimed, hadCards] : account.claimed;
-  const paid = withGrant({ ...account, storeCards, claimed }, change.changed(), claim);
+  const claimed = isFirst ? [...account.claimed, cardsClaim] : account.claimed;
+  const granted = withGrant({ ...account, storeCards, claimed }, change.changedParts(), claim);
   const parts = [
     make(NsCdKeyRewardSchema, { rewards, tag: kind }),
-    servedSave(paid, [Part.Resources, Part.Property]),
-    ...(rewards.some(isCard) ? [make(NsStoreCardDataSchema, { list: cardsOf(paid) })] : []),
+    servedSave(granted, [Part.Resources, Part.Property]),
+    ...(rewards.some(isCard) ? [make(NsStoreCardDataSchema, { list: cardsOf(granted) })] : []),
   ];
-  return { parts, account: paid, ...(!isUser && { code: { ...found, usedBy: [...usedBy, account.uid] } }) };
+  return { parts, account: granted, ...(!isUser && { code: { ...found, usedBy: [...usedBy, account.uid] } }) };
 }

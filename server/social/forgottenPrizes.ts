@@ -8,7 +8,7 @@ import { mailOf, withMail } from './Mail';
 const OFFER_SECONDS = 7 * 86_400;
 
 /** Sends rewards of rankings by mail if the player has not claimed them within a week. */
-export function withForgottenPrizes(account: Account, now: number, tables: GameTables): Account {
+export function withMailedRewards(account: Account, now: number, tables: GameTables): Account {
   const letter = findLetter('prize');
   const open = account.settlements.filter(
     ({ sRecordId, propsId }) => tables.bundle(propsId)?.length && !isGranted(account, `rank:${sRecordId}`),

@@ -11,7 +11,7 @@ import {
 import type { Account } from '../accounts/Account';
 import type { AccountStore } from '../accounts/AccountStore';
 import { Refusal } from '../Refusal';
-import { type Answer, type Handler, handle, type Request } from '../requests/Request';
+import { type Handler, type HandlerResult, handle, type Request } from '../requests/Request';
 import { isGranted } from '../save/applyUpload';
 import { grantRewards } from '../save/grant';
 
@@ -24,7 +24,7 @@ const claimOf = (id: string): string => `invite:${id}`;
 const finished = (id: string) => ({ id, rewardStatus: EnRewardGetType.REWARD_GET_TYPE_Finish });
 
 /** Returns the account of a new player, with the uid of the player who has invited them. */
-export const invited = (newcomer: Account, { uid }: Account): Account => ({
+export const withInviter = (newcomer: Account, { uid }: Account): Account => ({
   ...newcomer,
   social: { ...newcomer.social, invitedBy: uid },
 });
@@ -36,9 +36,9 @@ export const invited = (newcomer: Account, { uid }: Account): Account => ({
 export function countGuest(newcomer: Account, accounts: AccountStore): void {
   const { invitedBy, ...social } = newcomer.social;
   if (!invitedBy) return;
-  const host = accounts.find(invitedBy);
+  const inviter = accounts.find(invitedBy);
   const isGone = (guest: string) => !accounts.find(guest) && !accounts.isDamaged(guest);
-  void accounts.keep({ ...newcomer, social }, host && withGuest(host, newcomer.uid, isGone));
+  void accounts.keep({ ...newcomer, social }, inviter && withGuest(inviter, newcomer.uid, isGone));
 }
 
 /**
@@ -55,14 +55,14 @@ function withGuest(inviter: Account, guest: string, isGone: (uid: string) => boo
   return { ...inviter, social: { ...social, guests } };
 }
 
-function inviteData({ account, tables }: Request): Answer {
+function inviteData({ account, tables }: Request): HandlerResult {
   const claimed = tables.rows('friendInvites').filter(({ id }) => isGranted(account, claimOf(id)));
   const list = claimed.map(({ id }) => finished(id));
   return { parts: [make(NsFriendInviteDataSchema, { inviteCount: account.social.guests.length, list })] };
 }
 
 /** Grants the reward for a number of invited players. */
-function claimMilestone({ account, body, tables }: Request<NcGetFriendInviteReward>): Answer {
+function claimMilestone({ account, body, tables }: Request<NcGetFriendInviteReward>): HandlerResult {
   const [id = '', ...others] = body.id;
   const row = tables.row('friendInvites', id);
   const rewards = row && tables.bundle(row.inviteReward);
@@ -73,6 +73,6 @@ function claimMilestone({ account, body, tables }: Request<NcGetFriendInviteRewa
   if (account.social.guests.length < row.count)
     throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${row.count} invited players are needed for ${claimOf(id)}`);
 
-  const { account: paid, change } = grantRewards(account, rewards, claimOf(id));
-  return { parts: [make(NsGetFriendInviteRewardSchema, { change, list: [finished(id)] })], account: paid };
+  const { account: granted, change } = grantRewards(account, rewards, claimOf(id));
+  return { parts: [make(NsGetFriendInviteRewardSchema, { change, list: [finished(id)] })], account: granted };
 }

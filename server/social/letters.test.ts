@@ -23,7 +23,7 @@ test('sends letters on the right day, once, and removes old ones', async () => {
   server.controls.setEvents([]);
   const player = await new TestPlayer(server.address).join();
   const titles = async () =>
-    partOf(await player.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema).emails.map(({ title }) => title);
+    partOf(await player.sendRequest(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema).emails.map(({ title }) => title);
   const after = (days: number) => {
     server.controls.forwardClock(days * DAY);
     return titles();
@@ -36,11 +36,11 @@ test('sends letters on the right day, once, and removes old ones', async () => {
     '搬家纪念日',
   ];
   expect(await titles()).toEqual([]);
-  await player.ask(uploadOf(1, { playerData: { level: 2 } }));
+  await player.sendRequest(uploadOf(1, { playerData: { level: 2 } }));
   expect(await titles()).toEqual([welcome]);
   expect([await after(5), await after(1), await after(0)]).toEqual([[welcome], [welcome, thanks], [welcome, thanks]]);
-  server.controls.announceMaintenance(true);
-  server.controls.announceMaintenance(false);
+  server.controls.setMaintenance(true);
+  server.controls.setMaintenance(false);
   expect(await after(1)).toEqual([welcome, thanks, pause]);
   expect(await after(14)).toEqual([welcome, back]);
   expect(await after(8)).toEqual([welcome]);
@@ -55,23 +55,23 @@ test.each([
   const tables = new GameTables();
   const all = tables.rows('scenes').flatMap((object) => (object.belongArea === Number(id) ? [object.id] : []));
   const player = await new TestPlayer(server.address).join();
-  await player.ask(uploadOf(1, { playerData: { level: 9 }, sceneData: { id, unlockObjects: built ?? all } }));
-  const { emails } = partOf(await player.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
+  await player.sendRequest(uploadOf(1, { playerData: { level: 9 }, sceneData: { id, unlockObjects: built ?? all } }));
+  const { emails } = partOf(await player.sendRequest(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
   expect(emails.map((mail) => mail.title).sort()).toEqual(['欢迎来到小屋', title].sort());
 });
 
 test('keeps a mail until a save with its rewards is uploaded', async () => {
   const player = await new TestPlayer(server.address).join();
   server.controls.writeMail(player.uid, { title: '', content: '', rewards: '1205003', days: 1 });
-  const [mail] = partOf(await player.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema).emails;
+  const [mail] = partOf(await player.sendRequest(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema).emails;
   const take = make(NcTakeEmailSchema, { emailId: mail?.id });
   const mails = () => server.accounts.find(player.uid)?.social.mails.length;
-  expect([await player.codeOf(take), mails()]).toEqual([4401, 1]);
+  expect([await player.requestErrorCode(take), mails()]).toEqual([4401, 1]);
   const taken = { resourceData: { orderData: { mailId: [mail?.id ?? ''] } } };
-  await player.ask(uploadOf(1, taken, { device: 'tablet' }));
-  expect([await player.codeOf(take), mails(), await player.codeOf(take)]).toEqual([0, 0, 0]);
+  await player.sendRequest(uploadOf(1, taken, { device: 'tablet' }));
+  expect([await player.requestErrorCode(take), mails(), await player.requestErrorCode(take)]).toEqual([0, 0, 0]);
   // The phone does not have the mail's rewards. Its save would remove them, so it is refused.
-  expect(await player.codeOf(uploadOf(40, { playerData: { level: 2 } }, { device: 'phone' }))).toBe(4401);
+  expect(await player.requestErrorCode(uploadOf(40, { playerData: { level: 2 } }, { device: 'phone' }))).toBe(4401);
 });
 
 test.each([
@@ -82,20 +82,21 @@ test.each([
   server.controls.writeMail(player.uid, { title: '', content: '', rewards: '1205003', days: 1 });
   const mail = server.accounts.find(player.uid)?.social.mails.at(-1);
   server.controls.forwardClock(2 * DAY);
-  const listed = partOf(await player.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema).emails;
+  const listed = partOf(await player.sendRequest(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema).emails;
   expect(listed.some(({ id }) => id === mail?.id)).toBe(false);
-  await player.ask(uploadOf(1, { resourceData: { orderData: { mailId: [mail?.id ?? ''] } } }));
+  await player.sendRequest(uploadOf(1, { resourceData: { orderData: { mailId: [mail?.id ?? ''] } } }));
   const hears = tells ? make(NcTakeEmailSchema, { emailId: mail?.id }) : EnMid.MID_NC_EMAIL_LIST;
-  await player.ask(hears);
+  await player.sendRequest(hears);
   await expect.poll(() => player.state?.player.storeCardList).toHaveLength(1);
-  await player.ask(EnMid.MID_NC_EMAIL_LIST);
+  await player.sendRequest(EnMid.MID_NC_EMAIL_LIST);
   expect(server.accounts.find(player.uid)?.storeCards).toHaveLength(1);
 });
 
 test('refuses all codes for an hour after ten wrong ones', async () => {
   const player = await new TestPlayer(server.address).join();
   server.controls.writeCode('RIGHT', { rewards: '1202301' });
-  const redeem = (cdKey: string) => player.codeOf(make(NcCdKeyRewardSchema, { cdKey, saveData: uploadOf(1, {}) }));
+  const redeem = (cdKey: string) =>
+    player.requestErrorCode(make(NcCdKeyRewardSchema, { cdKey, saveData: uploadOf(1, {}) }));
   const codes: unknown[] = [];
   for (let guess = 0; guess < 11; guess++) codes.push(await redeem(`WRONG${guess}`));
   expect(codes).toEqual([...Array<number>(10).fill(4620), 4398]);

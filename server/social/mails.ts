@@ -10,7 +10,7 @@ import {
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { cardsOf, withCards } from '../orders/rights';
-import { type Answer, type Handler, handle, type Request } from '../requests/Request';
+import { type Handler, type HandlerResult, handle, type Request } from '../requests/Request';
 import { withRequiredSave } from '../save/applyUpload';
 import { checkRewardsUploaded, takenIdsOf } from './checkArrival';
 import { withLetters } from './letters';
@@ -19,12 +19,12 @@ import { isValidAt, type Mail } from './Mail';
 export const mails: [EnMid, Handler][] = [[EnMid.MID_NC_EMAIL_LIST, listMails], handle(NcTakeEmailSchema, takeMail)];
 
 /** Lists the valid mails. Expired mails whose rewards are in the save are removed. */
-function listMails({ account, world, tables }: Request): Answer {
+function listMails({ account, world, tables }: Request): HandlerResult {
   const now = world.clock.now();
-  const receipts = takenIdsOf(account, 'mailId');
+  const takenIds = takenIdsOf(account, 'mailId');
   const visited = withLetters(account, world, tables);
-  const late = visited.social.mails.filter((mail) => !isValidAt(now, mail) && receipts.includes(mail.id));
-  const left = late.reduce((before, mail) => withoutMail(before, mail, now), visited);
+  const expiredMails = visited.social.mails.filter((mail) => !isValidAt(now, mail) && takenIds.includes(mail.id));
+  const left = expiredMails.reduce((before, mail) => withoutMail(before, mail, now), visited);
   const valid = left.social.mails.filter((mail) => isValidAt(now, mail));
   const emails = valid.map((mail) => ({ ...mail, rewards: [...mail.rewards] }));
   const parts = [make(NsEmailListSchema, { emails })];
@@ -35,7 +35,7 @@ function listMails({ account, world, tables }: Request): Answer {
  * Removes a mail that the player has taken. A second call changes nothing.
  * Cards of the store are valid from now on. The game has added the other rewards itself.
  */
-function takeMail({ account, body: { emailId }, world }: Request<NcTakeEmail>): Answer {
+function takeMail({ account, body: { emailId }, world }: Request<NcTakeEmail>): HandlerResult {
   const taken = make(NsTakeEmailSchema, { emailId });
   const mail = account.social.mails.find(({ id }) => id === emailId);
   if (!mail) return { parts: [taken] };

@@ -8,7 +8,7 @@ import {
   NsTakeNoticeSchema,
   EnNoticeState as State,
 } from '#schema/pb';
-import { type Answer, type Handler, handle, type Request } from '../requests/Request';
+import { type Handler, type HandlerResult, handle, type Request } from '../requests/Request';
 import { withRequiredSave } from '../save/applyUpload';
 import { checkRewardsUploaded } from './checkArrival';
 import { goodsOf } from './Mail';
@@ -18,7 +18,7 @@ export const notices: [EnMid, Handler][] = [
   handle(NcTakeNoticeSchema, takeNotice),
 ];
 
-function listNotices({ account, world, tables, random }: Request): Answer {
+function listNotices({ account, world, tables, random }: Request): HandlerResult {
   const { takenNotices } = account.social;
   const shown = world.notices.filter(({ noticeType }) => noticeType === EnNoticeType.NOTICE_NORMAL);
   const records = shown.map((notice) => ({
@@ -30,7 +30,7 @@ function listNotices({ account, world, tables, random }: Request): Answer {
 }
 
 /** Marks an announcement as taken. The game has added its rewards itself. */
-function takeNotice({ account, body: { noticeId }, world }: Request<NcTakeNotice>): Answer {
+function takeNotice({ account, body: { noticeId }, world }: Request<NcTakeNotice>): HandlerResult {
   const parts = [make(NsTakeNoticeSchema, { noticeId })];
   const { social } = account;
   const notice = world.notices.find(({ id }) => id === noticeId);

@@ -34,17 +34,20 @@ export class Collector extends TestPlayer {
   async upload(data: Loose<UserData> = {}, known = true): Promise<void> {
     const preVersion = known ? this.version : 0;
     this.version += 1;
-    await this.ask(uploadOf(this.version, data, { preVersion }));
+    await this.sendRequest(uploadOf(this.version, data, { preVersion }));
   }
 
   async giveCard(): Promise<string> {
-    const { recordId, change } = partOf(await this.ask(make(NcGiveCardSchema, { cardId: CARD })), NsGiveCardSchema);
+    const { recordId, change } = partOf(
+      await this.sendRequest(make(NcGiveCardSchema, { cardId: CARD })),
+      NsGiveCardSchema,
+    );
     this.version = change?.version ?? 0;
     return recordId;
   }
 
   async takeCard(recordId: string): Promise<string | number> {
-    const reply = await this.ask(make(NcReceiveCardSchema, { recordId }));
+    const reply = await this.sendRequest(make(NcReceiveCardSchema, { recordId }));
     const code = reply?.bodies[0]?.errCode;
     if (code) return code;
     const { cardId, change } = partOf(reply, NsReceiveCardSchema);
@@ -58,7 +61,7 @@ export class Collector extends TestPlayer {
   }
 
   async records(exchangeType: EnJigsawExchangeType): Promise<(readonly string[])[]> {
-    const reply = await this.ask(make(NcGetCardExchangeRecordSchema, { exchangeType }));
+    const reply = await this.sendRequest(make(NcGetCardExchangeRecordSchema, { exchangeType }));
     return partOf(reply, NsGetCardExchangeRecordSchema).list.map(({ recordId, uid }) => [recordId, uid]);
   }
 }

@@ -53,7 +53,7 @@ export class TestPlayer {
   }
 
   /** Sends a request and resolves with the response. undefined after a timeout. */
-  async ask(
+  async sendRequest(
     message: { readonly $typeName: string } | EnMid,
     head: object = {},
     wait = ANSWER_TIMEOUT_MS,
@@ -93,13 +93,16 @@ export class TestPlayer {
   }
 
   /** Sends a request and returns the error code. 0 for success, undefined after a timeout. */
-  async codeOf(message: { readonly $typeName: string } | EnMid, head: object = {}): Promise<number | undefined> {
-    const reply = await this.ask(message, head);
+  async requestErrorCode(
+    message: { readonly $typeName: string } | EnMid,
+    head: object = {},
+  ): Promise<number | undefined> {
+    const reply = await this.sendRequest(message, head);
     return reply && (reply.bodies[0]?.errCode ?? 0);
   }
 
   async save(): Promise<NsUserData> {
-    return partOf(await this.ask(EnMid.MID_NC_USER_DATA), NsUserDataSchema);
+    return partOf(await this.sendRequest(EnMid.MID_NC_USER_DATA), NsUserDataSchema);
   }
 
   private enter(room: Room<State>): Promise<this> {

@@ -32,7 +32,7 @@ export function startTimedServer(begin: number, prepare?: (server: GameServer) =
     now: begin,
     createPlayer: () => new TestPlayer(server.address).join(),
     async logInAgain({ uid, token }) {
-      await server.controls.forgetRoom(uid);
+      await server.controls.endSession(uid);
       return Object.assign(new TestPlayer(server.address), { uid, token }).join();
     },
     save: (data) => uploadOf(++version, data),

@@ -16,11 +16,11 @@ import {
   ZodiacDataSchema,
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
-import { luckFor } from '../cards/draw';
+import { prepareDraw } from '../cards/draw';
 import type { GameTables } from '../GameTables';
 import { pick } from '../pick';
 import { invalid, Refusal } from '../Refusal';
-import { type Answer, handle, type Request } from '../requests/Request';
+import { type HandlerResult, handle, type Request } from '../requests/Request';
 import { grant } from '../save/grant';
 import { Part, SaveChange } from '../save/SaveChange';
 import type { World } from '../World';
@@ -44,13 +44,13 @@ enum ChangeType {
 }
 
 /** Exchanges 16 firecrackers for a random sign of the zodiac. */
-function exchangeFirecrackers({ account, body, tables, world, random }: Request<NcExchangeBornPiece>): Answer {
+function exchangeFirecrackers({ account, body, tables, world, random }: Request<NcExchangeBornPiece>): HandlerResult {
   const exchange = openExchange(account, body.activityId, world);
   const { data } = exchange;
   const banger = data.banger ?? 0;
   if (banger < FIRECRACKERS_PER_SIGN) throw invalid(`${banger} firecrackers are too few for a sign`);
-  const luck = luckFor(account, LUCK_KIND, random);
-  const sign = pick(tables.rows('zodiacs'), ({ factor }) => factor, luck.rolls[0] ?? 0);
+  const draw = prepareDraw(account, LUCK_KIND, random);
+  const sign = pick(tables.rows('zodiacs'), ({ factor }) => factor, draw.rolls[0] ?? 0);
   if (!sign) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'there are no signs to draw');
   data.banger = banger - FIRECRACKERS_PER_SIGN;
   data.finishCount = 0;
@@ -59,7 +59,7 @@ function exchangeFirecrackers({ account, body, tables, world, random }: Request<
     changeOf(body.activityId, ChangeType.Bangers, '', data.banger, -FIRECRACKERS_PER_SIGN),
     exchange.addSign(sign.id, 1),
   ];
-  const { account: granted, change } = grant(luck.account, exchange.change, luck.claim, changes);
+  const { account: granted, change } = grant(draw.account, exchange.change, draw.claim, changes);
   return { parts: [make(NsExchangeBornPieceSchema, { change })], account: granted };
 }
 
@@ -67,7 +67,7 @@ function exchangeFirecrackers({ account, body, tables, world, random }: Request<
  * Exchanges signs of the zodiac for rewards. A complete group gives its own reward. A single sign gives the reward for
  * single signs, whichever sign it is.
  */
-function exchangeSigns({ account, body, tables, world }: Request<NcReceiveBornReward>): Answer {
+function exchangeSigns({ account, body, tables, world }: Request<NcReceiveBornReward>): HandlerResult {
   const { activityId, groupId, pieceIds } = body;
   const exchange = openExchange(account, activityId, world);
   const { signs, goods } = groupId ? giftOfGroup(tables, groupId) : giftsOfSigns(tables, pieceIds);
@@ -79,9 +79,9 @@ function exchangeSigns({ account, body, tables, world }: Request<NcReceiveBornRe
   const { unlockGroup } = exchange.data;
   if (groupId && !unlockGroup.includes(groupId)) unlockGroup.push(groupId);
   for (const reward of goods) exchange.change.addReward(reward);
-  const news = [...offered, ...exchange.change.items];
-  const { account: paid, change } = grant(account, exchange.change, undefined, news);
-  return { parts: [make(NsReceiveBornRewardSchema, { change })], account: paid };
+  const changes = [...offered, ...exchange.change.items];
+  const { account: granted, change } = grant(account, exchange.change, undefined, changes);
+  return { parts: [make(NsReceiveBornRewardSchema, { change })], account: granted };
 }
 
 interface Offer {

@@ -58,7 +58,7 @@ const upload = ({ signs = [], ...held }: Held, version = 1, preVersion = 0) =>
     { preVersion },
   );
 const burst = (saveData: object, activityId = RUN) => make(NcExchangeBornPieceSchema, { activityId, saveData });
-const codeOf = (reply: Awaited<ReturnType<TestPlayer['ask']>>) => reply?.bodies[0]?.errCode || 0;
+const codeOf = (reply: Awaited<ReturnType<TestPlayer['sendRequest']>>) => reply?.bodies[0]?.errCode || 0;
 const stored = async (player: TestPlayer) => {
   const { yearsEveData: data, resourceData } = (await player.save()).data ?? {};
   const signs = (data?.zodiacs ?? []).filter(({ count }) => count).map(({ id, count }) => `${id}x${count}`);
@@ -68,16 +68,16 @@ const stored = async (player: TestPlayer) => {
 test('draws the same sign again if the response was lost, and takes sixteen firecrackers once', async () => {
   const player = await new TestPlayer(server.address).join();
   luck = 0.99;
-  const reply = partOf(await player.ask(burst(upload({}))), NsExchangeBornPieceSchema);
+  const reply = partOf(await player.sendRequest(burst(upload({}))), NsExchangeBornPieceSchema);
   expect(reply.change?.changes.map(({ itemId, amount }) => [itemId, amount])).toEqual([
     ['', 4],
     [PIG, 1],
   ]);
   luck = 0;
   // This save does not confirm the first draw, as after a reload or in a second tab.
-  await player.ask(burst(upload({}, 2)));
+  await player.sendRequest(burst(upload({}, 2)));
   expect(await stored(player)).toMatchObject({ banger: 4, signs: [`${PIG}x1`] });
-  await player.ask(burst(upload({ banger: 16, signs: [PIG] }, 4, 3)));
+  await player.sendRequest(burst(upload({ banger: 16, signs: [PIG] }, 4, 3)));
   expect(await stored(player)).toMatchObject({ banger: 0, signs: [`${PIG}x1`, `${RAT}x1`] });
 });
 
@@ -87,7 +87,7 @@ test.each<readonly [string, Held, string, number]>([
   ['an unknown event run', {}, '7', Code.CODE_ACTIVITY_END],
 ])('refuses to draw a sign for %s', async (_what, held, run, code) => {
   const player = await new TestPlayer(server.address).join();
-  expect(codeOf(await player.ask(burst(upload(held), run)))).toBe(code);
+  expect(codeOf(await player.sendRequest(burst(upload(held), run)))).toBe(code);
 });
 
 const offer = (groupId: string, pieceIds: readonly string[]) =>
@@ -104,7 +104,7 @@ test.each([
 ])('grants rewards on the day after the event for %s', async (_what, groupId, pieceIds, energy, left) => {
   const player = await new TestPlayer(server.address).join();
   server.controls.forwardClock(3.5 * DAY);
-  expect(codeOf(await player.ask(offer(groupId, pieceIds)))).toBe(0);
+  expect(codeOf(await player.sendRequest(offer(groupId, pieceIds)))).toBe(0);
   expect(await stored(player)).toMatchObject({ energy, signs: left });
 });
 
@@ -115,5 +115,5 @@ test.each([
   ['signs for the row of the common reward', '2120011', [RAT]],
 ])('refuses to exchange %s', async (_what, groupId, pieceIds) => {
   const player = await new TestPlayer(server.address).join();
-  expect(codeOf(await player.ask(offer(groupId, pieceIds)))).toBe(Code.CODE_INVALID_PARAM);
+  expect(codeOf(await player.sendRequest(offer(groupId, pieceIds)))).toBe(Code.CODE_INVALID_PARAM);
 });

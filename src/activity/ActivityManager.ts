@@ -16,32 +16,32 @@ export class ActivityManager extends BaseManager {
   /** The server's list of event runs. Already set at the login, before this manager is created. */
   static data: readonly GameActivityConfig[] | undefined;
   private activities: readonly Activity[] = [];
-  private readonly online = new Map<number, boolean>();
-  private readonly open = new Map<number, boolean>();
-  private listed = '';
+  private readonly onlineStates = new Map<number, boolean>();
+  private readonly openStates = new Map<number, boolean>();
+  private appliedListText = '';
 
   override onInit(): void {
-    this.listed = JSON.stringify(ActivityManager.data ?? []);
+    this.appliedListText = JSON.stringify(ActivityManager.data ?? []);
     this.activities = (ActivityManager.data ?? []).map((entry) => Activity.from(entry));
     for (const run of this.activities) {
-      this.online.set(run.id, run.isOnline());
-      this.open.set(run.id, run.isOpenCanPlay());
+      this.onlineStates.set(run.id, run.isOnline());
+      this.openStates.set(run.id, run.isOpenCanPlay());
     }
     TickManager.registerTickTokListener(TickTokSecond.S, this.checkStatus, this);
   }
 
   /** Applies a new list from the server. Event runs that are missing in it are closed before new ones open. */
-  followList(): void {
-    const listed = JSON.stringify(ActivityManager.data ?? []);
-    if (listed === this.listed) return;
-    this.listed = listed;
+  applyList(): void {
+    const listText = JSON.stringify(ActivityManager.data ?? []);
+    if (listText === this.appliedListText) return;
+    this.appliedListText = listText;
     this.checkStatus();
-    const now = (ActivityManager.data ?? []).map((entry) => Activity.from(entry));
-    const isListed = ({ id }: Activity) => now.some((run) => run.id === id);
-    const gone = this.activities.filter((run) => !isListed(run));
+    const newRuns = (ActivityManager.data ?? []).map((entry) => Activity.from(entry));
+    const isListed = ({ id }: Activity) => newRuns.some((run) => run.id === id);
+    const removedRuns = this.activities.filter((run) => !isListed(run));
     this.activities = this.activities.filter(isListed);
-    for (const run of gone) this.tellChanges(run, false, false);
-    this.activities = now;
+    for (const run of removedRuns) this.dispatchChanges(run, false, false);
+    this.activities = newRuns;
     this.checkStatus();
   }
 
@@ -80,16 +80,16 @@ export class ActivityManager extends BaseManager {
   }
 
   private checkStatus(): void {
-    for (const run of this.activities) this.tellChanges(run, run.isOnline(), run.isOpenCanPlay());
+    for (const run of this.activities) this.dispatchChanges(run, run.isOnline(), run.isOpenCanPlay());
   }
 
-  private tellChanges(run: Activity, isOnline: boolean, isOpen: boolean): void {
-    if (changes(this.online, run.id, isOnline)) run.dispathOnlineEvent();
-    if (changes(this.open, run.id, isOpen)) run.dispathOpenEvent();
+  private dispatchChanges(run: Activity, isOnline: boolean, isOpen: boolean): void {
+    if (updateState(this.onlineStates, run.id, isOnline)) run.dispathOnlineEvent();
+    if (updateState(this.openStates, run.id, isOpen)) run.dispathOpenEvent();
   }
 }
 
-function changes(states: Map<number, boolean>, id: number, state: boolean): boolean {
+function updateState(states: Map<number, boolean>, id: number, state: boolean): boolean {
   if ((states.get(id) ?? false) === state) return false;
   states.set(id, state);
   return true;
@@ -103,7 +103,7 @@ serverRoomEntered.attach('ActivityManager', ({ activityList }) => {
 Socket.stateSignal.subscribe((state) => {
   if (!state?.activityList) return;
   ActivityManager.data = state.activityList;
-  Entry.findManager(ActivityManager)?.followList();
+  Entry.findManager(ActivityManager)?.applyList();
 });
 
 declare module '#framework/Managers' {

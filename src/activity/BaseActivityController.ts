@@ -15,8 +15,8 @@ import { SDKManager } from '#platform/SDKManager';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import type { Activity, ActivityChange, RunEnd, VisitEnd } from './Activity';
 import { ActivityManager } from './ActivityManager';
-import { refundPurse } from './boughtTools';
-import { forgetLeft, markAsLeft, markAsSpent } from './leftRuns';
+import { refundTools } from './boughtTools';
+import { markAsLeft, markAsSpent, removeLeftRun } from './leftRuns';
 import { showLater } from './paidAtLeaving';
 import { playerLevel } from './playerLevel';
 
@@ -171,7 +171,7 @@ export abstract class BaseActivityController extends BaseController implements P
    * Resources that only this event uses, such as its tools. They are removed when the event run is over. Bought ones
    * are refunded as energy.
    */
-  protected get purses(): readonly ResourceType[] {
+  protected get currencies(): readonly ResourceType[] {
     return [];
   }
 
@@ -191,24 +191,24 @@ export abstract class BaseActivityController extends BaseController implements P
    * first does what `ActivityCtrlManager` has already done for the other events.
    */
   override gameStart(): void {
-    const isLate = !this.listeners.length;
-    if (isLate) this.$onActivityGameStart();
+    const isLoadedLate = !this.listeners.length;
+    if (isLoadedLate) this.$onActivityGameStart();
     super.gameStart();
-    if (isLate) this.tellIfPlayable();
-    this.followPlay();
+    if (isLoadedLate) this.dispatchOpenIfPlayable();
+    this.updatePlayable();
   }
 
   $onActivityGameStart(): void {
-    this.$followRun();
+    this.$updateRun();
     if (this.listeners.length) return;
     const follow = (change?: ActivityChange) => this.$onActivityOpenStatusChange(change);
-    const hear = <Name extends keyof EventPayloads>(event: Name, listener: (payload: EventPayloads[Name]) => void) =>
+    const listen = <Name extends keyof EventPayloads>(event: Name, listener: (payload: EventPayloads[Name]) => void) =>
       [event, this.eventManager?.addListener(event, listener, this) ?? 0] as const;
     this.listeners = [
-      hear(EventName.ACTIVITY_OPEN_STATUS_CHANGE, follow),
-      hear(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.$followRun()),
+      listen(EventName.ACTIVITY_OPEN_STATUS_CHANGE, follow),
+      listen(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.$updateRun()),
       // The event opens for the player when they reach its level.
-      hear(EventName.UP_LEVEL, () => this.tellIfPlayable()),
+      listen(EventName.UP_LEVEL, () => this.dispatchOpenIfPlayable()),
     ];
   }
 
@@ -219,13 +219,13 @@ export abstract class BaseActivityController extends BaseController implements P
 
   $onActivityOpenStatusChange(change?: ActivityChange): void {
     if (change?.type !== this.activityType) return;
-    this.$followRun();
-    this.followPlay();
+    this.$updateRun();
+    this.updatePlayable();
     this.onCurActivityOpenStatusChange();
   }
 
   /** Leaves the event run of the record if it is over, and resets the record for a new event run. */
-  $followRun(): void {
+  $updateRun(): void {
     // Without the server's list, it is unknown which event runs are over.
     if (ActivityManager.data) unsentPlay.ignoreDuring(() => this.changeRun());
   }
@@ -234,12 +234,12 @@ export abstract class BaseActivityController extends BaseController implements P
     const run = String(this.cacheActivityId);
     // The server can remove an event run and list it again. Then the run continues, so `leaveRun` must be called again
     // at its end.
-    if (this.isActivityOpen && this.isRecordOfRun) forgetLeft(run);
+    if (this.isActivityOpen && this.isRecordOfRun) removeLeftRun(run);
     if (this.isOver(run, this.leavesAt)) this.leaveOnce(run);
-    else if (this.isOver(run, this.spendsUntil)) this.emptyPurses(run);
+    else if (this.isOver(run, this.spendsUntil)) this.clearCurrencies(run);
     // With `leavesAt` = 'endOfShow', the record is also reset for players who come after the end of play.
     if (!this.activity?.isOpenUntil(this.leavesAt) || this.isRecordOfRun) return;
-    forgetLeft(run);
+    removeLeftRun(run);
     this.clearOldActivityData();
     Logger.debug(`清除过期的活动数据,type: ${EnActivityType[this.activityType]}`);
   }
@@ -256,22 +256,22 @@ export abstract class BaseActivityController extends BaseController implements P
     } catch (error) {
       Logger.error(`Failed to leave the event run ${run} of ${EnActivityType[this.activityType]}.`, error);
     }
-    this.emptyPurses(run);
+    this.clearCurrencies(run);
     PlayerManager.sync();
   }
 
-  private emptyPurses(run: string): void {
+  private clearCurrencies(run: string): void {
     if (this.spendsUntil !== this.leavesAt && !markAsSpent(run)) return;
-    showLater(this.purses.flatMap(refundPurse));
+    showLater(this.currencies.flatMap(refundTools));
   }
 
-  private followPlay(): void {
+  private updatePlayable(): void {
     const { isPlayable } = this;
     if (isPlayable && !this.wasPlayable) unsentPlay.ignoreDuring(() => this.onPlayable());
     this.wasPlayable = isPlayable;
   }
 
-  private tellIfPlayable(): void {
+  private dispatchOpenIfPlayable(): void {
     if (this.isPlayable && !this.wasPlayable) this.activity?.dispathOpenEvent();
   }
 

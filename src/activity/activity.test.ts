@@ -80,7 +80,7 @@ class GiftRules extends BingoRules {
     PlayerManager.instance?.userResData.addResource(ResourceType.BingoCoin, 5);
   }
 
-  protected override get purses(): readonly ResourceType[] {
+  protected override get currencies(): readonly ResourceType[] {
     return [ResourceType.BingoCoin];
   }
 }

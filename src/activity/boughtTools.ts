@@ -20,18 +20,18 @@ class BoughtTools extends savedRecord(BoughtToolsDataSchema, { left: {}, gone: {
 activityRecord('boughtTools', () => new BoughtTools());
 
 const record = () => PlayerManager.instance?.userData.activityData.boughtTools;
-const held = (resource: ResourceType) => PlayerManager.instance?.userResData.getResourceByType(resource) ?? 0;
+const getAmount = (resource: ResourceType) => PlayerManager.instance?.userResData.getResourceByType(resource) ?? 0;
 
 /** Number of tools of this type that the player has bought and not spent. */
 export const remainingBought = (resource: ResourceType): number =>
-  Math.min(held(resource), record()?.left[resource] ?? 0);
+  Math.min(getAmount(resource), record()?.left[resource] ?? 0);
 
 /** Removes all tools of this type. Refunds the bought ones as energy and returns these rewards. */
-export function refundPurse(resource: ResourceType): readonly RewardItem[] {
-  const [all, bought] = [held(resource), remainingBought(resource)];
-  take(resource, all);
+export function refundTools(resource: ResourceType): readonly RewardItem[] {
+  const [all, bought] = [getAmount(resource), remainingBought(resource)];
+  removeTools(resource, all);
   recordExpired(resource, all - bought);
-  return payEnergy(resource, bought);
+  return grantEnergy(resource, bought);
 }
 
 /**
@@ -39,8 +39,8 @@ export function refundPurse(resource: ResourceType): readonly RewardItem[] {
  * bought.
  */
 export function recordExpired(resource: ResourceType, count: number): void {
-  const gone = record()?.gone;
-  if (gone && count) gone[resource] = (gone[resource] ?? 0) + count;
+  const expired = record()?.gone;
+  if (expired && count) expired[resource] = (expired[resource] ?? 0) + count;
 }
 
 /** Called when the server lists no paid purchases. Then none of the expired tools was bought. */
@@ -55,30 +55,32 @@ export function clearExpired(): void {
  * `orderTime` is 0 if it is unknown.
  */
 export const recordBought = (rewards: readonly RewardItem[], orderTime = 0): readonly RewardItem[] =>
-  rewards.flatMap((reward) => exchangeUseless(reward, orderTime));
+  rewards.flatMap((reward) => refundUnusable(reward, orderTime));
 
-function exchangeUseless(reward: RewardItem, orderTime: number): readonly RewardItem[] {
+function refundUnusable(reward: RewardItem, orderTime: number): readonly RewardItem[] {
   const [tool, tools] = [eventGoodsOf(reward.type), record()];
   // Raffle tickets are used automatically, so they need no refund.
   if (!tool || !tools || tool.resource === ResourceType.LoverRewardTicket) return [reward];
   const { resource } = tool;
-  const known = remainingBought(resource);
-  const unknown = held(resource) - known;
-  const isOfUse = isOpen(tool);
+  const boughtBefore = remainingBought(resource);
+  const unrecordedCount = getAmount(resource) - boughtBefore;
+  const isUsable = isOpen(tool);
   // The server can have added the tools long before this call. Some may have been spent or have expired since then, and
   // the player may have earned new ones.
-  const mayBeGone = isOfUse && isOfRun(tool, orderTime) ? 0 : (tools.gone[resource] ?? 0);
-  const gone = Math.min(Math.max(0, reward.amount - (isOfUse ? 0 : unknown)), mayBeGone);
-  const kept = Math.min(reward.amount - gone, unknown);
-  const useless = isOfUse ? 0 : kept;
-  take(resource, useless);
-  tools.left[resource] = known + kept - useless;
-  recordExpired(resource, -gone);
-  const late = useless + gone;
-  return [{ ...reward, amount: reward.amount - late }, ...payEnergy(resource, late)].filter(({ amount }) => amount > 0);
+  const maxExpired = isUsable && isOrderedInRun(tool, orderTime) ? 0 : (tools.gone[resource] ?? 0);
+  const expiredCount = Math.min(Math.max(0, reward.amount - (isUsable ? 0 : unrecordedCount)), maxExpired);
+  const keptCount = Math.min(reward.amount - expiredCount, unrecordedCount);
+  const unusableCount = isUsable ? 0 : keptCount;
+  removeTools(resource, unusableCount);
+  tools.left[resource] = boughtBefore + keptCount - unusableCount;
+  recordExpired(resource, -expiredCount);
+  const refundedCount = unusableCount + expiredCount;
+  return [{ ...reward, amount: reward.amount - refundedCount }, ...grantEnergy(resource, refundedCount)].filter(
+    ({ amount }) => amount > 0,
+  );
 }
 
-function payEnergy(resource: ResourceType, count: number): readonly RewardItem[] {
+function grantEnergy(resource: ResourceType, count: number): readonly RewardItem[] {
   if (!count) return [];
   const energy = [createReward(EnRewardType.REWARD_TYPE_POWER, '', energyWorthOf(resource, count))];
   FunctionsUtils.takePbRewards(energy, GetType.MoneyBuy);
@@ -96,12 +98,12 @@ function isOpen({ event, untilShow }: EventGoods): boolean {
  * True if the tools were ordered after the start of the current event run. During this run, none of them can have
  * expired.
  */
-function isOfRun({ event }: EventGoods, orderTime: number): boolean {
+function isOrderedInRun({ event }: EventGoods, orderTime: number): boolean {
   const run = Entry.findManager(ActivityManager)?.getActivityByType(event);
   return run !== undefined && orderTime >= run.startOpenTime;
 }
 
-const take = (resource: ResourceType, count: number) =>
+const removeTools = (resource: ResourceType, count: number) =>
   PlayerManager.instance?.userResData.minusResource(resource, count, UseType.ClearActivityData);
 
 resourceSpent.attach('boughtTools', (resource) => {

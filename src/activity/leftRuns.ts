@@ -7,14 +7,14 @@ import type { UserDataModel } from '#data/UserDataModel';
  */
 
 /** True for the ID of an event run. A record that had no event run yet contains "" or "0". */
-const isRun = (run: string | undefined): run is string => Number(run) > 0;
+const isRunId = (run: string | undefined): run is string => Number(run) > 0;
 
 /**
  * True if `run` was not left yet, so that its unclaimed rewards may still have to be granted. False if `run` is not the
  * ID of an event run.
  */
 export const isUnsettled = (save: UserDataModel, run: string | undefined): boolean =>
-  isRun(run) && !save.activityData.leftRuns.includes(run);
+  isRunId(run) && !save.activityData.leftRuns.includes(run);
 
 /** Records that an event run was left. Returns false if it was left before, or if the ID belongs to no event run. */
 export function markAsLeft(run: string): boolean {
@@ -30,8 +30,8 @@ export function markAsLeft(run: string): boolean {
  */
 export function markAsSpent(run: string): boolean {
   const runs = PlayerManager.instance?.userData.activityData.leftRuns;
-  if (!runs || !isRun(run) || runs.includes(spent(run))) return false;
-  runs.push(spent(run));
+  if (!runs || !isRunId(run) || runs.includes(spentKey(run))) return false;
+  runs.push(spentKey(run));
   return true;
 }
 
@@ -39,9 +39,9 @@ export function markAsSpent(run: string): boolean {
  * Removes the event run from the list of left event runs. Call this when the event's record changes to another event
  * run, or when this event run continues.
  */
-export function forgetLeft(run: string): void {
+export function removeLeftRun(run: string): void {
   const data = PlayerManager.instance?.userData.activityData;
-  if (data) data.leftRuns = data.leftRuns.filter((each) => each !== run && each !== spent(run));
+  if (data) data.leftRuns = data.leftRuns.filter((each) => each !== run && each !== spentKey(run));
 }
 
-const spent = (run: string): string => `${run}:spent`;
+const spentKey = (run: string): string => `${run}:spent`;

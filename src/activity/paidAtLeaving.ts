@@ -13,7 +13,7 @@ export function showLater(rewards: readonly RewardItem[]): void {
 }
 
 registerPopup('LeftRunsTask', {
-  invites: () => false,
+  isInvitation: () => false,
   isDue: () => (data()?.untold.length ?? 0) > 0,
   run: async () => {
     const events = data();

@@ -12,16 +12,16 @@ import type { MergeResult } from './rules/MergeResult';
 
 // Events that give points for merges, and for productions with the double bet (twice the energy for an item of a higher
 // level).
-const RACES = ['SpaceTravelController', 'FansWarController', 'SkyTravelController'];
+const RACE_CONTROLLERS = ['SpaceTravelController', 'FansWarController', 'SkyTravelController'];
 
 /** Called when a production has taken its energy. `cost` is 0 for producers that need none. */
-export const energyCost = new Moment<[cost: number]>(['ButterFlyController', 'BalloonController']);
+export const energySpent = new Moment<[cost: number]>(['ButterFlyController', 'BalloonController']);
 
 /**
  * Called when a production has taken energy while the double bet is on and allowed for the producer. With the double
  * bet, most producers take twice the energy and give better items.
  */
-export const doubleEnergySpent = new Moment<[board: BoardType]>(RACES);
+export const doubleEnergySpent = new Moment<[board: BoardType]>(RACE_CONTROLLERS);
 
 /** Called when two items have merged, before the animation. `at` is in world coordinates. */
 export const itemsMerged = new Moment<[result: MergeResult, at: Point, board: BoardType]>([
@@ -32,7 +32,7 @@ export const itemsMerged = new Moment<[result: MergeResult, at: Point, board: Bo
 ]);
 
 /** Called for each merge that can give race points: not in tutorials, and not on the mid-autumn board. */
-export const mergeScored = new Moment(RACES);
+export const mergeScored = new Moment(RACE_CONTROLLERS);
 
 /** True if the producer can give items now without using up its stock. */
 export const isProductionFree = new Question<[itemId: string], boolean>(false, [

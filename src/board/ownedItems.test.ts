@@ -29,35 +29,35 @@ function boardWith(free: number): Record<string, string> {
 }
 
 afterEach(() => {
-  expect(game.stage.logged('error')).toEqual([]);
+  expect(game.stage.logTexts('error')).toEqual([]);
 });
 
 test('puts one received item on the board with each tap, until none is left', async () => {
   game = await BoardScreen.open(rows, { received: { [BREAD]: 3 } });
-  const { owned } = game;
+  const { ownedItemIds } = game;
   for (const left of [2, 1, 0]) {
     await game.tap('unclaimed_item_btn');
     expect([game.items.length, game.save.unclaimedData.unclaimedItemData.count]).toEqual([3 - left, left]);
   }
-  expect(game.owned).toEqual(owned);
+  expect(game.ownedItemIds).toEqual(ownedItemIds);
   await expect(game.tap('unclaimed_item_btn')).rejects.toThrow('no visible node');
 });
 
 test('opens a list for several kinds of received items, and closes it when one kind is left', async () => {
   game = await BoardScreen.open(rows, { board: boardWith(2), received: { [BREAD]: 2, [CAKE]: 2 } });
-  const { owned } = game;
+  const { ownedItemIds } = game;
   await game.tap('unclaimed_item_btn');
   await expect(game.tap('unclaimed_item_btn')).rejects.toThrow('no visible node');
   await game.tap('unclaimed_item', 1);
   await game.tap('unclaimed_item', 1);
   expect(game.items.filter((id) => id !== TEA)).toEqual([BREAD, BREAD]);
   await game.tap('unclaimed_item_btn');
-  expect([game.owned, game.save.unclaimedData.unclaimedItemData.count]).toEqual([owned, 2]);
+  expect([game.ownedItemIds, game.save.unclaimedData.unclaimedItemData.count]).toEqual([ownedItemIds, 2]);
 });
 
 test('puts the items that were tapped in the warehouse on the board when the window closes, as many as fit', async () => {
   game = await BoardScreen.open(rows, { board: boardWith(2), warehouse: [CAKE, BREAD, CAKE] }, SLOTS);
-  const { owned } = game;
+  const { ownedItemIds } = game;
   game.warehouse.showView();
   await game.stage.seconds(1);
   for (const slot of [0, 1, 2]) await game.tap('ware_grid', slot);
@@ -65,7 +65,10 @@ test('puts the items that were tapped in the warehouse on the board when the win
   expect(game.items).toHaveLength(61);
   await game.tap('close_btn');
   expect(game.items.filter((id) => id !== TEA).sort()).toEqual([BREAD, CAKE]);
-  expect([game.owned, game.warehouse.allWareObjects.some((slot) => slot.cantShow)]).toEqual([owned, false]);
+  expect([game.ownedItemIds, game.warehouse.allWareObjects.some((slot) => slot.cantShow)]).toEqual([
+    ownedItemIds,
+    false,
+  ]);
 });
 
 test('sells only one slot of the warehouse for two quick taps', async () => {
@@ -101,12 +104,12 @@ test('replaces all items of the lines that an order retires', async () => {
   const { taskData } = game.save;
   taskData.recycleMergeLines = ['maker', 'other'];
   const retire = (row: object) => BoardViewController.recycleItemsWhenSpecificTaskComplete(row);
-  const { owned } = game;
+  const { ownedItemIds } = game;
   retire({ recyleLines: ['old'] });
   retire(Object.assign(new MainTaskModel(), { recyleLines: [] }));
-  expect([game.owned, taskData.recycleMergeLines]).toEqual([owned, ['maker', 'other']]);
+  expect([game.ownedItemIds, taskData.recycleMergeLines]).toEqual([ownedItemIds, ['maker', 'other']]);
   retire(Object.assign(new MainTaskModel(), { recyleLines: ['old', 'maker'] }));
-  expect(game.owned).toEqual([BREAD, BREAD, ...Array(6).fill('10215'), '10219', '10222']);
+  expect(game.ownedItemIds).toEqual([BREAD, BREAD, ...Array(6).fill('10215'), '10219', '10222']);
   expect([first?.item?.state, taskData.recycleMergeLines]).toEqual([ItemState.Sealed, ['other', 'old', 'maker']]);
 });
 
@@ -141,7 +144,10 @@ test.each([
   const flying = () => animation.boundNode.children.length;
   const still = flying();
   putOnMainBoard(CAKE, { x: 100, y: 1000 }, payment);
-  expect([game.items.filter((id) => id !== TEA), game.owned.filter((id) => id === CAKE)]).toEqual([lying, [CAKE]]);
+  expect([game.items.filter((id) => id !== TEA), game.ownedItemIds.filter((id) => id === CAKE)]).toEqual([
+    lying,
+    [CAKE],
+  ]);
   await game.stage.seconds(0.5);
   expect(flying()).toBe(still);
   payment.show({ x: 100, y: 1000 });
@@ -157,5 +163,5 @@ test('removes the items of cleared lines from the board, the warehouse and the r
   });
   const taken = BoardViewController.recycleItemLines(['old']);
   expect([...taken].sort()).toEqual(['1', '1', '1', '1', '1', '7']);
-  expect(game.owned).toEqual([BREAD, BREAD]);
+  expect(game.ownedItemIds).toEqual([BREAD, BREAD]);
 });

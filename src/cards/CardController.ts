@@ -226,8 +226,8 @@ export class CardController extends BaseController {
     const { userCardData: save, curMatchId, cardActivityValid, cardActivity: event } = this;
     if (!save) return [];
     return findPastAlbums(save.matchDatas, {
-      running: cardActivityValid ? curMatchId : '',
-      joined: save.matchId,
+      runningSeasonId: cardActivityValid ? curMatchId : '',
+      joinedSeasonId: save.matchId,
       event,
     });
   }

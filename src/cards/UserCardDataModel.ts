@@ -159,14 +159,14 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
    */
   private readAlbums(message: UserCardData | undefined): void {
     for (const group of this.groupDataMap.values()) group.cardDatas = [];
-    this.fill(MaincardModel.modelsArray, (id) => this.getOrCreateMainGroupData(id));
-    this.fill(SeasoncardModel.modelsArray, (id) => this.getOrCreateMatchGroupData(id));
+    this.addCards(MaincardModel.modelsArray, (id) => this.getOrCreateMainGroupData(id));
+    this.addCards(SeasoncardModel.modelsArray, (id) => this.getOrCreateMatchGroupData(id));
     readSavedAlbums(this.mainDatas, message?.mainDatas);
     for (const album of readSavedAlbums(this.matchDatas, message?.matchDatas)) album.hadJoin = true;
     this.pastDatas = (message?.pastDatas ?? []).map(createPastAlbum);
   }
 
-  private fill(
+  private addCards(
     rows: readonly { readonly id: string; readonly groupId: string }[],
     getGroup: (id: string) => CardGroupData | undefined,
   ): void {

@@ -7,9 +7,9 @@ const isUpTo = (a: CardMatchData, season: string): boolean => a.matchId <= seaso
 
 export interface CurrentSeason {
   /** Id of the season that can be played, or "". */
-  readonly running: string;
+  readonly runningSeasonId: string;
   /** Id of the season that the player joined last, or "". */
-  readonly joined: string;
+  readonly joinedSeasonId: string;
   readonly event: Activity | undefined;
 }
 
@@ -17,17 +17,19 @@ export interface CurrentSeason {
  * Returns the albums that the history lists as past seasons. Seasons repeat, so a settled album is listed even if its
  * id is higher than that of the current season.
  */
-export function findPastAlbums(albums: readonly CardMatchData[], now: CurrentSeason): CardMatchData[] {
-  return albums.filter((album) => (album.isSettled && album.matchId !== now.running) || isPast(album, now));
+export function findPastAlbums(albums: readonly CardMatchData[], current: CurrentSeason): CardMatchData[] {
+  return albums.filter(
+    (album) => (album.isSettled && album.matchId !== current.runningSeasonId) || isPast(album, current),
+  );
 }
 
-function isPast(album: CardMatchData, { running, joined, event }: CurrentSeason): boolean {
-  if (joined) return running ? isBefore(album, joined) : isUpTo(album, joined);
+function isPast(album: CardMatchData, { runningSeasonId, joinedSeasonId, event }: CurrentSeason): boolean {
+  if (joinedSeasonId) return runningSeasonId ? isBefore(album, joinedSeasonId) : isUpTo(album, joinedSeasonId);
   if (!event) return true;
   const season = event.activityParam;
   if (event.isOnlineButClose()) return isUpTo(album, season);
   return season !== '' && isBefore(album, season);
 }
 
-export const findUnsettledAlbums = (albums: readonly CardMatchData[], running: string): CardMatchData[] =>
-  albums.filter(({ matchId, hadJoin, isSettled }) => matchId !== running && hadJoin && !isSettled);
+export const findUnsettledAlbums = (albums: readonly CardMatchData[], runningSeasonId: string): CardMatchData[] =>
+  albums.filter(({ matchId, hadJoin, isSettled }) => matchId !== runningSeasonId && hadJoin && !isSettled);

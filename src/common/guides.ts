@@ -13,5 +13,5 @@ export const startGuide = (trigger: string): boolean => Entry.getStatic('GuideTr
  * the player has the gift already.
  */
 export function giveWithGuide(give: () => void): void {
-  if (!guideManager()?.isBegunAnew) give();
+  if (!guideManager()?.isRestarted) give();
 }

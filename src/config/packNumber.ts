@@ -468,6 +468,6 @@ export const energyPrices = { board: rowsFrom(30005, 6), kitchen: rowsFrom(30293
 export type PackName = keyof typeof packs;
 
 export function packNumber(name: PackName): number {
-  const [row, usual] = packs[name];
-  return PackModel.getModelById(row)?.unlockprice ?? usual;
+  const [row, defaultNumber] = packs[name];
+  return PackModel.getModelById(row)?.unlockprice ?? defaultNumber;
 }

@@ -56,7 +56,7 @@ export abstract class BaseModel {
   protected keep(key: string, text: string): boolean {
     try {
       PrefUtils.setString(key, text);
-      return ports.store.keeps?.(key) ?? true;
+      return ports.store.hasStored?.(key) ?? true;
     } catch (error) {
       Logger.error(`The storage refused ${text.length} characters under "${key}".`, error);
       return false;

@@ -22,8 +22,8 @@ export class LiveParts<Owner> {
    * loaded.
    */
   get(name: string): ISerializationModel | undefined {
-    const live = this.models.get(name);
-    if (live) return live;
+    const existing = this.models.get(name);
+    if (existing) return existing;
     const model = this.makers.get(name)?.(this.owner).deserialization(this.stored.get(name));
     if (!model) return undefined;
     this.models.set(name, model);
@@ -38,7 +38,7 @@ export class LiveParts<Owner> {
   }
 
   /** Applies changes by the server. A model without `override` is replaced. */
-  correct(name: string, message: Message): void {
+  applyServerChange(name: string, message: Message): void {
     const model = this.get(name);
     if (model?.override) model.override(message);
     else this.replace(name, message);
@@ -52,8 +52,8 @@ export class LiveParts<Owner> {
   /** Returns the message to store, including fields that only newer versions of the game know. */
   message(name: string): Message | undefined {
     const stored = this.stored.get(name);
-    const live = this.models.get(name)?.serialization();
-    if (live && stored?.$unknown) live.$unknown ??= stored.$unknown;
-    return live ?? stored;
+    const currentMessage = this.models.get(name)?.serialization();
+    if (currentMessage && stored?.$unknown) currentMessage.$unknown ??= stored.$unknown;
+    return currentMessage ?? stored;
   }
 }

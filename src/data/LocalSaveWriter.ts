@@ -8,7 +8,7 @@ const WRITE_INTERVAL_SECONDS = 4;
 export class LocalSaveWriter {
   isFull = false;
   private isPlayerInformed = false;
-  private stopWatching = (): void => {};
+  private cancelNextWrite = (): void => {};
 
   constructor(
     /** Writes what has changed. Returns false if the storage is full. */
@@ -19,7 +19,7 @@ export class LocalSaveWriter {
   ) {}
 
   start(): void {
-    this.stopWatching = ports.clock.after(WRITE_INTERVAL_SECONDS * 1000, () => {
+    this.cancelNextWrite = ports.clock.after(WRITE_INTERVAL_SECONDS * 1000, () => {
       if (this.isFull) this.requestUpload();
       else this.recordResult(this.write());
       this.start();
@@ -27,14 +27,14 @@ export class LocalSaveWriter {
   }
 
   stop(): void {
-    this.stopWatching();
+    this.cancelNextWrite();
   }
 
   /** Handles the result of a write. `isKept` is false if the storage has rejected the save. */
-  recordResult(isKept: boolean): void {
-    const isNews = !isKept && !this.isFull;
-    this.isFull = !isKept;
-    if (!isNews) return;
+  recordResult(isStored: boolean): void {
+    const isNewlyFull = !isStored && !this.isFull;
+    this.isFull = !isStored;
+    if (!isNewlyFull) return;
     Logger.warn('The storage of this device is full. The latest save is only on the server.');
     if (this.isPlayerInformed || !this.canRestoreFromServer()) return;
     this.isPlayerInformed = true;

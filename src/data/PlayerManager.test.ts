@@ -8,7 +8,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { RunLoop } from '#framework/RunLoop';
 import { TickManager } from '#framework/TickManager';
 import { eventTracked } from '#framework/trackEvent';
-import { HandClock, MemoryStore } from '#hosts/headless/HeadlessHost';
+import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import type { UploadRecord } from '#net/ports';
 import { EnErrorCode } from '#schema/apiMsg';
 import * as pb from '#schema/pb';
@@ -246,7 +246,7 @@ describe('saving', () => {
   });
 
   it('writes changes to the local save within seconds, without an upload', async () => {
-    const clock = new HandClock();
+    const clock = new ManualClock();
     connectPorts({ clock });
     start();
     PlayerManager.forceSync();
@@ -300,9 +300,9 @@ describe('saving', () => {
   });
 
   it('uploads each change within seconds while the storage is full, in the background, too', async () => {
-    const clock = new HandClock();
+    const clock = new ManualClock();
     let isFull = true;
-    const store = Object.assign(new MemoryStore(), { keeps: () => !isFull });
+    const store = Object.assign(new MemoryStore(), { hasStored: () => !isFull });
     connectPorts({ clock, store });
     start();
     const sentLater = async () => {

@@ -196,9 +196,9 @@ export class PlayerManager extends BaseManager {
   }
 
   /** Applies the save in a response, unless it is already known. Keeps what was played since the request. */
-  static takeAnsweredSave(reply: pb.NsUserData, announce = false): void {
+  static applyResponseSave(reply: pb.NsUserData, announce = false): void {
     const manager = PlayerManager.instance;
-    if (manager) manager.conflicts.applyAnswer(reply, announce);
+    if (manager) manager.conflicts.applyResponse(reply, announce);
     else PlayerManager.updateLatestUserData(reply, announce);
   }
 
@@ -206,13 +206,13 @@ export class PlayerManager extends BaseManager {
    * Remembers a save from the server and applies it to the current save. At the start of the game there is no current
    * save yet, and `mergeLogin` applies it later.
    */
-  static updateLatestUserData(reply: pb.NsUserData, announce: boolean, news = reply.data): void {
+  static updateLatestUserData(reply: pb.NsUserData, announce: boolean, mergedSave = reply.data): void {
     PlayerManager.latestUserData = reply;
-    if (!reply.data || !news) return;
+    if (!reply.data || !mergedSave) return;
     PlayerManager.userDataSnapshotMd5 = digestOfSave(reply.data);
     const manager = PlayerManager.instance;
     if (!manager) return;
-    PlayerManager.updateUserDataDirectly(news, announce);
+    PlayerManager.updateUserDataDirectly(mergedSave, announce);
     manager.saving.uploads.acceptServerVersion(reply.version);
     Logger.info(`updateLatestUserData: version ${reply.version}`);
   }
@@ -242,7 +242,7 @@ export class PlayerManager extends BaseManager {
   // Start and end of the game
 
   override onInit(): void {
-    this.userData.askForSave = () => PlayerManager.sync();
+    this.userData.requestSave = () => PlayerManager.sync();
     this.userData.onReplaced = () => void this.conflicts.checkSession();
     this.mergeLogin();
     resetUnlessTutorialFinished(this.userData);
@@ -268,8 +268,8 @@ export class PlayerManager extends BaseManager {
     const account = state?.player?.userInfo;
     PlayerManager.gameConfigMd5 = state?.gameEexcelConfig?.configDataSnapshotMd5 ?? '';
     PlayerManager.userDataSnapshotMd5 = state?.player?.userDataSnapshotMd5 ?? '';
-    const { latestUserData: served } = PlayerManager;
-    const merge = served && this.conflicts.mergeAtStart(served, account?.uid);
+    const { latestUserData: serverSave } = PlayerManager;
+    const merge = serverSave && this.conflicts.mergeAtStart(serverSave, account?.uid);
     this.hasLostProgress = merge?.hasLostProgress ?? false;
     this.saving.uploads.markLoadedVersionSent();
     this.updateUserInfo(account);
@@ -319,7 +319,7 @@ export class PlayerManager extends BaseManager {
   async deleteData(): Promise<boolean> {
     const { userData } = this.userData.getSyncData();
     return this.saving.uploadAndStop(
-      () => this.userData.forgetPlayer(),
+      () => this.userData.deleteAllData(),
       () => {
         this.userData.override({ version: this.userData.version + 1, data: userData }, true);
         // Overwrites the empty save if it is already stored on this device. The next automatic save would not do this

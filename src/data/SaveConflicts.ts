@@ -13,7 +13,7 @@ interface SaveConflictsContext {
   readonly server: SaveServer | undefined;
   sync(): void;
   forceSync(): void;
-  updateLatestUserData(reply: pb.NsUserData, announce: boolean, news?: pb.UserData): void;
+  updateLatestUserData(reply: pb.NsUserData, announce: boolean, mergedSave?: pb.UserData): void;
 }
 
 /** Result of the comparison at the start of the game. */
@@ -37,14 +37,14 @@ export class SaveConflicts {
   /** Compares the local save with the server save at the start of the game, and uses one of them. */
   mergeAtStart(reply: pb.NsUserData, userId: string | undefined): StartMerge {
     const { save } = this;
-    const restored = userId !== undefined && save.restoreSetAsideSave(userId, reply.version ?? 0);
+    const hasRestored = userId !== undefined && save.restoreSetAsideSave(userId, reply.version ?? 0);
     const isOtherUser = userId !== undefined && userId !== save.userId;
-    const isForced = !restored && (isOtherUser || save.wasLocalSaveUnreadable);
+    const isForced = !hasRestored && (isOtherUser || save.wasLocalSaveUnreadable);
     const hasReplaced = save.override(reply, isForced);
-    const served = describeServerSave(reply);
-    if (hasReplaced) save.playerData.grantVersion = served.version;
-    else this.saving.uploads.dropServerChanges(served);
-    const hasLostProgress = hasReplaced && !isForced && served.origin === 'elsewhere' && unsentPlay.exists;
+    const serverSave = describeServerSave(reply);
+    if (hasReplaced) save.playerData.grantVersion = serverSave.version;
+    else this.saving.uploads.discardServerChanges(serverSave);
+    const hasLostProgress = hasReplaced && !isForced && serverSave.origin === 'elsewhere' && unsentPlay.exists;
     if (hasReplaced) unsentPlay.markSent();
     return { hasReplaced, hasLostProgress };
   }
@@ -56,23 +56,23 @@ export class SaveConflicts {
   resolve(reply: pb.NsUserData, announce: boolean, isRefused: boolean): void {
     const { save, context } = this;
     const { uploads } = this.saving;
-    const served = { ...describeServerSave(reply), serverChanges: uploads.serverChangesIn(reply) };
-    const own = {
+    const serverSave = { ...describeServerSave(reply), serverChanges: uploads.serverChangesIn(reply) };
+    const ownSave = {
       version: save.version,
       knownServerVersion: uploads.knownServerVersion,
       hasUnsentPlay: unsentPlay.exists,
     };
-    const verdict = chooseSave(own, served, isRefused);
-    Logger.info(`This device has save ${save.version}, the server has save ${reply.version}. Used: ${verdict}.`);
-    if (verdict === 'both') {
-      this.applyAnswer(reply, announce);
+    const choice = chooseSave(ownSave, serverSave, isRefused);
+    Logger.info(`This device has save ${save.version}, the server has save ${reply.version}. Used: ${choice}.`);
+    if (choice === 'both') {
+      this.applyResponse(reply, announce);
       // The server does not have the latest changes of this device yet.
       context.sync();
-    } else if (verdict === 'own') {
-      uploads.dropServerChanges(served);
+    } else if (choice === 'own') {
+      uploads.discardServerChanges(serverSave);
       // If the server has just refused this save, it would refuse it again.
       if (!isRefused) this.sendMissing(reply);
-    } else if (served.origin === 'unknown') {
+    } else if (serverSave.origin === 'unknown') {
       save.override(reply, true);
       context.updateLatestUserData(reply, announce);
     }
@@ -81,14 +81,15 @@ export class SaveConflicts {
   }
 
   /** Applies the save in a response, unless it is already known. Keeps what was played since the request. */
-  applyAnswer(reply: pb.NsUserData, announce: boolean): void {
+  applyResponse(reply: pb.NsUserData, announce: boolean): void {
     const { uploads } = this.saving;
     // After a reconnect, the same change can arrive twice: in the fetched save and in the response to a repeated
     // request.
     if (reply.version <= uploads.knownServerVersion) return;
-    const sent = uploads.baseOf(reply);
-    const news = sent && reply.data && withPlaySince(reply.data, sent.parts, this.save.getSyncData().parts);
-    this.context.updateLatestUserData(reply, announce, news);
+    const baseUpload = uploads.findBaseUpload(reply);
+    const mergedSave =
+      baseUpload && reply.data && withPlaySince(reply.data, baseUpload.parts, this.save.getSyncData().parts);
+    this.context.updateLatestUserData(reply, announce, mergedSave);
   }
 
   /**

@@ -38,7 +38,7 @@ export class SaveUploads {
    */
   lastUpedUserDataVersion: number | undefined;
   /** The latest uploads, newest first. */
-  private sent: readonly SentUpload[] = [];
+  private lastUploads: readonly SentUpload[] = [];
   private lastUpedUserDataTagMap: PartBytes | undefined;
   /**
    * Version of the last upload, whether or not the server has accepted it. Before the first upload, the version that
@@ -97,7 +97,7 @@ export class SaveUploads {
     this.lastSentVersion = this.save.version;
     const sign = digestOfParts(parts);
     const { recordedActions: actionCount } = unsentPlay;
-    this.sent = [{ version: this.save.version, sign, parts, actionCount }, ...this.sent].slice(
+    this.lastUploads = [{ version: this.save.version, sign, parts, actionCount }, ...this.lastUploads].slice(
       0,
       MAX_REMEMBERED_UPLOADS,
     );
@@ -118,7 +118,7 @@ export class SaveUploads {
    * undefined before the first upload.
    */
   get lastUpload(): object | undefined {
-    return this.sent[0];
+    return this.lastUploads[0];
   }
 
   /**
@@ -126,29 +126,32 @@ export class SaveUploads {
    * example because another device has uploaded the save.
    */
   serverChangesIn(reply: pb.NsUserData): ServedSave['serverChanges'] {
-    const sent = this.baseOf(reply);
-    if (!sent || !reply.data) return undefined;
+    const baseUpload = this.findBaseUpload(reply);
+    if (!baseUpload || !reply.data) return undefined;
     // The current save already contains everything that the server save contains.
-    if (reply.version <= Math.max(this.knownServerVersion, sent.version)) return 'none';
-    const served = encodeParts(partsOf(reply.data));
-    const { parts: live } = this.save.getSyncData();
-    const isSame = (one: PartBytes, no: number) => sameBytes(one.get(no) ?? EMPTY, sent.parts.get(no) ?? EMPTY);
-    const fits = (no: number) => ADDITIVE_PARTS.includes(no) || (REPLACEABLE_PARTS.includes(no) && isSame(live, no));
-    return [...served.keys()].every((no) => no === PLAYER_PART || isSame(served, no) || fits(no)) ? 'fitting' : 'more';
+    if (reply.version <= Math.max(this.knownServerVersion, baseUpload.version)) return 'none';
+    const serverParts = encodeParts(partsOf(reply.data));
+    const { parts: currentParts } = this.save.getSyncData();
+    const isSame = (one: PartBytes, no: number) => sameBytes(one.get(no) ?? EMPTY, baseUpload.parts.get(no) ?? EMPTY);
+    const fits = (no: number) =>
+      ADDITIVE_PARTS.includes(no) || (REPLACEABLE_PARTS.includes(no) && isSame(currentParts, no));
+    return [...serverParts.keys()].every((no) => no === PLAYER_PART || isSame(serverParts, no) || fits(no))
+      ? 'fitting'
+      : 'more';
   }
 
   /**
    * Returns the upload on which the server save is based. undefined if the game does not remember this upload, for
    * example after a restart.
    */
-  baseOf({ version, sign }: pb.NsUserData): SentUpload | undefined {
-    if (sign) return this.sent.find((each) => each.sign === sign);
-    const [last] = this.sent;
+  findBaseUpload({ version, sign }: pb.NsUserData): SentUpload | undefined {
+    if (sign) return this.lastUploads.find((each) => each.sign === sign);
+    const [last] = this.lastUploads;
     return last && [0, 1].includes(version - last.version) ? last : undefined;
   }
 
   get lastSentSave(): pb.UserData | undefined {
-    const [last] = this.sent;
+    const [last] = this.lastUploads;
     return last && fromBinary(pb.UserDataSchema, joinParts(last.parts));
   }
 
@@ -191,8 +194,8 @@ export class SaveUploads {
     const parts = (this.lastUpedUserDataVersion ?? 0) > infos.version ? new Map() : infos.userDataTagMap;
     this.lastUpedUserDataTagMap = parts;
     this.setAgreedVersion(infos.version);
-    this.sent = this.sent.slice(0, this.sent.findIndex(({ sign }) => sign === infos.sign) + 1);
-    unsentPlay.markSent(this.sent.at(-1)?.actionCount);
+    this.lastUploads = this.lastUploads.slice(0, this.lastUploads.findIndex(({ sign }) => sign === infos.sign) + 1);
+    unsentPlay.markSent(this.lastUploads.at(-1)?.actionCount);
     this.save.updateSnapshot(parts);
     this.save.operationData.endUpdate();
   }
@@ -209,7 +212,7 @@ export class SaveUploads {
    * Call this if the current save is used instead of the server save. If the current save lacks grants, raises its
    * version above that of the server save. The server then accepts the next upload and undoes these grants.
    */
-  dropServerChanges({ version, playedVersion, grantVersion, origin }: ServedSave): void {
+  discardServerChanges({ version, playedVersion, grantVersion, origin }: ServedSave): void {
     // The server save is based on an upload of this device. So this save contains everything up to that upload, even if
     // its response was lost.
     if (origin === 'here') this.save.playerData.grantVersion = Math.max(this.knownServerVersion, playedVersion);

@@ -67,7 +67,7 @@ export class UserDataModel extends LiveModels {
   /** True if the local save was damaged. Its text is kept under another key. */
   readonly wasLocalSaveUnreadable: boolean;
   /** Called when a change should be saved soon. */
-  askForSave: () => void = () => {};
+  requestSave: () => void = () => {};
   /** Called instead of writing the local save, if another browser tab has written it. */
   onReplaced: () => void = () => {};
   /** These two parts have no model. Features change the messages directly. */
@@ -258,19 +258,19 @@ export class UserDataModel extends LiveModels {
    * replaced.
    */
   override(save: ServerSave, force: boolean): boolean {
-    const served = describeServerSave(save);
-    const { version, grantVersion: given } = served;
+    const serverSave = describeServerSave(save);
+    const { version, grantVersion: given } = serverSave;
     const { grantVersion: knownGrantVersion } = this.playerData;
     Logger.info(`Override user data force: ${force}, cache version: ${this.version}, new version: ${version}.`);
-    const own = { version: this.version, knownServerVersion: knownGrantVersion, hasUnsentPlay: unsentPlay.exists };
-    if (force || chooseSave(own, served) === 'server') {
+    const ownSave = { version: this.version, knownServerVersion: knownGrantVersion, hasUnsentPlay: unsentPlay.exists };
+    if (force || chooseSave(ownSave, serverSave) === 'server') {
       Logger.debug(`Override user data, version: ${version}.`);
       this.replace(save.data ?? create(pb.UserDataSchema));
       this.version = version;
       return true;
     }
     Logger.debug('Override user data fail.');
-    const isSame = version === this.version && given <= knownGrantVersion && served.origin !== 'elsewhere';
+    const isSame = version === this.version && given <= knownGrantVersion && serverSave.origin !== 'elsewhere';
     if (save.data) this.mustOverrideUserData(save.data, isSame);
     return false;
   }
@@ -297,7 +297,7 @@ export class UserDataModel extends LiveModels {
     if (data.propertyData) this.unclaimedData.override(data.propertyData);
     if (data.resourceData) this.resData.deserialization(data.resourceData);
     if (data.activityData) this.activityData.override(data.activityData);
-    if (data.cardData) this.live.correct('cardData', data.cardData);
+    if (data.cardData) this.live.applyServerChange('cardData', data.cardData);
     if (data.passCardData) this.passCardData = data.passCardData;
   }
 
@@ -310,7 +310,7 @@ export class UserDataModel extends LiveModels {
   }
 
   /** Deletes everything except the account, for a player who wants all data deleted. */
-  forgetPlayer(): void {
+  deleteAllData(): void {
     const { userId, userToken, userType, version, grantVersion } = this.playerData;
     const playerData = { userId, userToken, userType, version, grantVersion, isNew: true, noviceCheck: true, level: 1 };
     this.replace(create(pb.UserDataSchema, { playerData }));

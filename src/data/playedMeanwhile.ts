@@ -10,14 +10,14 @@ type Fields = Record<string, unknown>;
  *
  * `sent` is the upload from which the server has made `served`. `live` is the current save on the device.
  */
-export function withPlaySince(served: pb.UserData, sent: PartBytes, live: PartBytes): pb.UserData {
-  const messages = partsOf(served);
+export function withPlaySince(serverSave: pb.UserData, uploadedParts: PartBytes, currentParts: PartBytes): pb.UserData {
+  const messages = partsOf(serverSave);
   const parts = SAVE_PARTS.flatMap(({ no, field, schema }): [string, Message][] => {
-    const answered = messages.get(no);
-    const [before, now] = [sent.get(no), live.get(no)];
-    if (!answered) return [];
-    if (!before || !now || sameBytes(before, now)) return [[field, answered]];
-    return [[field, merge(schema, fromBinary(schema, before), answered, fromBinary(schema, now))]];
+    const serverPart = messages.get(no);
+    const [uploadedPart, currentPart] = [uploadedParts.get(no), currentParts.get(no)];
+    if (!serverPart) return [];
+    if (!uploadedPart || !currentPart || sameBytes(uploadedPart, currentPart)) return [[field, serverPart]];
+    return [[field, merge(schema, fromBinary(schema, uploadedPart), serverPart, fromBinary(schema, currentPart))]];
   });
   return Object.assign(create(pb.UserDataSchema), Object.fromEntries(parts));
 }
@@ -27,11 +27,12 @@ export function withPlaySince(served: pb.UserData, sent: PartBytes, live: PartBy
  * Amounts of resources and received items include the changes by the server and by the player.
  */
 function merge(schema: DescMessage, sent: Message, served: Message, live: Message): Message {
-  const [before, theirs, ours] = [sent, served, live] as unknown as [Fields, Fields, Fields];
+  const [uploadedFields, serverFields, currentFields] = [sent, served, live] as unknown as [Fields, Fields, Fields];
   const bytesOf = (name: string, value: unknown) => toBinary(schema, create(schema, { [name]: value }));
-  const merged = { ...ours };
+  const merged = { ...currentFields };
   for (const { localName: name } of schema.fields) {
-    if (!sameBytes(bytesOf(name, before[name]), bytesOf(name, theirs[name]))) merged[name] = theirs[name];
+    if (!sameBytes(bytesOf(name, uploadedFields[name]), bytesOf(name, serverFields[name])))
+      merged[name] = serverFields[name];
   }
   const result = create(schema, merged);
   if (isResources(sent) && isResources(served) && isResources(live) && isResources(result)) {

@@ -27,7 +27,7 @@ beforeEach(() => {
   TickManager.syncTimestamp(NOW);
   save = new UserDataModel();
   asked = 0;
-  save.askForSave = () => {
+  save.requestSave = () => {
     asked += 1;
   };
 });

@@ -40,7 +40,7 @@ export function savedRecord<Schema extends DescMessage>(
      * Fields that this version of the game does not know, because a newer version has added them. They are saved again
      * unchanged.
      */
-    #later: Message['$unknown'] = [];
+    #unknownFields: Message['$unknown'] = [];
 
     constructor() {
       this.startAfresh();
@@ -48,11 +48,11 @@ export function savedRecord<Schema extends DescMessage>(
 
     startAfresh(first: Partial<FieldsOf<Schema>> = {}): void {
       Object.assign(this, fields(messageOf(defaults)), first);
-      this.#later = [];
+      this.#unknownFields = [];
     }
 
     serialization(): MessageShape<Schema> {
-      return Object.assign(messageOf(this), { $unknown: this.#later });
+      return Object.assign(messageOf(this), { $unknown: this.#unknownFields });
     }
 
     deserialization(message: MessageShape<Schema> | undefined): this {
@@ -60,7 +60,7 @@ export function savedRecord<Schema extends DescMessage>(
       if (!message) return this;
       const written = Object.entries(fields(clone(schema, message))).filter(([, value]) => isWritten(value));
       Object.assign(this, Object.fromEntries(written));
-      this.#later = message.$unknown ?? [];
+      this.#unknownFields = message.$unknown ?? [];
       return this;
     }
   }

@@ -65,6 +65,6 @@ export abstract class Component {
     if (this.state.destroyed) return;
     this.state.destroyed = true;
     lifecycle.destroy(this);
-    this.node.forget(this);
+    this.node.removeComponent(this);
   }
 }

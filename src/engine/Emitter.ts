@@ -26,13 +26,13 @@ export class Emitter {
   off(type: string, listener?: Listener, target?: object, capture?: boolean): void {
     const list = this.entries?.get(type);
     if (!list) return;
-    const kept = list.filter(
+    const remaining = list.filter(
       (entry) =>
         (listener && entry.listener !== listener) ||
         (target && entry.target !== target) ||
         (capture !== undefined && entry.capture !== capture),
     );
-    if (kept.length) this.entries?.set(type, kept);
+    if (remaining.length) this.entries?.set(type, remaining);
     else this.entries?.delete(type);
   }
 

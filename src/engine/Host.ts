@@ -41,7 +41,7 @@ export interface KeyValueStore {
    * Returns false if the device could not store the last value of this key. The value is then lost after a restart. A
    * host does not need this method if its `set()` throws in this case.
    */
-  keeps?(key: string): boolean;
+  hasStored?(key: string): boolean;
 }
 
 /** A sound that was started. */

@@ -27,7 +27,7 @@ let nextId = 1;
 export class Node extends Emitter {
   readonly id = nextId++;
   /** Flags of `Change` for the changes that the renderer has not handled yet. */
-  changed = 0;
+  changeFlags = 0;
   /** Data of the renderer for this node. Only the renderer uses it. */
   view: unknown;
   /** True if this node and its descendants get no new touches. Touches that have already started continue. */
@@ -236,7 +236,7 @@ export class Node extends Emitter {
   }
 
   /** Removes a destroyed component from the node. Only called by `Component.destroy()`. */
-  forget(component: Component): void {
+  removeComponent(component: Component): void {
     const index = this.componentList.indexOf(component);
     if (index >= 0) this.componentList.splice(index, 1);
     changes.mark(this, Change.Content);

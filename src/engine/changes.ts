@@ -15,8 +15,8 @@ class Changes {
   private nodes: Node[] = [];
 
   mark(node: Node, change: number): void {
-    if (node.changed === 0) this.nodes.push(node);
-    node.changed |= change;
+    if (node.changeFlags === 0) this.nodes.push(node);
+    node.changeFlags |= change;
   }
 
   /** Calls `visit` for each changed node and removes all nodes from the collection. */
@@ -24,9 +24,9 @@ class Changes {
     const nodes = this.nodes;
     this.nodes = [];
     for (const node of nodes) {
-      const changed = node.changed;
-      node.changed = 0;
-      visit?.(node, changed);
+      const changeFlags = node.changeFlags;
+      node.changeFlags = 0;
+      visit?.(node, changeFlags);
     }
   }
 }

@@ -135,7 +135,7 @@ test('logs the error of a component and continues with the others', () => {
     };
   }
   engine.root.addChild(parent);
-  expect(host.logged).toHaveLength(1);
+  expect(host.logEntries).toHaveLength(1);
   expect(calls).toContain('child.enable');
   expect(child.activeInHierarchy).toBe(true);
 });

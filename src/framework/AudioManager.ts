@@ -25,7 +25,7 @@ const FREQUENT_SOUNDS = new Set<string>(
 /** Largest change of pitch up or down, in hundredths of a semitone. */
 const PITCH_VARIATION_CENTS = 18;
 /** Volume of the music while a fanfare plays, from 0 to 1, and the seconds to lower and to raise it. */
-const QUIET_MUSIC = { volume: 0.5, fadeOutSeconds: 0.15, fadeInSeconds: 0.9 } as const;
+const LOWERED_MUSIC = { volume: 0.5, fadeOutSeconds: 0.15, fadeInSeconds: 0.9 } as const;
 
 const getVariedRate = (path: string): number =>
   FREQUENT_SOUNDS.has(path) ? pitch(((Math.random() * 2 - 1) * PITCH_VARIATION_CENTS) / 100) : 1;
@@ -47,7 +47,7 @@ export class AudioManager extends BaseManager {
   private musicPath = '';
   private retryTimer = 0;
   /** Fanfares keep the music quiet until `engine.time` reaches this value. */
-  private quietUntil = 0;
+  private musicLoweredUntil = 0;
   private isInForeground = true;
 
   override onDestroy(): void {
@@ -160,8 +160,8 @@ export class AudioManager extends BaseManager {
    * the music may start later.
    */
   playMusic(path: string): void {
-    const waits = Entry.getManager(TimerManager)?.isTimerRunning(this.retryTimer);
-    if (isSoundLocked() || waits) this.scheduleToPlayMusic(path, 1);
+    const isWaiting = Entry.getManager(TimerManager)?.isTimerRunning(this.retryTimer);
+    if (isSoundLocked() || isWaiting) this.scheduleToPlayMusic(path, 1);
     else this.startMusic(path);
   }
 
@@ -251,12 +251,12 @@ export class AudioManager extends BaseManager {
   private lowerMusic(seconds: number): void {
     const { source } = this;
     if (!source) return;
-    this.quietUntil = Math.max(this.quietUntil, engine.time + seconds);
+    this.musicLoweredUntil = Math.max(this.musicLoweredUntil, engine.time + seconds);
     engine.tweens.stopAllByTarget(source);
     tween(source)
-      .to(QUIET_MUSIC.fadeOutSeconds, { clipVolume: QUIET_MUSIC.volume })
-      .delay(this.quietUntil - engine.time - QUIET_MUSIC.fadeOutSeconds)
-      .to(QUIET_MUSIC.fadeInSeconds, { clipVolume: 1 })
+      .to(LOWERED_MUSIC.fadeOutSeconds, { clipVolume: LOWERED_MUSIC.volume })
+      .delay(this.musicLoweredUntil - engine.time - LOWERED_MUSIC.fadeOutSeconds)
+      .to(LOWERED_MUSIC.fadeInSeconds, { clipVolume: 1 })
       .start();
   }
 

@@ -122,22 +122,22 @@ export class GameUtils {
       callback(false, null);
       return;
     }
-    let answered = false;
-    const answer = (text: string, outcome: string) => {
-      if (answered) return;
-      answered = true;
+    let isFinished = false;
+    const finish = (text: string, outcome: string) => {
+      if (isFinished) return;
+      isFinished = true;
       stopWaiting();
       Logger.info(`POST ${address}: ${outcome}`);
       callback(text !== '', text || null);
     };
     const stopWaiting = ports.clock.after(HTTP_TIMEOUT_MS, () => {
       call.abort();
-      answer('', '请求超时');
+      finish('', '请求超时');
     });
     call.reply
       .then(({ status, bytes }) => [status >= 200 && status <= 207 ? decodeUtf8(bytes) : '', String(status)] as const)
       .catch(() => ['', 'no response'] as const)
-      .then(([text, outcome]) => answer(text, outcome));
+      .then(([text, outcome]) => finish(text, outcome));
   }
 }
 

@@ -70,9 +70,9 @@ export class PrefUtils {
 
   /** Deletes everything in `ports.store`, including the player's local save, except the values of `deviceKeys`. */
   static clearAll(): void {
-    const kept = [...PrefUtils.deviceKeys].map((key) => [key, PrefUtils.getString(key)] as const);
+    const deviceSettings = [...PrefUtils.deviceKeys].map((key) => [key, PrefUtils.getString(key)] as const);
     PrefUtils.prefCache.clear();
     ports.store.clear();
-    for (const [key, text] of kept) if (text) PrefUtils.setString(key, text);
+    for (const [key, text] of deviceSettings) if (text) PrefUtils.setString(key, text);
   }
 }

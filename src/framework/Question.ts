@@ -7,27 +7,27 @@ import { Logger } from './Logger';
  * The first answer that is neither undefined nor `defaultAnswer` counts.
  */
 export class Question<Args extends readonly unknown[], Answer> {
-  private readonly answerers: Listeners<(...args: Args) => Answer | undefined>;
+  private readonly listeners: Listeners<(...args: Args) => Answer | undefined>;
 
   constructor(
     private readonly defaultAnswer: Answer,
     order: readonly string[] = [],
   ) {
-    this.answerers = new Listeners(order);
+    this.listeners = new Listeners(order);
   }
 
-  attach(name: string, answerer: (...args: Args) => Answer | undefined): void {
-    this.answerers.set(name, answerer);
+  attach(name: string, listener: (...args: Args) => Answer | undefined): void {
+    this.listeners.set(name, listener);
   }
 
   detach(name: string): void {
-    this.answerers.delete(name);
+    this.listeners.delete(name);
   }
 
   ask(...args: Args): Answer {
-    for (const answerer of this.answerers.inOrder) {
+    for (const listener of this.listeners.inOrder) {
       try {
-        const answer = answerer(...args);
+        const answer = listener(...args);
         if (answer !== undefined && answer !== this.defaultAnswer) return answer;
       } catch (error) {
         Logger.error('A function that is attached to a Question failed.', error);

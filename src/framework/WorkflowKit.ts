@@ -16,10 +16,10 @@ export class WorkflowKit {
     return pipeline;
   }
 
-  static pipelineFrom(wanted: Pipeline | string | undefined, quiet = false): Pipeline | undefined {
+  static pipelineFrom(wanted: Pipeline | string | undefined, isOptional = false): Pipeline | undefined {
     if (typeof wanted !== 'string') return wanted;
     const pipeline = WorkflowKit.pipelines.get(wanted);
-    if (!pipeline && !quiet) throw new Error(`Pipeline [${wanted}] is not defined.`);
+    if (!pipeline && !isOptional) throw new Error(`Pipeline [${wanted}] is not defined.`);
     return pipeline;
   }
 

@@ -1,13 +1,13 @@
 import { beforeEach, expect, test } from 'vitest';
-import { HandClock } from '#hosts/headless/HeadlessHost';
+import { ManualClock } from '#hosts/headless/HeadlessHost';
 import { connectPorts, resetPorts } from './ports';
 import { Xpromise } from './Xpromise';
 
-let clock: HandClock;
+let clock: ManualClock;
 
 beforeEach(() => {
   resetPorts();
-  clock = new HandClock();
+  clock = new ManualClock();
   connectPorts({ clock });
 });
 

@@ -23,7 +23,7 @@ const pass = (seconds: number) => {
     audio.onUpdate();
   }
 };
-const heard = (path: string) => sound.played.filter(({ clip }) => clip === path);
+const heard = (path: string) => sound.voices.filter(({ clip }) => clip === path);
 const play = async (path: string, rate?: number) => {
   audio.playAudio(path, 1, rate);
   await vi.waitFor(() => expect(heard(path)).not.toHaveLength(0));

@@ -38,11 +38,11 @@ export class i18nManager {
     const missing = loader !== undefined && !i18nManager.tables.has(lang);
     if (lang === i18nManager.current && !missing) return;
     Logger.info(`i18n 插件初始化: ${lang}`);
-    const former = i18nManager.current;
+    const lastLanguage = i18nManager.current;
     i18nManager.current = lang;
     if (missing) await i18nManager.loadLanguageJson(loader, lang);
-    const overtaken = lang !== i18nManager.current;
-    if (overtaken || (lang === former && !i18nManager.tables.has(lang))) return;
+    const isOutdated = lang !== i18nManager.current;
+    if (isOutdated || (lang === lastLanguage && !i18nManager.tables.has(lang))) return;
     i18nManager.table = i18nManager.tables.get(lang) ?? {};
     i18nManager.reloadLabel();
     i18nManager.reloadRichText();

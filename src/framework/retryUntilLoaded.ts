@@ -34,28 +34,28 @@ export function retryNow(): void {
  * Use `downloadPart` for files without which the player cannot continue.
  */
 export async function retryUntilLoaded<T>(
-  what: string,
+  description: string,
   load: () => Promise<T>,
   isWanted: () => boolean,
   longest = Number.POSITIVE_INFINITY,
 ): Promise<T | undefined> {
   let reason = '';
   let lastReconnectCount = reconnectCount;
-  for (let turn = 0; isWanted(); turn++) {
+  for (let attempt = 0; isWanted(); attempt++) {
     try {
       const found = await load();
       loggedReasons.delete(reason);
       return found;
     } catch (error) {
       reason = messageOf(error);
-      if (!loggedReasons.has(reason)) Logger.warn(`${what} could not be loaded.`, error);
+      if (!loggedReasons.has(reason)) Logger.warn(`${description} could not be loaded.`, error);
       loggedReasons.add(reason);
       if (isUnknownAsset(error)) return undefined;
     }
     // Starts again with short pauses if the connection has returned since the last failure.
-    if (lastReconnectCount !== reconnectCount) turn = 0;
+    if (lastReconnectCount !== reconnectCount) attempt = 0;
     lastReconnectCount = reconnectCount;
-    await pause(Math.min(longest, PAUSES_MS[Math.min(turn, PAUSES_MS.length - 1)] ?? 0));
+    await pause(Math.min(longest, PAUSES_MS[Math.min(attempt, PAUSES_MS.length - 1)] ?? 0));
   }
   return undefined;
 }
@@ -73,17 +73,21 @@ export interface RetriedLoad<T> {
 }
 
 /** Like `retryUntilLoaded`, but also tells when the first attempt has ended. */
-export function startRetriedLoad<T>(what: string, load: () => Promise<T>, isWanted: () => boolean): RetriedLoad<T> {
+export function startRetriedLoad<T>(
+  description: string,
+  load: () => Promise<T>,
+  isWanted: () => boolean,
+): RetriedLoad<T> {
   let fail = (): void => {};
   const failed = new Promise<void>((resolve) => {
     fail = resolve;
   });
-  const ask = () =>
+  const tryLoad = () =>
     load().catch((error: unknown) => {
       fail();
       throw error;
     });
-  const result = retryUntilLoaded(what, ask, isWanted);
+  const result = retryUntilLoaded(description, tryLoad, isWanted);
   return { result, firstAttempt: Promise.race([result.then(() => undefined), failed]) };
 }
 

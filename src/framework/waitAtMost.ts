@@ -5,8 +5,12 @@ import { Logger } from './Logger';
  * Waits until `shown` has resolved, but `seconds` at most. Rejects if `shown` rejects. `what` describes in the log what
  * the game has waited for.
  */
-export async function waitAtMost(seconds: number, what: string, shown: Promise<unknown> | undefined): Promise<void> {
-  const ended = Promise.resolve(shown).then(() => true);
+export async function waitAtMost(
+  seconds: number,
+  description: string,
+  promise: Promise<unknown> | undefined,
+): Promise<void> {
+  const ended = Promise.resolve(promise).then(() => true);
   if (await Promise.race([ended, delayPromise(seconds).then(() => false)])) return;
-  Logger.warn(`${what} took longer than ${seconds} s. The game continues without it.`);
+  Logger.warn(`${description} took longer than ${seconds} s. The game continues without it.`);
 }

@@ -2,9 +2,9 @@ import { PromiseError } from './PromiseError';
 import { ports } from './ports';
 
 /** Rejects with `message` if `answer` takes longer than `milliseconds`. A later result is ignored. */
-export function withTimeout<T>(answer: Promise<T>, milliseconds: number, message: string): Promise<T> {
+export function withTimeout<T>(promise: Promise<T>, milliseconds: number, message: string): Promise<T> {
   return new Promise((resolve, reject) => {
     const stop = ports.clock.after(milliseconds, () => reject(PromiseError.errorWith(message)));
-    answer.then(resolve, reject).finally(stop);
+    promise.then(resolve, reject).finally(stop);
   });
 }

@@ -48,10 +48,10 @@ export class FeatureLoader {
     const due = this.unloaded.filter((each) => isNeeded(each, save));
     if (!due.length) return false;
     this.isLoading = true;
-    const came = await Promise.all(due.map(loadFeature));
+    const loadedFeatures = await Promise.all(due.map(loadFeature));
     this.isLoading = false;
-    this.unloaded = this.unloaded.filter((each) => !came.includes(each));
-    return came.some((each) => each !== undefined);
+    this.unloaded = this.unloaded.filter((each) => !loadedFeatures.includes(each));
+    return loadedFeatures.some((each) => each !== undefined);
   }
 }
 

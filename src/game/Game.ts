@@ -57,7 +57,7 @@ import { FeatureLoader } from './FeatureLoader';
 import { features } from './generated/features';
 import { loadTexts } from './loadTexts';
 import { RankAwards } from './rankAwards';
-import { starsForRiddles } from './starsForRiddles';
+import { starsForPuzzles } from './starsForRiddles';
 import { startModule } from './startModule';
 import { currentRoom, inCupModule } from './tasks/currentModule';
 import { LoadConfigTask } from './tasks/LoadConfigTask';
@@ -87,7 +87,7 @@ export class Game implements IGame {
   private readonly features = new FeatureLoader(features);
   private readonly rankAwards = new RankAwards();
   /** Unix time in seconds of the last daily reset before this start. */
-  private lastVisit = 0;
+  private lastDailyReset = 0;
 
   private readonly loadTables = shareLoad(() =>
     downloadPart(() =>
@@ -192,7 +192,7 @@ export class Game implements IGame {
 
   async onLoadRootViewStart(): Promise<void> {
     this.report('load_root_view');
-    this.lastVisit = PlayerManager.instance?.userData.resData.loginTime ?? 0;
+    this.lastDailyReset = PlayerManager.instance?.userData.resData.loginTime ?? 0;
     this.applyServerSwitches();
     this.rankAwards.start((key) => this.loginData(key));
     this.applyPayTag();
@@ -242,14 +242,14 @@ export class Game implements IGame {
   }
 
   async showViews(): Promise<void> {
-    const puzzle = this.hasUnfinishedRoomPuzzle;
+    const hasPuzzle = this.hasUnfinishedRoomPuzzle;
     await Promise.all([
-      runTask(new ShowShellTask(!puzzle)),
+      runTask(new ShowShellTask(!hasPuzzle)),
       waitAtMost(MAX_FURNITURE_SECONDS, 'The furniture of the first room', currentRoom()?.loadAllRoomResources()).then(
         () => MainScene.showLoadingAnimationTo(0.1, 100),
       ),
     ]);
-    if (!puzzle) return;
+    if (!hasPuzzle) return;
     Entry.getController('MainViewController')?.hideView();
     Entry.getController('StatusBarViewController')?.showMask();
   }
@@ -259,7 +259,7 @@ export class Game implements IGame {
       this.afterShowViews();
       return undefined;
     }
-    this.grantStarsForRiddles();
+    this.grantStarsForPuzzles();
     return Entry.getController('RoomViewController')?.startPuzzleTour?.();
   }
 
@@ -294,26 +294,30 @@ export class Game implements IGame {
     return this.loginRspContext?.retrieveDataFromEnvironment<T>(key) ?? undefined;
   }
 
-  private grantStarsForRiddles(): void {
+  private grantStarsForPuzzles(): void {
     const save = PlayerManager.instance?.userData;
     if (!save) return;
     const { resData, sceneData } = save;
     const { currentPuzzleId, currentPuzzleStep } = sceneData;
-    const gift = starsForRiddles(resData.getResourceByType(ResourceType.Star), currentPuzzleId, currentPuzzleStep);
+    const missingStars = starsForPuzzles(
+      resData.getResourceByType(ResourceType.Star),
+      currentPuzzleId,
+      currentPuzzleStep,
+    );
     if (!currentPuzzleId) sceneData.updateScenePuzzle(1, RoomPuzzleStep.UNSOLVED);
     const source = { getType: GetType.FreePuzzle, price: 0, isNotShowAnimation: true };
-    if (gift) unsentPlay.ignoreDuring(() => resData.addResource(ResourceType.Star, gift, source));
+    if (missingStars) unsentPlay.ignoreDuring(() => resData.addResource(ResourceType.Star, missingStars, source));
   }
 
   private configureSession(): void {
     const record = AssetBundleInfoChecker.currentBundleBuildInfo;
     NetworkManager.setupDefaultBaseURL(record?.baseUrl ?? BaseURLs.Dev);
     NetworkManager.registerInterpolators();
-    const test = record?.baseUrl !== BaseURLs.Release && record?.socketUrl !== SocketURLs.Release;
-    SDKManager.Analytics.setCommonParameters('env', test ? 'test' : 'release');
-    const socket = new SocketConfig(record?.socketUrl ?? SocketURLs.Dev);
-    addBuildParameters(socket);
-    Socket.setup(socket);
+    const isTest = record?.baseUrl !== BaseURLs.Release && record?.socketUrl !== SocketURLs.Release;
+    SDKManager.Analytics.setCommonParameters('env', isTest ? 'test' : 'release');
+    const socketConfig = new SocketConfig(record?.socketUrl ?? SocketURLs.Dev);
+    addBuildParameters(socketConfig);
+    Socket.setup(socketConfig);
   }
 
   private async login(): Promise<void> {
@@ -353,7 +357,7 @@ export class Game implements IGame {
       services.purchases.serverPayFlag = config?.enableIap === true;
       services.purchases.hasFirstFree = config?.enableFirstBuyPowerFree === true;
     }
-    SDKManager.Ad.allowsPlayVideos = config?.enablePlayVideos === true;
+    SDKManager.Ad.allowsSimulatedVideos = config?.enablePlayVideos === true;
     const rooms = Entry.getController('RoomViewController');
     if (rooms) rooms.roomPuzzleEnable = config?.enableRoomPuzzle === true;
     const { platform } = PlatformManager.instance;
@@ -440,7 +444,7 @@ export class Game implements IGame {
 
   private countOnlineDay(): void {
     const resources = PlayerManager.instance?.userData.resData;
-    if (!resources || TickManager.isSameDay(this.lastVisit, TickManager.timestamp)) return;
+    if (!resources || TickManager.isSameDay(this.lastDailyReset, TickManager.timestamp)) return;
     resources.onlineDay++;
     if (resources.onlineDay < 2) return;
     SDKManager.Analytics.trackEvent(AnalyticsSpot.Twice).parameter('day', resources.onlineDay).flush();
@@ -469,13 +473,13 @@ function assetsManager(): AssetsManager {
 
 /** Returns a function that runs `load` once for all callers. After a failure, the next call runs it again. */
 function shareLoad(load: () => Promise<void>): () => Promise<void> {
-  let underWay: Promise<void> | undefined;
+  let runningLoad: Promise<void> | undefined;
   return () => {
-    underWay ??= load().catch((error: unknown) => {
-      underWay = undefined;
+    runningLoad ??= load().catch((error: unknown) => {
+      runningLoad = undefined;
       throw error;
     });
-    return underWay;
+    return runningLoad;
   };
 }
 

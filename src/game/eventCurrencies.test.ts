@@ -45,7 +45,7 @@ const energy = (purse: ResourceType, count: number) =>
 test.each(PURSES)(
   '%o removes the remaining currency when the event run ends, and keeps currency that arrives later',
   async (type, purse) => {
-    const event = openEvent<InstanceType<typeof type>>(type, { started: true });
+    const event = openEvent<InstanceType<typeof type>>(type, { startsRules: true });
     const { resData } = event.save;
     const held = () => resData.getResourceByType(purse);
     const anew = (run: number) => {
@@ -68,7 +68,7 @@ test.each([
   [JigsawController, ResourceType.OmnipotentPuzzle],
   [SkyController, ResourceType.MeteorPiece],
 ] as const)('%o refunds what was bought, once, and spends earned currency first', async (type, purse) => {
-  const event = openEvent<InstanceType<typeof type>>(type, { started: true });
+  const event = openEvent<InstanceType<typeof type>>(type, { startsRules: true });
   const { resData, activityData } = event.save;
   resData.setResourceByType(ResourceType.Power, 1000);
   resData.setResourceByType(purse, 25);
@@ -97,7 +97,7 @@ test.each<readonly [when: string, meanwhile: (event: Mine) => unknown, goods: re
   ['after its end', (event) => fill(event) && event.at(73), [energy(Pickaxe, 72)], 0],
   ['after its end, having come since', (event) => event.at(73).then(() => fill(event)), [energy(Pickaxe, 72)], 0],
 ])('a purchase of tools is delivered correctly %s', async (_when, meanwhile, goods, left) => {
-  const event = openEvent(GameStoneController, { started: true });
+  const event = openEvent(GameStoneController, { startsRules: true });
   const power = () => event.save.resData.getResourceByType(ResourceType.Power);
   const before = power();
   await meanwhile(event);
@@ -111,7 +111,7 @@ test.each([
   ['from the next event run gives tools', 2, () => {}, 0],
   ['that arrives after an empty list gives tools', 0, clearExpired, 0],
 ])('a purchase %s, and the next event run keeps its free tools', async (_what, run, meanwhile, late) => {
-  const event = openEvent(GameStoneController, { started: true });
+  const event = openEvent(GameStoneController, { startsRules: true });
   const times = [undefined, TickManager.timestamp];
   fill(event);
   await event.at(73);

@@ -31,7 +31,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { classByName, type NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { BlankAtlas } from '#hosts/headless/boardStage';
-import { OrderTray } from '#hosts/headless/OrderBarStage';
+import { TestOrderBoard } from '#hosts/headless/OrderBarStage';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { TabBarManager } from '#shell/tabs/TabBarManager';
 import { BoardChangeType, eventBoardSwitch } from '#tasks/bar/BoardChangeView';
@@ -96,7 +96,7 @@ async function accept(type: TaskType): Promise<BaseTask> {
   const order = handler.getDoingTasks()[0] ?? handler.getCanNotAccept()[0] ?? expect.fail('There is no such order.');
   handler.setTaskState(order, TaskState.DoTasking);
   handler.setTaskLimitedTimeData(order, TickManager.timestamp + HOUR);
-  const tray = new OrderTray(order.taskItems.map(({ goodId }) => goodId));
+  const tray = new TestOrderBoard(order.taskItems.map(({ goodId }) => goodId));
   for (const bar of bars.values()) {
     bar.gameBoardView = tray;
     bar.arrange(false);

@@ -30,14 +30,14 @@ const keyOf = (record: GameRankSettleRecord): string => JSON.stringify(record);
  * Gives the rewards of ended rankings to the controllers that show them, at the login and while the player is playing.
  */
 export class RankAwards {
-  private readonly distributed = new Set<string>();
-  private following: { unsubscribe(): void } | undefined;
+  private readonly distributedKeys = new Set<string>();
+  private stateSubscription: { unsubscribe(): void } | undefined;
 
   /** Call this after the login. `atLogin` returns the rewards that the data of the login contains for a key. */
-  start(atLogin: (key: string) => readonly GameRankSettleRecord[] | undefined): void {
-    this.distribute(atLogin);
-    this.following?.unsubscribe();
-    this.following = Socket.stateSignal.subscribe((state) => {
+  start(loginRecordsOf: (key: string) => readonly GameRankSettleRecord[] | undefined): void {
+    this.distribute(loginRecordsOf);
+    this.stateSubscription?.unsubscribe();
+    this.stateSubscription = Socket.stateSignal.subscribe((state) => {
       const lists = balanceByKey(state?.player?.rankSettleRecordList ?? []);
       this.distribute((key) => lists.get(key));
     });
@@ -49,14 +49,14 @@ export class RankAwards {
    */
   private distribute(recordsOf: (key: string) => readonly GameRankSettleRecord[] | undefined): void {
     for (const [key, name] of RANK_AWARDS) {
-      const award = Entry.getController(name);
-      if (!award) continue;
-      const waiting = new Set(award.rankBalance.map(keyOf));
-      const due = (recordsOf(key) ?? []).filter(
-        (each) => waiting.has(keyOf(each)) || !this.distributed.has(keyOf(each)),
+      const controller = Entry.getController(name);
+      if (!controller) continue;
+      const unclaimedKeys = new Set(controller.rankBalance.map(keyOf));
+      const unclaimedRecords = (recordsOf(key) ?? []).filter(
+        (each) => unclaimedKeys.has(keyOf(each)) || !this.distributedKeys.has(keyOf(each)),
       );
-      for (const record of due) this.distributed.add(keyOf(record));
-      if (due.length || waiting.size) award.rankBalance = due;
+      for (const record of unclaimedRecords) this.distributedKeys.add(keyOf(record));
+      if (unclaimedRecords.length || unclaimedKeys.size) controller.rankBalance = unclaimedRecords;
     }
   }
 }

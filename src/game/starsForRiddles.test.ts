@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { RoomPuzzleStep } from '#rooms/puzzle/RoomPuzzleDefines';
-import { starsForRiddles } from './starsForRiddles';
+import { starsForPuzzles } from './starsForRiddles';
 
 const { ERROR, SOLVED, UNKNOWN, UNSOLVED } = RoomPuzzleStep;
 
@@ -12,5 +12,5 @@ it.each([
   ['a player without enough stars gets what the remaining choices may cost', 5, 1, ERROR, 25],
   ['a later start gives not more than the remaining choices may cost', 5, 2, UNSOLVED, 15],
 ])('%s', (_, stars, riddle, step, gift) => {
-  expect(starsForRiddles(stars, riddle, step)).toBe(gift);
+  expect(starsForPuzzles(stars, riddle, step)).toBe(gift);
 });

@@ -8,8 +8,8 @@ const ALL_CHOICES_STARS = 4 * CHOICE_STARS;
  * Returns how many stars a start of the game grants for the choices in a room's puzzles. The first start grants enough
  * for all choices. Later starts only add missing stars, so restarting the game gives no extra stars.
  */
-export function starsForRiddles(stars: number, riddle: number, step: RoomPuzzleStep): number {
-  if (!riddle) return ALL_CHOICES_STARS;
-  const made = 2 * (riddle - 1) + Math.max(0, step - RoomPuzzleStep.UNSOLVED);
-  return Math.max(0, ALL_CHOICES_STARS - CHOICE_STARS * made - stars);
+export function starsForPuzzles(stars: number, puzzleId: number, step: RoomPuzzleStep): number {
+  if (!puzzleId) return ALL_CHOICES_STARS;
+  const choicesMade = 2 * (puzzleId - 1) + Math.max(0, step - RoomPuzzleStep.UNSOLVED);
+  return Math.max(0, ALL_CHOICES_STARS - CHOICE_STARS * choicesMade - stars);
 }

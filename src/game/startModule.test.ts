@@ -37,6 +37,6 @@ test("starts in the cup that the player has left, or in the player's own room if
     return [modules.currentGameModule, cups.curCupId, new Game().hasUnfinishedRoomPuzzle];
   };
   expect(await start()).toEqual([GameModule.Cup, SUMMER, false]);
-  stage.forget('remote/-cup/room/cup_room_view');
+  stage.makeUnavailable('remote/-cup/room/cup_room_view');
   expect(await start()).toEqual([GameModule.Main, '', true]);
 });

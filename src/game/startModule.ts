@@ -11,16 +11,16 @@ const CUP_VIEWS = ['CupRoomViewController', 'CupTabViewController', 'CupBoardVie
  * loaded, selects the main game instead.
  */
 export async function startModule(): Promise<void> {
-  const modules = Entry.getManager('TabBarManager');
-  modules?.chooseModule();
+  const tabBar = Entry.getManager('TabBarManager');
+  tabBar?.chooseModule();
   if (!inCupModule()) return;
   const views = Entry.getManager(ViewManager);
   try {
     await Promise.all(CUP_VIEWS.map((name) => views?.preloadViewController(Entry.getController(name))));
   } catch (error) {
     Logger.error('The pages of the cup could not be loaded.', error);
-    const cups = PlayerManager.instance?.userData.cupData;
-    if (cups) cups.curCupId = '';
-    modules?.chooseModule();
+    const cupSave = PlayerManager.instance?.userData.cupData;
+    if (cupSave) cupSave.curCupId = '';
+    tabBar?.chooseModule();
   }
 }

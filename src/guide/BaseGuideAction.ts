@@ -24,7 +24,7 @@ const takesLonger = (done: Promise<unknown>, seconds: number): Promise<boolean> 
  */
 export abstract class BaseGuideAction extends BaseGuide {
   /** Number of visible targets that the player needs for this action. */
-  readonly targets: number = 0;
+  readonly targetCount: number = 0;
   /** Picture that is shown instead of the text. Empty if there is none. */
   imageName = '';
   protected guideData: GuideData | undefined;
@@ -76,7 +76,7 @@ export abstract class BaseGuideAction extends BaseGuide {
       const cleared = overlay()?.clearView();
       if (this.executeInSequence()) await cleared;
       await this.waitForAction(Promise.all([cleared, this.onExecute()]));
-      await this.guideManager.goOn(this.guideData, this.config?.next ?? '');
+      await this.guideManager.showNextStep(this.guideData, this.config?.next ?? '');
     } catch (error) {
       Logger.error(`The action ${this.config?.action} of tutorial step ${this.configId} has failed.`, error);
       this.guideManager.finishGuideById(this.configId);
@@ -91,7 +91,7 @@ export abstract class BaseGuideAction extends BaseGuide {
    */
   private async waitForAction(done: Promise<unknown>): Promise<void> {
     if (await takesLonger(done, TOUCH_TIMEOUT_SECONDS)) {
-      overlay()?.letThrough();
+      overlay()?.letTouchesThrough();
       if (await takesLonger(done, ACTION_TIMEOUT_SECONDS)) {
         Logger.warn(
           `Tutorial step ${this.configId} is closed, because its action ${this.config?.action} does not end.`,

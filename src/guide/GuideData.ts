@@ -46,17 +46,17 @@ export class GuideData {
   /** True if fewer targets are on the screen than the step needs. */
   get lacksTarget(): boolean {
     const pointsAtSomething = this.configModel?.locations.some(Boolean) ? 1 : 0;
-    const wanted = Math.max(pointsAtSomething, ...this.actions.map(({ targets }) => targets));
-    return this.findTargets().filter(({ shape }) => !isEmptyShape(shape) && isOnScreen(shape)).length < wanted;
+    const neededCount = Math.max(pointsAtSomething, ...this.actions.map(({ targetCount }) => targetCount));
+    return this.findTargets().filter(({ shape }) => !isEmptyShape(shape) && isOnScreen(shape)).length < neededCount;
   }
 
   /** Scrolls to the targets if the step is forced, or if one of its actions needs a target. */
   async bringIntoView(): Promise<void> {
-    const asks = this.configModel?.force || this.actions.some(({ targets }) => targets > 0);
-    await Promise.allSettled(asks ? this.locations.map((target) => target.bringIntoView()) : []);
+    const needsTargets = this.configModel?.force || this.actions.some(({ targetCount }) => targetCount > 0);
+    await Promise.allSettled(needsTargets ? this.locations.map((target) => target.bringIntoView()) : []);
   }
 
-  get measured(): TutorialParams | undefined {
+  get lastParams(): TutorialParams | undefined {
     return this.params;
   }
 
@@ -80,15 +80,15 @@ export class GuideData {
 
   private measure(): TutorialParams {
     const row = this.configModel;
-    const found = this.findTargets();
-    const [first, second] = found.map(({ shape, delta }) => {
+    const foundTargets = this.findTargets();
+    const [first, second] = foundTargets.map(({ shape, delta }) => {
       const { x, y } = centerOf(shape);
       return { x: x + delta.x, y: y + delta.y };
     });
-    const shapes = found.map(({ shape }) => shape);
+    const shapes = foundTargets.map(({ shape }) => shape);
     const merged =
       this.rectMerge === RectMerge.Union ? union(shapes.filter((shape) => shape instanceof Rect)) : undefined;
-    const tell = (run: (action: BaseGuideAction) => void) => () => this.actions.forEach(run);
+    const forEachAction = (run: (action: BaseGuideAction) => void) => () => this.actions.forEach(run);
     return {
       option: this.option,
       overlay: row?.overlay ?? false,
@@ -103,12 +103,12 @@ export class GuideData {
       npcSpine: row?.npc ?? 0,
       holes: merged ? [merged] : shapes,
       targets: shapes,
-      onTutorialTouch: (point) => tell((action) => action.onTutorialTouch(point))(),
-      onTutorialDragStart: (start) => tell((action) => action.onTutorialDragStart(start))(),
+      onTutorialTouch: (point) => forEachAction((action) => action.onTutorialTouch(point))(),
+      onTutorialDragStart: (start) => forEachAction((action) => action.onTutorialDragStart(start))(),
       onTutorialDragMove: (start, current, delta) =>
-        tell((action) => action.onTutorialDragMove(start, current, delta))(),
-      onTutorialDragEnd: (start, end) => tell((action) => action.onTutorialDragEnd(start, end))(),
-      onTutorialRunActions: (auto) => tell((action) => action.onTutorialRunActions(auto))(),
+        forEachAction((action) => action.onTutorialDragMove(start, current, delta))(),
+      onTutorialDragEnd: (start, end) => forEachAction((action) => action.onTutorialDragEnd(start, end))(),
+      onTutorialRunActions: (auto) => forEachAction((action) => action.onTutorialRunActions(auto))(),
     };
   }
 }

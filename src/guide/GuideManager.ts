@@ -52,10 +52,10 @@ export class GuideManager extends BaseManager {
    * True if the current tutorial was already listed in the save when it started. Then `giveWithGuide` does not grant
    * its gift again.
    */
-  isBegunAnew = false;
+  isRestarted = false;
   private readonly dataSources = new Map<string, IGuideDataSource>();
   private readonly delegates = new Map<string, IGuideDelegate>();
-  private readonly watch = new TargetWatch();
+  private readonly targetWatch = new TargetWatch();
   /**
    * Tutorials whose first step could not be shown, because a target was missing. Maps the tutorial's name to this step.
    */
@@ -119,8 +119,8 @@ export class GuideManager extends BaseManager {
 
   isGuideCheckerExecuted(name: string): boolean {
     if (this.missedSteps.get(name)?.lacksTarget === false) return false;
-    const missed = PrefUtils.getInt(missedKey(name));
-    if (missed && TickManager.timestamp - missed > RETRY_SECONDS) return false;
+    const missedTime = PrefUtils.getInt(missedKey(name));
+    if (missedTime && TickManager.timestamp - missedTime > RETRY_SECONDS) return false;
     return this.hasBegun(name);
   }
 
@@ -159,8 +159,8 @@ export class GuideManager extends BaseManager {
   /** Tries to start a tutorial. Returns true if it has started. */
   checkGuideAndExecute(name: string, merge = RectMerge.None): boolean {
     const guide = guideByName(name);
-    const answer = guide?.check(name);
-    const first = answer === true ? guide?.row : answer;
+    const checkResult = guide?.check(name);
+    const first = checkResult === true ? guide?.row : checkResult;
     if (!first || !this.tryExecuteGuide(name, first, merge)) return false;
     Logger.info(`Execute guide process: ${name}`);
     EventManager.instance?.dispatchEvent(EventName.GUIDE_BEGIN, { force: this.isExecuteForceGuide() });
@@ -182,10 +182,10 @@ export class GuideManager extends BaseManager {
    * Called when the action of the step `from` has ended, to show the step `next`. Does nothing if there is no next step
    * and `from` is no longer the current step.
    */
-  async goOn(from: GuideData | undefined, next: string): Promise<void> {
+  async showNextStep(from: GuideData | undefined, next: string): Promise<void> {
     if (this.runningData !== from && !this.rowOf(next)) return;
     // The targets may disappear from now on, also while a feature prepares the next step.
-    this.watch.stop();
+    this.targetWatch.stop();
     // `true` keeps the current touch, because the player may already have started the drag that the step has shown.
     await blockInput(() => Promise.race([hideAndWait(overlay()), delayPromise(OVERLAY_TIMEOUT_SECONDS)]), true);
     this.executeGuideById(next);
@@ -195,7 +195,7 @@ export class GuideManager extends BaseManager {
   leave(): void {
     const name = this.runningChecker ?? '';
     this.finish();
-    if (guideByName(name)?.comesBack) PlayerManager.instance?.userData.playerData.finishGuides.delete(name);
+    if (guideByName(name)?.canRestart) PlayerManager.instance?.userData.playerData.finishGuides.delete(name);
   }
 
   finishGuideById(id: string): void {
@@ -257,7 +257,7 @@ export class GuideManager extends BaseManager {
     if (running && !row.force && row.priority <= running.priority) return false;
     data.rectMerge = merge;
     this.runningChecker = checker;
-    this.isBegunAnew = this.hasBegun(checker);
+    this.isRestarted = this.hasBegun(checker);
     void this.executeGuide(data);
     return true;
   }
@@ -276,7 +276,7 @@ export class GuideManager extends BaseManager {
     const { configId: id, configModel: row } = data;
     if (this.getIncreaseGuideCount(id) === 0) trackEvent('GuideNew', { guide_id: id });
     this.runningData = data;
-    this.watch.begin();
+    this.targetWatch.begin();
     if (!data.actions.every((action) => action.satisfy())) {
       this.finish();
       return;
@@ -296,7 +296,7 @@ export class GuideManager extends BaseManager {
     const { configId: id, configModel: row } = data;
     await Promise.allSettled(data.actions.map((action) => action.beforeShowTutorialPromise()));
     if (this.runningData !== data) return;
-    const canBeDone = (await this.watch.waitForTargets(data)) && !(row?.force && data.actions.length === 0);
+    const canBeDone = (await this.targetWatch.waitForTargets(data)) && !(row?.force && data.actions.length === 0);
     if (this.runningData !== data) return;
     if (!canBeDone) {
       this.endUnseen(data, 'its target is not on the screen');
@@ -311,9 +311,9 @@ export class GuideManager extends BaseManager {
   }
 
   private watchTargets(data: GuideData): void {
-    this.watch.start(
+    this.targetWatch.start(
       data,
-      () => overlay()?.getView()?.follow(data.toTutorialParams()),
+      () => overlay()?.getView()?.updateTargets(data.toTutorialParams()),
       () => this.endBecause(data, 'its target has disappeared'),
     );
   }
@@ -343,7 +343,7 @@ export class GuideManager extends BaseManager {
     Logger.info(`Finish Guide: ${runningChecker ?? nameOf(this)}`);
     const force = runningData.configModel?.force ?? false;
     this.runningData = undefined;
-    this.watch.stop();
+    this.targetWatch.stop();
     void hideAndWait(overlay());
     EventManager.instance?.dispatchEvent(EventName.GUIDE_END, { force });
     // A listener may have started the next tutorial.

@@ -31,8 +31,8 @@ export class GuideTrigger {
   static isRookieGuideExecuted(): boolean {
     const done = PlayerManager.instance?.userData.playerData;
     const { noviceGuideOver = false, finishGuides } = done ?? {};
-    const orders = ['FirstCompleteTaskChecker', 'FirstBuildRoomChecker'];
-    return noviceGuideOver && orders.every((name) => finishGuides?.has(name));
+    const tutorials = ['FirstCompleteTaskChecker', 'FirstBuildRoomChecker'];
+    return noviceGuideOver && tutorials.every((name) => finishGuides?.has(name));
   }
 
   static readonly checkRookieGuide = () => start('RookieChecker');

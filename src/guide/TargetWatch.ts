@@ -44,40 +44,41 @@ export class TargetWatch {
    * be shown.
    */
   async waitForTargets(data: GuideData): Promise<boolean> {
-    for (let look = 0; look < MAX_MISSING_CHECKS; look++) {
+    for (let checkNumber = 0; checkNumber < MAX_MISSING_CHECKS; checkNumber++) {
       if (this.isHintCovered(data)) return false;
       // Scrolls again from time to time, because a target that appears late can be outside the visible part of its
       // list.
-      if (look % CHECKS_PER_SCROLL === 0) await data.bringIntoView();
+      if (checkNumber % CHECKS_PER_SCROLL === 0) await data.bringIntoView();
       if (!data.lacksTarget && !hasMoved(data)) return true;
       await delayPromise(CHECK_INTERVAL_SECONDS);
     }
     return !data.lacksTarget;
   }
 
-  start(data: GuideData, moved: () => void, lost: () => void): void {
+  start(data: GuideData, onMoved: () => void, onLost: () => void): void {
     this.stop();
     const isHint = !data.configModel?.force;
-    let missing = 0;
-    const look = (): void => {
+    let missingChecks = 0;
+    const checkTargets = (): void => {
       if (data.actions.some(({ isExecuting }) => isExecuting)) return;
       if (this.isHintCovered(data)) {
-        lost();
+        onLost();
         return;
       }
-      missing = data.lacksTarget ? missing + 1 : 0;
-      if (missing > (isHint ? MAX_MISSING_HINT_CHECKS : MAX_MISSING_CHECKS)) lost();
-      else if (missing === 0 && hasMoved(data)) moved();
+      missingChecks = data.lacksTarget ? missingChecks + 1 : 0;
+      if (missingChecks > (isHint ? MAX_MISSING_HINT_CHECKS : MAX_MISSING_CHECKS)) onLost();
+      else if (missingChecks === 0 && hasMoved(data)) onMoved();
     };
-    const guarded = (): void => {
+    const checkSafely = (): void => {
       try {
-        look();
+        checkTargets();
       } catch (error) {
         Logger.error(`The targets of tutorial step ${data.configId} could not be measured.`, error);
-        lost();
+        onLost();
       }
     };
-    this.timer = Entry.getManager(TimerManager)?.loopCall(CHECK_INTERVAL_SECONDS, CHECK_INTERVAL_SECONDS, guarded) ?? 0;
+    this.timer =
+      Entry.getManager(TimerManager)?.loopCall(CHECK_INTERVAL_SECONDS, CHECK_INTERVAL_SECONDS, checkSafely) ?? 0;
   }
 
   stop(): void {
@@ -96,10 +97,10 @@ export class TargetWatch {
 
 /** Measures the targets again and returns true if they have moved. Also true at the first measurement. */
 function hasMoved(data: GuideData): boolean {
-  const before = data.measured?.holes;
+  const oldHoles = data.lastParams?.holes;
   data.clearTutorialParams();
   const { holes } = data.toTutorialParams();
-  return before?.length !== holes.length || holes.some((hole, index) => !isSame(hole, before[index]));
+  return oldHoles?.length !== holes.length || holes.some((hole, index) => !isSame(hole, oldHoles[index]));
 }
 
 const numbersOf = (shape: Shape): readonly number[] =>

@@ -24,6 +24,7 @@ import { GuideTrigger } from './GuideTrigger';
 import { boardScreen } from './locations';
 import {
   boxOf,
+  createWiderOutline,
   type Hand,
   outline,
   PROMPT_END_WIDTH,
@@ -31,7 +32,6 @@ import {
   placePrompt,
   placeSpeaker,
   RING_WIDTHS,
-  widened,
 } from './stepLayout';
 import { centerOf, rectAround, type Shape, TutorialOption, type TutorialParams } from './TutorialParams';
 import type { TutorialViewController } from './TutorialViewController';
@@ -57,7 +57,7 @@ export class TutorialView extends BaseView {
     const touches = this.getComponentWithName('touch', TouchEventHandler);
     if (!touches) return;
     const slip = new SlippedTap();
-    let slipping: TutorialParams | undefined;
+    let dragStartParams: TutorialParams | undefined;
     const touch = (point: Point) => {
       if (this.isCloseButtonAt(point)) Entry.getManager('GuideManager')?.leave();
       else this.params?.onTutorialTouch(point);
@@ -67,7 +67,7 @@ export class TutorialView extends BaseView {
       onTouch: touch,
       onDragStart: (start) => {
         slip.begin();
-        slipping = this.params;
+        dragStartParams = this.params;
         this.params?.onTutorialDragStart(start);
       },
       onDragMove: (start, current, delta) => this.params?.onTutorialDragMove(start, current, delta),
@@ -75,7 +75,7 @@ export class TutorialView extends BaseView {
         this.params?.onTutorialDragEnd(start, end);
         // If the finger moves a little during a tap, the tap arrives as a drag. It still counts as a tap, unless the
         // step has changed in the meantime.
-        if (slipping === this.params && this.isClickStep && slip.isSlippedTap(start, end)) touch(start);
+        if (dragStartParams === this.params && this.isClickStep && slip.isSlippedTap(start, end)) touch(start);
       },
       onDragCancel: (start) => this.params?.onTutorialDragEnd(start, start),
     };
@@ -96,7 +96,7 @@ export class TutorialView extends BaseView {
   }
 
   /** Updates the layout after the targets have moved. */
-  follow(params: TutorialParams): void {
+  updateTargets(params: TutorialParams): void {
     this.params = params;
     this.arrange();
   }
@@ -112,7 +112,7 @@ export class TutorialView extends BaseView {
     this.viewController?.hideView();
   }
 
-  letThrough(): void {
+  letTouchesThrough(): void {
     const touches = this.getComponentWithName('touch', TouchEventHandler);
     if (touches) touches.blockEvent = false;
   }
@@ -183,13 +183,13 @@ export class TutorialView extends BaseView {
    */
   private get orderAreas(): readonly Rect[] {
     const screen = boardScreen();
-    const card = screen?.isActive() ? screen.firstTaskWorldRect : undefined;
-    return card?.width ? [boxOf(this.shapeToLocal(card))] : [];
+    const orderRect = screen?.isActive() ? screen.firstTaskWorldRect : undefined;
+    return orderRect?.width ? [boxOf(this.shapeToLocal(orderRect))] : [];
   }
 
   private drawRing(name: string, outlines: readonly Outline[], more: number): void {
     const ring = this.getComponentWithName(name, Drawing);
-    if (ring) ring.shapes = outlines.map((shape) => widened(shape, more));
+    if (ring) ring.shapes = outlines.map((shape) => createWiderOutline(shape, more));
   }
 
   private shapeToLocal(shape: Shape): Shape {
@@ -199,11 +199,11 @@ export class TutorialView extends BaseView {
   }
 
   private handleNPC(params: TutorialParams): void {
-    const shows = this.has(TutorialOption.NPC);
-    this.setNodeActive('npc', shows);
+    const hasSpeaker = this.has(TutorialOption.NPC);
+    this.setNodeActive('npc', hasSpeaker);
     this.setNodeActive('go_on', false);
     const group = this.getNodeWithName('npc');
-    if (!shows || !group) return;
+    if (!hasSpeaker || !group) return;
     this.showSpeaker(params.npcSpine);
     const text = this.getComponentWithName('text', i18nRichText);
     if (text) {
@@ -312,26 +312,28 @@ export class TutorialView extends BaseView {
   }
 
   private handlePrompt({ npcSpeakLanguage }: TutorialParams): void {
-    const shows = this.has(TutorialOption.Prompt);
-    this.setNodeActive('prompt', shows);
-    if (!shows) return;
+    const hasPrompt = this.has(TutorialOption.Prompt);
+    this.setNodeActive('prompt', hasPrompt);
+    if (!hasPrompt) return;
     this.write('prompt_text', npcSpeakLanguage);
     void this.pop('prompt', [0.1, 1.2], [0.1, 1]);
     playSound(SOUNDS.prompt);
   }
 
   private movePrompt(target: Point, holes: readonly Rect[], hand: Hand | undefined): void {
-    const [prompt, paper, tail] = ['prompt', 'prompt_paper', 'prompt_tail'].map((name) => this.getNodeWithName(name));
-    if (!prompt?.active || !paper || !tail || !this.node) return;
-    const { width: words = 0 } = this.getNodeWithName('prompt_text') ?? {};
-    paper.width = words + 2 * PROMPT_END_WIDTH;
-    const { width, height } = paper;
+    const [prompt, background, tail] = ['prompt', 'prompt_paper', 'prompt_tail'].map((name) =>
+      this.getNodeWithName(name),
+    );
+    if (!prompt?.active || !background || !tail || !this.node) return;
+    const { width: textWidth = 0 } = this.getNodeWithName('prompt_text') ?? {};
+    background.width = textWidth + 2 * PROMPT_END_WIDTH;
+    const { width, height } = background;
     const { tip, shift, isAbove } = placePrompt(target, holes, hand, this.node.bounds, {
       width,
       height: height + TAIL_HEIGHT,
     });
     prompt.position = tip;
-    paper.position = { x: shift, y: (isAbove ? 1 : -1) * (height / 2 + TAIL_HEIGHT) };
+    background.position = { x: shift, y: (isAbove ? 1 : -1) * (height / 2 + TAIL_HEIGHT) };
     const corner = width / 2 - PROMPT_END_WIDTH;
     tail.position = { x: clamp(0, shift - corner, shift + corner), y: (isAbove ? 1 : -1) * (TAIL_HEIGHT + 2) };
     tail.scaleY = isAbove ? 1 : -1;
@@ -343,15 +345,15 @@ export class TutorialView extends BaseView {
   }
 
   private setOpacity(name: string, opacity: number): void {
-    const light = this.getComponentWithName(name, Opacity);
-    if (light) light.opacity = opacity;
+    const opacityComponent = this.getComponentWithName(name, Opacity);
+    if (opacityComponent) opacityComponent.opacity = opacity;
   }
 
   private async fade(name: string, opacity: number, seconds: number): Promise<void> {
-    const light = this.getComponentWithName(name, Opacity);
-    if (!light) return;
-    tweens.stopAllByTarget(light);
-    await tween(light).to(seconds, { opacity }).finished();
+    const opacityComponent = this.getComponentWithName(name, Opacity);
+    if (!opacityComponent) return;
+    tweens.stopAllByTarget(opacityComponent);
+    await tween(opacityComponent).to(seconds, { opacity }).finished();
   }
 
   /**

@@ -64,8 +64,8 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
   }
 
   /** Lets touches also reach the game below the overlay. */
-  letThrough(): void {
-    this.view?.letThrough();
+  letTouchesThrough(): void {
+    this.view?.letTouchesThrough();
   }
 
   cleanView(): void {

@@ -27,18 +27,18 @@ export class GoNextAction extends BaseGuideAction {
   async onExecute(): Promise<void> {}
 
   override onTutorialTouch(): void {
-    this.touched();
+    this.executeIfRead();
   }
 
   override onTutorialDragStart(): void {
-    this.touched();
+    this.executeIfRead();
   }
 
   /**
    * Runs the action. A forced step ignores touches until its text is visible, because the player may still be busy with
    * something else.
    */
-  private touched(): void {
+  private executeIfRead(): void {
     const isRead = Entry.getController('TutorialViewController')?.getView()?.hasSpoken ?? true;
     if (isRead || !this.config?.force) void this.execute();
   }
@@ -118,11 +118,11 @@ registerStep('DisableBlockEvent', () => Entry.getController('TutorialViewControl
 
 /* The following tutorial steps are done on the page with the board. */
 
-const board = { satisfy: () => boardView()?.isBoardFull === false, inSequence: false };
+const boardOptions = { satisfy: () => boardView()?.isBoardFull === false, inSequence: false };
 
 /** A tap on a board item that can be used, such as a producer. */
 abstract class BornAction extends BaseGuideAction {
-  override readonly targets = 1;
+  override readonly targetCount = 1;
   protected itemId = '';
   protected at: Point = { x: 0, y: 0 };
 
@@ -135,7 +135,7 @@ abstract class BornAction extends BaseGuideAction {
   }
 
   override satisfy(): boolean {
-    return board.satisfy();
+    return boardOptions.satisfy();
   }
 
   override onTutorialTouch(point: Point): void {
@@ -163,7 +163,7 @@ export class BoardUseResourceItemAction extends BornAction {
 
 /** A drag of a board item. The step is done when `drop` returns true. */
 export abstract class DragAction extends BaseGuideAction {
-  override readonly targets = 2;
+  override readonly targetCount = 2;
 
   protected abstract drop(start: Point, end: Point): boolean;
 
@@ -211,7 +211,7 @@ export class PutItemIntoWareHouseAction extends DragAction {
 
 @registerClass('SelectBoardItemAction')
 export class SelectBoardItemAction extends BaseGuideAction {
-  override readonly targets = 1;
+  override readonly targetCount = 1;
   private free = false;
   private touchPosition: Point = { x: 0, y: 0 };
 
@@ -241,7 +241,7 @@ registerStep(
     if (step === '5') mainBoardScreen()?.bottomView?.gameItemInfoView.onConsumeButtonHandle();
   },
   {
-    anywhere: true,
+    acceptsAnyTouch: true,
     // The sand clock is granted when the first step begins. If the player leaves then, they find it among the received
     // items.
     prepare: ([step]) => {
@@ -282,7 +282,8 @@ registerStep(
   },
   {
     satisfy: () =>
-      board.satisfy() && PlayerManager.instance?.userData.unclaimedData.unclaimedItemData.firstItemId !== undefined,
+      boardOptions.satisfy() &&
+      PlayerManager.instance?.userData.unclaimedData.unclaimedItemData.firstItemId !== undefined,
   },
 );
 registerStep('OpenReceiveList', async () => {

@@ -25,7 +25,7 @@ export const hasReadyOrder = (on = BoardType.MAIN): boolean =>
 
 const SAND_CLOCK = '10291';
 
-const between = (from: number, to: number): boolean => level() >= from && level() <= to;
+const isLevelBetween = (from: number, to: number): boolean => level() >= from && level() <= to;
 
 const hasHandedInOrder = (): boolean => (PlayerManager.instance?.userData.taskData.getCompletedTasks().length ?? 0) > 0;
 
@@ -69,9 +69,9 @@ function hasEnergyToTake(name: string): boolean {
  * again until the player takes the received item.
  */
 function canMergeLevelGift(): boolean {
-  const waiting = PlayerManager.instance?.userData.unclaimedData.unclaimedItemData;
+  const receivedItems = PlayerManager.instance?.userData.unclaimedData.unclaimedItemData;
   const view = board();
-  if (waiting?.firstItemId !== '10004' || level() !== 2) return false;
+  if (receivedItems?.firstItemId !== '10004' || level() !== 2) return false;
   return view !== undefined && !view.isBoardFull && view.hasItemIdInBoard('10004');
 }
 
@@ -82,9 +82,9 @@ function canMergeLevelGift(): boolean {
 function canTryClock(name: string): boolean | string {
   const view = board();
   if (!isNew(name) || !view) return false;
-  const waiting = PlayerManager.instance?.userData.unclaimedData.unclaimedItemData.firstItemId;
-  if (!hasBegun(name)) return !waiting;
-  return waiting === SAND_CLOCK || (view.hasItemIdInBoard(SAND_CLOCK) && '220142');
+  const firstReceivedId = PlayerManager.instance?.userData.unclaimedData.unclaimedItemData.firstItemId;
+  if (!hasBegun(name)) return !firstReceivedId;
+  return firstReceivedId === SAND_CLOCK || (view.hasItemIdInBoard(SAND_CLOCK) && '220142');
 }
 
 /** True if the main board is open and full, the warehouse has space, and the board has a suitable item for it. */
@@ -110,14 +110,14 @@ const isBuildShortcutVisible = (): boolean => (boardScreen()?.magicViewWorldRect
 const BUILD_HINTS = ['210031', '210037'] as const;
 /** After this many hints about building, no more appear until the player builds something or restarts the game. */
 const MAX_BUILD_HINTS = 3;
-let sinceBuilt = { built: -1, hints: 0 };
+let lastBuild = { built: -1, hints: 0 };
 
 function hasIgnoredBuildHints(): boolean {
   const built = RoomInfoProvider.getUnlockedObjectIds(RoomInfoProvider.currentGameModule).length;
   const guides = Entry.getManager('GuideManager');
   const hints = BUILD_HINTS.reduce((sum, row) => sum + (guides?.getIncreaseGuideCount(row) ?? 0), 0);
-  if (sinceBuilt.built !== built) sinceBuilt = { built, hints };
-  return hints - sinceBuilt.hints >= MAX_BUILD_HINTS;
+  if (lastBuild.built !== built) lastBuild = { built, hints };
+  return hints - lastBuild.hints >= MAX_BUILD_HINTS;
 }
 
 const isFirstRefillFree = (): boolean => Entry.getController('PlusPowerViewController')?.isFirstFree ?? false;
@@ -150,7 +150,7 @@ registerGuide(
   '210025',
   (name) =>
     isNew(name) &&
-    between(3, 5) &&
+    isLevelBetween(3, 5) &&
     board() !== undefined &&
     SceneHelper.checkMainRoomCanBuild() &&
     isBuildShortcutVisible(),
@@ -166,7 +166,7 @@ registerGuide(
   '210090',
   (name) =>
     isNew(name) &&
-    between(3, 6) &&
+    isLevelBetween(3, 6) &&
     canStore() &&
     !Entry.getController('WareHouseViewController')?.hasAnyItemInWareHouse(),
 );

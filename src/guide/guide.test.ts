@@ -94,7 +94,7 @@ class FinishedRoom extends BaseController {
 const BEYOND = new Rect(-300, 100, 80, 80);
 let aside = BEYOND;
 registerLocation('TestAside', () => aside, {
-  reveal: async () => {
+  scrollToTarget: async () => {
     aside = BUTTON;
   },
 });
@@ -250,7 +250,7 @@ it("runs a tutorial whose target and action come from a feature's view", async (
   let isOpen = false;
   registerGuide('TestFairChecker', '1', (name) => isOpen && !guides.isGuideCheckerExecuted(name));
   registerLocation('TestFairDoor');
-  registerStep('TestFairEnter', undefined, { anywhere: true });
+  registerStep('TestFairEnter', undefined, { acceptsAnyTouch: true });
   const entered: unknown[] = [];
   guides.registerGuideDataSource('TestFairDoorLocation', { shape: () => new Circle(400, 900, 40) });
   guides.registerGuideDelegate('TestFairEnterAction', { execute: async (name) => entered.push(name) });
@@ -322,7 +322,7 @@ it('can start again if its target was missing: when the target is visible, or af
 it('can start again after some hours if its overlay could not be loaded', async () => {
   registerGuide('TestUnseenChecker', '1', isNew);
   fillTable(GuideModel, [row('1', { force: true, locations: ['TestButton'] })]);
-  const deliver = stage.forget('gameassets/-views/tutorial/tutorial_view');
+  const deliver = stage.makeUnavailable('gameassets/-views/tutorial/tutorial_view');
   expect(startGuide('TestUnseenChecker')).toBe(true);
   await stage.seconds(4);
   expect(running()).toBeUndefined();
@@ -338,7 +338,7 @@ it('grants its gift only once, even if the player has not seen the first start',
   handedOut.length = 0;
   registerGuide('TestGivingChecker', '1', isNew);
   fillTable(GuideModel, [row('1', { force: true, locations: ['TestButton'], action: ['SandClock_1'] })]);
-  const deliver = stage.forget('gameassets/-views/tutorial/tutorial_view');
+  const deliver = stage.makeUnavailable('gameassets/-views/tutorial/tutorial_view');
   for (const isSeen of [false, true]) {
     if (isSeen) deliver();
     expect(startGuide('TestGivingChecker')).toBe(true);
@@ -483,7 +483,7 @@ it.each([
   cross.position = cross.parent?.toLocal(at) ?? at;
   player().noviceGuideOver = true;
   for (const name of ['FirstCompleteTaskChecker', 'FirstBuildRoomChecker']) player().finishGuides.add(name);
-  registerGuide(`TestLesson${force}Checker`, '1', isNew, { comesBack: true });
+  registerGuide(`TestLesson${force}Checker`, '1', isNew, { canRestart: true });
   fillTable(GuideModel, [row('1', { force, locations: ['TestButton'], action: ['TestLesson'] })]);
   expect(startGuide(`TestLesson${force}Checker`)).toBe(true);
   await stage.seconds(2);
@@ -511,7 +511,7 @@ it('lets the page that its last step opens start its own tutorial', async () => 
 
 it('ends if an action does not end, and continues if it ends later', async () => {
   let end = () => {};
-  registerStep('TestForever', () => new Promise<void>((done) => (end = done)), { anywhere: true });
+  registerStep('TestForever', () => new Promise<void>((done) => (end = done)), { acceptsAnyTouch: true });
   fillTable(GuideModel, [row('1', { force: true, next: '2', action: ['TestForever'] }), row('2', {})]);
   guides.executeGuideById('1');
   await stage.seconds(2);

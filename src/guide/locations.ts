@@ -38,7 +38,7 @@ registerLocation('TabBar', ([index = '0']) => {
 registerLocation('BoardGrid', ([x = '0', y = '0']) => boardView()?.gridRectAt({ x: Number(x), y: Number(y) }));
 registerLocation('BoardGridItem', ([id = '']) => boardView()?.guides.gridRectsForItemId(id)[0]);
 registerLocation('BoardGridAllItems', () => undefined, {
-  before: ([id = '']) => boardView()?.guides.gridRectsForItemId(id) ?? [],
+  getOtherTargets: ([id = '']) => boardView()?.guides.gridRectsForItemId(id) ?? [],
 });
 /** An item on the board that is no producer. The choice stays the same during the step. */
 @registerClass('BoardGridAnyItemLocation')
@@ -68,14 +68,14 @@ registerLocation(
     const button = boardScreen()?.taskView?.unclaimedBtn?.node;
     return button?.activeInHierarchy ? rectAround(button.worldPosition, 130) : undefined;
   },
-  { reveal: () => TaskView.instantiate?.showCell(TaskView.instantiate.unclaimedBtn) },
+  { scrollToTarget: () => TaskView.instantiate?.showCell(TaskView.instantiate.unclaimedBtn) },
 );
 registerLocation('BoardReceiveItem', () => {
   const list = Entry.getController('UnclaimedItemListViewController');
-  const waiting = list?.getUnclaimedGridDatas(BoardType.MAIN).slice(0, 5) ?? [];
-  if (!list || waiting.length === 0) return undefined;
+  const receivedItems = list?.getUnclaimedGridDatas(BoardType.MAIN).slice(0, 5) ?? [];
+  if (!list || receivedItems.length === 0) return undefined;
   const isBox = ({ itemId }: { itemId: string }) => itemConfigForId(itemId)?.isCreator === ItemType.BoxProduce;
-  list.guideItemIndex = Math.max(0, waiting.findIndex(isBox));
+  list.guideItemIndex = Math.max(0, receivedItems.findIndex(isBox));
   const at = list.getUnclaimedItemWorldPos(list.guideItemIndex);
   return at && rectAround(at, 100);
 });
@@ -105,7 +105,7 @@ registerLocation(
     const rect = boardScreen()?.magicViewWorldRect;
     return rect && rectAround(rect.center, rect.width + 12, rect.height + 12);
   },
-  { reveal: () => TaskView.instantiate?.showCell(TaskView.instantiate.magicView) },
+  { scrollToTarget: () => TaskView.instantiate?.showCell(TaskView.instantiate.magicView) },
 );
 
 registerLocation('StatusBarEntry', ([index = '0']) =>

@@ -9,7 +9,7 @@ export interface Guide {
   readonly row: string;
   readonly check: Checker;
   /** True if the tutorial can start again after the player has left it. */
-  readonly comesBack?: boolean;
+  readonly canRestart?: boolean;
 }
 
 const guides = new Map<string, Guide>();
@@ -22,10 +22,10 @@ export function registerGuide(
   name: string,
   row: string,
   check: Checker,
-  { comesBack = false }: Pick<Guide, 'comesBack'> = {},
+  { canRestart = false }: Pick<Guide, 'canRestart'> = {},
 ): void {
   if (guides.has(name)) throw new Error(`Two tutorials have the name "${name}".`);
-  guides.set(name, { row, check, comesBack });
+  guides.set(name, { row, check, canRestart });
 }
 
 export const guideByName = (name: string): Guide | undefined => guides.get(name);

@@ -12,11 +12,11 @@ export type Target = Shape | Node | undefined;
 
 interface LocationOptions {
   /** Areas of further targets of the same step. They are listed before this one, so the hand points at them first. */
-  readonly before?: (args: Args) => readonly Shape[];
+  readonly getOtherTargets?: (args: Args) => readonly Shape[];
   /** Offset of the hand from the middle of the target. */
   readonly delta?: Point;
   /** Scrolls to the target. */
-  readonly reveal?: () => Promise<unknown> | undefined;
+  readonly scrollToTarget?: () => Promise<unknown> | undefined;
 }
 
 /**
@@ -27,7 +27,7 @@ interface LocationOptions {
 export function registerLocation(
   stem: string,
   target: (args: Args) => Target = areaFromView(`${stem}Location`),
-  { before = () => [], delta = ZERO, reveal = () => undefined }: LocationOptions = {},
+  { getOtherTargets = () => [], delta = ZERO, scrollToTarget = () => undefined }: LocationOptions = {},
 ): void {
   registerClass(`${stem}Location`)(
     class extends BaseGuideLocation {
@@ -42,11 +42,11 @@ export function registerLocation(
       }
 
       override subLocations(): readonly Shape[] {
-        return before(this.args);
+        return getOtherTargets(this.args);
       }
 
       override bringIntoView(): Promise<unknown> | undefined {
-        return reveal();
+        return scrollToTarget();
       }
 
       override get delta(): Point {

@@ -8,7 +8,7 @@ type Args = readonly string[];
 
 interface StepOptions {
   /** True to accept a touch anywhere. By default, only a touch on the first target counts. */
-  readonly anywhere?: boolean;
+  readonly acceptsAnyTouch?: boolean;
   /** False if the step is not possible now. Then the tutorial ends. */
   readonly satisfy?: () => boolean;
   /** True (default) if the action starts after the overlay has faded out. False if both happen at once. */
@@ -25,11 +25,11 @@ interface StepOptions {
 export function registerStep(
   stem: string,
   run: (args: Args) => unknown = actionOfView(`${stem}Action`),
-  { anywhere = false, satisfy = () => true, inSequence = true, prepare = () => undefined }: StepOptions = {},
+  { acceptsAnyTouch = false, satisfy = () => true, inSequence = true, prepare = () => undefined }: StepOptions = {},
 ): void {
   registerClass(`${stem}Action`)(
     class extends BaseGuideAction {
-      override readonly targets = anywhere ? 0 : 1;
+      override readonly targetCount = acceptsAnyTouch ? 0 : 1;
       private args: Args = [];
 
       override onPrepare(...args: Args): void {
@@ -49,7 +49,7 @@ export function registerStep(
       }
 
       override onTutorialTouch(point: Point): void {
-        if (anywhere || this.isLocationInsideRectAtIndex(point, 0)) void this.execute();
+        if (acceptsAnyTouch || this.isLocationInsideRectAtIndex(point, 0)) void this.execute();
       }
 
       async onExecute(): Promise<void> {

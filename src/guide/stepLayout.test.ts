@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { Circle, Rect } from '#engine/math';
-import { boxOf, outline, placeHand, placePrompt, placeSpeaker, RING_WIDTHS, widened } from './stepLayout';
+import { boxOf, createWiderOutline, outline, placeHand, placePrompt, placeSpeaker, RING_WIDTHS } from './stepLayout';
 import type { Shape } from './TutorialParams';
 
 const SCREENS = { phone: [750, 1334], 'tall phone': [750, 1624], tablet: [1000, 1334] } as const;
@@ -29,7 +29,7 @@ describe.each(Object.entries(SCREENS))('on a %s', (_name, [width, height]) => {
   it('keeps rings and prompts on the screen, and the speaker away from the target', () => {
     for (const hole of holes) {
       const target = boxOf(hole);
-      const ring = widened(outline(hole, area), RING_WIDTHS.rim_outer);
+      const ring = createWiderOutline(outline(hole, area), RING_WIDTHS.rim_outer);
       expect(isWithin(bounds(ring), area), `ring at ${target.center.x}, ${target.center.y}`).toBe(true);
 
       const hand = placeHand(target.center, target.center, area);

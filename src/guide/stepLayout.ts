@@ -57,20 +57,20 @@ export function outline(hole: Shape, area: Rect): Outline {
   const side = Math.max(width, height);
   const isRound = hole instanceof Circle || (side <= MAX_RING_SIZE && Math.min(width, height) > side * 0.8);
   const box = isRound ? rectAround(center, side) : rectAround(center, width, height);
-  const free = new Rect(
+  const visibleArea = new Rect(
     area.x + EDGE_DISTANCE,
     area.y + EDGE_DISTANCE,
     area.width - 2 * EDGE_DISTANCE,
     area.height - 2 * EDGE_DISTANCE,
   );
-  const shown = box.intersection(free);
+  const shown = box.intersection(visibleArea);
   const isWhole = shown.width === box.width && shown.height === box.height;
   if (isRound && isWhole) return { kind: 'circle', ...center, radius: side / 2 };
   const { x, y } = shown;
   return { kind: 'rect', x, y, width: shown.width, height: shown.height, radius: CORNER_RADIUS };
 }
 
-export function widened(shape: Outline, more: number): Outline {
+export function createWiderOutline(shape: Outline, more: number): Outline {
   if (shape.kind === 'polygon') return shape;
   if (shape.kind === 'circle') return { ...shape, radius: shape.radius + more };
   const { x, y, width, height, radius = 0 } = shape;
@@ -85,7 +85,7 @@ export function placeHand(start: Point, end: Point, area: Rect): Hand {
   return { start, end, scaleX, scaleY };
 }
 
-function reachOf({ start, end, scaleX, scaleY }: Hand): Rect {
+function areaOfHand({ start, end, scaleX, scaleY }: Hand): Rect {
   const reach = ({ x, y }: Point) =>
     new Rect(scaleX > 0 ? x : x - HAND_SIZE.side, scaleY > 0 ? y - HAND_SIZE.down : y, HAND_SIZE.side, HAND_SIZE.down);
   return reach(start).union(reach(end));
@@ -95,16 +95,17 @@ function reachOf({ start, end, scaleX, scaleY }: Hand): Rect {
  * Returns the y coordinate nearest to `wish` where the speaking character covers neither a hole nor the hand. If there
  * is none, the character may cover them.
  */
-export function placeSpeaker(wish: number, holes: readonly Rect[], hand: Hand | undefined, area: Rect): number {
+export function placeSpeaker(preferredY: number, holes: readonly Rect[], hand: Hand | undefined, area: Rect): number {
   const { above, below } = SPEAKER_SIZE;
   const [lowest, highest] = [area.y + below + GAP, area.top - above - GAP];
-  const taken = [...holes, ...(hand ? [reachOf(hand)] : [])];
-  const isFree = (y: number) => taken.every((thing) => thing.top <= y - below || thing.y >= y + above);
-  const wished = clamp(wish, lowest, highest);
-  const places = taken.flatMap((thing) => [thing.y - above - GAP, thing.top + below + GAP]);
-  const [best = wished] = [wished, ...places]
-    .filter((y) => y >= lowest && y <= highest && isFree(y))
-    .sort((a, b) => Math.abs(a - wished) - Math.abs(b - wished));
+  const obstacles = [...holes, ...(hand ? [areaOfHand(hand)] : [])];
+  const isUnobstructed = (y: number) =>
+    obstacles.every((obstacle) => obstacle.top <= y - below || obstacle.y >= y + above);
+  const clampedY = clamp(preferredY, lowest, highest);
+  const candidates = obstacles.flatMap((obstacle) => [obstacle.y - above - GAP, obstacle.top + below + GAP]);
+  const [best = clampedY] = [clampedY, ...candidates]
+    .filter((y) => y >= lowest && y <= highest && isUnobstructed(y))
+    .sort((a, b) => Math.abs(a - clampedY) - Math.abs(b - clampedY));
   return best;
 }
 
@@ -116,25 +117,27 @@ export function placePrompt(
   area: Rect,
   { width, height }: { readonly width: number; readonly height: number },
 ): Prompt {
-  const place = (isAbove: boolean): Prompt => {
+  const createPrompt = (isAbove: boolean): Prompt => {
     const isBesideHand = hand?.scaleY === (isAbove ? -1 : 1);
-    const away = isBesideHand ? -hand.scaleX * PROMPT_OFFSET : 0;
-    const wished = target.x + away + Math.sign(away) * (width / 2 - PROMPT_END_WIDTH);
-    const half = Math.max(0, (area.width - width) / 2 - GAP);
-    const middle = clamp(wished, area.center.x - half, area.center.x + half);
+    const handOffset = isBesideHand ? -hand.scaleX * PROMPT_OFFSET : 0;
+    const preferredX = target.x + handOffset + Math.sign(handOffset) * (width / 2 - PROMPT_END_WIDTH);
+    const maxOffset = Math.max(0, (area.width - width) / 2 - GAP);
+    const middle = clamp(preferredX, area.center.x - maxOffset, area.center.x + maxOffset);
     // If the edge of the screen pushes the prompt over the hand, the prompt points at the cuff of the hand instead of
     // the target.
-    const isPushed = isBesideHand && Math.abs(middle - wished) > PROMPT_END_WIDTH / 2;
-    const far = isPushed ? HAND_SIZE.down + GAP : PROMPT_DISTANCE;
+    const isPushed = isBesideHand && Math.abs(middle - preferredX) > PROMPT_END_WIDTH / 2;
+    const distance = isPushed ? HAND_SIZE.down + GAP : PROMPT_DISTANCE;
     const tip = {
-      x: target.x + (isPushed ? hand.scaleX * HAND_SIZE.cuff : away),
-      y: target.y + (isAbove ? far : -far),
+      x: target.x + (isPushed ? hand.scaleX * HAND_SIZE.cuff : handOffset),
+      y: target.y + (isAbove ? distance : -distance),
     };
     return { tip, shift: middle - tip.x, isAbove };
   };
   const fits = ({ tip, shift, isAbove }: Prompt): boolean => {
-    const paper = new Rect(tip.x + shift - width / 2, isAbove ? tip.y : tip.y - height, width, height);
-    return paper.top <= area.top && paper.y >= area.y && !others.some((other) => other.intersects(paper));
+    const promptArea = new Rect(tip.x + shift - width / 2, isAbove ? tip.y : tip.y - height, width, height);
+    return (
+      promptArea.top <= area.top && promptArea.y >= area.y && !others.some((other) => other.intersects(promptArea))
+    );
   };
-  return [place(true), place(false)].find(fits) ?? place(true);
+  return [createPrompt(true), createPrompt(false)].find(fits) ?? createPrompt(true);
 }

@@ -11,7 +11,7 @@ export interface TextStorage {
 }
 
 /** Stores texts on the device. A text that the device refuses (private window, full storage) is only kept in memory. */
-export class KeptTexts implements KeyValueStore {
+export class StoredTexts implements KeyValueStore {
   private readonly unsaved = new Map<string, string>();
 
   constructor(
@@ -20,8 +20,8 @@ export class KeptTexts implements KeyValueStore {
   ) {}
 
   get(key: string): string | undefined {
-    const kept = this.unsaved.get(key) ?? this.attempt(() => this.storage.read(key));
-    return typeof kept === 'string' ? kept : undefined;
+    const text = this.unsaved.get(key) ?? this.attempt(() => this.storage.read(key));
+    return typeof text === 'string' ? text : undefined;
   }
 
   set(key: string, value: string): void {
@@ -33,7 +33,7 @@ export class KeptTexts implements KeyValueStore {
     else this.unsaved.set(key, value);
   }
 
-  keeps(key: string): boolean {
+  hasStored(key: string): boolean {
     return !this.unsaved.has(key);
   }
 

@@ -8,8 +8,8 @@ type List = ArrayLike<unknown>;
 
 const listMethods = {
   at(this: List, index: number): unknown {
-    const place = Math.trunc(index) || 0;
-    return this[place < 0 ? place + this.length : place];
+    const position = Math.trunc(index) || 0;
+    return this[position < 0 ? position + this.length : position];
   },
   findLast(this: List, matches: Matches, owner?: unknown): unknown {
     return this[listMethods.findLastIndex.call(this, matches, owner)];

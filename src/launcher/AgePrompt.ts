@@ -32,8 +32,8 @@ export class AgePrompt extends Component {
   private template: Prefab | undefined;
 
   override onLoad(): void {
-    const own = this.agePromptConfigs.find(({ platform }) => platform === ports.runtime.platform);
-    const name = `age_prompt_${own?.age ?? this.defaultAge}`;
+    const ownConfig = this.agePromptConfigs.find(({ platform }) => platform === ports.runtime.platform);
+    const name = `age_prompt_${ownConfig?.age ?? this.defaultAge}`;
     const sprite = this.getComponent(Sprite);
     if (sprite) sprite.spriteFrame = this.ageSprites.find((frame) => frame.name === name);
     this.node.on(CLICK, this.showDetails, this);

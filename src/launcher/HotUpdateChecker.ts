@@ -24,23 +24,23 @@ const CODE_BUNDLE = 'scripts';
 export class HotUpdateChecker extends Component {
   @stored progressEvents: readonly EventHandler[] = [];
   @stored completeEvents: readonly EventHandler[] = [];
-  private readonly progress: ListenerEntry<ProgressListener>[] = [];
-  private readonly complete: ListenerEntry<CompleteListener>[] = [];
+  private readonly progressListeners: ListenerEntry<ProgressListener>[] = [];
+  private readonly completeListeners: ListenerEntry<CompleteListener>[] = [];
 
   onProgress(fn: ProgressListener, target?: object): void {
-    this.progress.push({ fn, target });
+    this.progressListeners.push({ fn, target });
   }
 
   offProgress(fn: ProgressListener): void {
-    deleteFrom(this.progress, fn);
+    deleteFrom(this.progressListeners, fn);
   }
 
   onComplete(fn: CompleteListener, target?: object): void {
-    this.complete.push({ fn, target });
+    this.completeListeners.push({ fn, target });
   }
 
   offComplete(fn: CompleteListener): void {
-    deleteFrom(this.complete, fn);
+    deleteFrom(this.completeListeners, fn);
   }
 
   override start(): void {
@@ -62,28 +62,28 @@ export class HotUpdateChecker extends Component {
   private async loadCodeBundle(): Promise<void> {
     const info = AssetBundleInfoChecker.assetBundleInfoForName(CODE_BUNDLE);
     if (!info) throw new PromiseError(`Can not find code bundle info for ${CODE_BUNDLE}`);
-    let place = CODE_BUNDLE;
-    const remote = AssetBundleInfoChecker.isRemoteAssetBundle(CODE_BUNDLE);
-    Logger.debug(`Code bundle ${info.md5FileName} is ${remote ? 'remote' : 'local'}.`);
-    if (remote) {
+    let bundlePath = CODE_BUNDLE;
+    const isRemote = AssetBundleInfoChecker.isRemoteAssetBundle(CODE_BUNDLE);
+    Logger.debug(`Code bundle ${info.md5FileName} is ${isRemote ? 'remote' : 'local'}.`);
+    if (isRemote) {
       const record = AssetBundleInfoChecker.currentBundleBuildInfo;
       if (!record?.isResourceUrlValid) throw new PromiseError('Resource url is invalid.');
-      place = `${record.resourceBaseUrl}remote/${info.md5FileName}`;
-      Logger.info(`Download remote code bundle from ${place}`);
+      bundlePath = `${record.resourceBaseUrl}remote/${info.md5FileName}`;
+      Logger.info(`Download remote code bundle from ${bundlePath}`);
     }
-    const bundle = await engine.assets.loadBundle(place, info.md5);
+    const bundle = await engine.assets.loadBundle(bundlePath, info.md5);
     await bundle.preload(bundle.list(), (done, total) => this.report(Math.round((100 * done) / Math.max(1, total))));
-    Logger.info(`${remote ? 'Download remote code' : 'Load local code'} ${CODE_BUNDLE} bundle success.`);
+    Logger.info(`${isRemote ? 'Download remote code' : 'Load local code'} ${CODE_BUNDLE} bundle success.`);
   }
 
   private report(percent: number): void {
-    const held = Math.min(100, Math.max(0, percent));
-    for (const { fn, target } of [...this.progress]) if (target) fn.call(target, held);
-    callHandlers(this.progressEvents, held);
+    const limitedPercent = Math.min(100, Math.max(0, percent));
+    for (const { fn, target } of [...this.progressListeners]) if (target) fn.call(target, limitedPercent);
+    callHandlers(this.progressEvents, limitedPercent);
   }
 
   private finish(success: boolean, error?: unknown): void {
-    for (const { fn, target } of [...this.complete]) if (target) fn.call(target, success, error);
+    for (const { fn, target } of [...this.completeListeners]) if (target) fn.call(target, success, error);
     callHandlers(this.completeEvents, success, error);
   }
 }

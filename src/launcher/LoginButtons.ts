@@ -59,45 +59,45 @@ export function offerLogin(nodes: LoginButtonNodes, player: SavedPlayer): Promis
     let attempts = 0;
     const loginWith = (
       agent: AppLoginAgent | undefined,
-      missing: string,
-      record: (result: LoginResult) => JoinRecord,
+      errorText: string,
+      createLoginData: (result: LoginResult) => JoinRecord,
     ) => {
       if (!agent) {
-        reject(new Error(missing));
+        reject(new Error(errorText));
         return;
       }
       const attempt = ++attempts;
       agent.login((success, result) => {
         if (success) {
           PrefUtils.setBool(AGREED_KEY, true);
-          resolve(record(result));
+          resolve(createLoginData(result));
         } else if (attempt === attempts) TipsManager.instance?.show('请登录后进入游戏');
       });
     };
-    const known = player.isLogined && player.userType === UserType.Guest;
-    const asGuest = (agent: ILoginSDKAgent): JoinRecord =>
-      known ? agent.socketAutoLoginParameters() : agent.socketLoginParameters(EMPTY_RESULT);
+    const isReturningGuest = player.isLogined && player.userType === UserType.Guest;
+    const guestLoginData = (agent: ILoginSDKAgent): JoinRecord =>
+      isReturningGuest ? agent.socketAutoLoginParameters() : agent.socketLoginParameters(EMPTY_RESULT);
 
     if (ports.runtime.platform === 'ANDROID' || platform?.enableLoginRetryBtn()) {
       const agent: AppLoginAgent | undefined = Login.anyAgent();
-      const offer = () =>
+      const offerQuickLogin = () =>
         show(nodes.quick, () =>
           loginWith(agent, 'No login agent.', (result) => agent?.socketLoginParameters(result) ?? {}),
         );
-      if (agent?.whenReady) void agent.whenReady().then(offer);
-      else offer();
+      if (agent?.whenReady) void agent.whenReady().then(offerQuickLogin);
+      else offerQuickLogin();
       return;
     }
     const offerGuest = () =>
       show(nodes.guest, () => {
         const agent = Login.getAgent(LoginChannel.Default);
-        if (agent) resolve(asGuest(agent));
+        if (agent) resolve(guestLoginData(agent));
         else reject(new Error('No default login agent.'));
       });
     if (platform?.enableGuestLogin()) offerGuest();
     const apple: AppLoginAgent | undefined = Login.getAgent(LoginChannel.Apple);
     if (platform?.enableAppleLogin() && apple?.isAvailable?.()) {
-      show(nodes.apple, () => loginWith(apple, 'No apple login agent.', () => asGuest(apple)));
+      show(nodes.apple, () => loginWith(apple, 'No apple login agent.', () => guestLoginData(apple)));
     }
     const wechat: AppLoginAgent | undefined = Login.getAgent(LoginChannel.Wechat);
     if (platform?.enableWechatLogin() && wechat?.hasWechat?.()) {

@@ -34,9 +34,9 @@ import { showPageScreen } from './showPageScreen';
 const PAGE_SCREEN_SECONDS = 8;
 
 /** Draws fewer frames if `sparing` is true. */
-function setPowerSaving(sparing: boolean): void {
+function setPowerSaving(isSaving: boolean): void {
   const { renderer } = engine.host;
-  if (renderer) renderer.savesPower = sparing;
+  if (renderer) renderer.savesPower = isSaving;
 }
 
 const SCREEN_PATH = 'gameassets/loading/start_scene';
@@ -91,15 +91,15 @@ export class MainScene extends Component {
     if (!bar) return;
     device.page?.showProgress?.(percent / 100, seconds);
     MainScene.progressTween?.stop();
-    const moving = tween(bar).to(
+    const movement = tween(bar).to(
       seconds,
       { progress: clamp(percent, 0, 100) / 100 },
       { onUpdate: () => MainScene.instance?.writePercent() },
     );
-    MainScene.progressTween = moving;
-    const end = await moving.finished();
+    MainScene.progressTween = movement;
+    const end = await movement.finished();
     // Keeps a stopped tween for `resumeProgress()`.
-    if (end !== 'stopped' && MainScene.progressTween === moving) MainScene.progressTween = undefined;
+    if (end !== 'stopped' && MainScene.progressTween === movement) MainScene.progressTween = undefined;
   }
 
   static stopProgress(): void {
@@ -181,11 +181,11 @@ export class MainScene extends Component {
 
   /** True if there is something to read or to answer on the loading screen or above it. */
   private get hasContentToShow(): boolean {
-    const over = [ViewLayer.Top, ViewLayer.Supreme].flatMap(
+    const nodesAbove = [ViewLayer.Top, ViewLayer.Supreme].flatMap(
       (layer) => MainUI.uiContainerForLayer(layer)?.children ?? [],
     );
-    const asking = [this.loginButtons, this.privacy, ...over];
-    return asking.some((node) => node?.active) || engine.root.children.length > 1;
+    const contentNodes = [this.loginButtons, this.privacy, ...nodesAbove];
+    return contentNodes.some((node) => node?.active) || engine.root.children.length > 1;
   }
 
   private static validBar(): ProgressBar | undefined {
@@ -207,9 +207,9 @@ export class MainScene extends Component {
   private showPrivacy(): void {
     const { platform } = PlatformManager.instance;
     const { Login } = SDKManager;
-    const wanted = platform?.enablePrivacy() || platform?.enableMainPrivacy();
-    const offered = Login.getIsNativeAggreg() || Login.agents.has(LoginChannel.Default);
-    if (this.privacy) this.privacy.active = Boolean(wanted && offered);
+    const isRequired = platform?.enablePrivacy() || platform?.enableMainPrivacy();
+    const hasMatchingAgent = Login.getIsNativeAggreg() || Login.agents.has(LoginChannel.Default);
+    if (this.privacy) this.privacy.active = Boolean(isRequired && hasMatchingAgent);
     if (this.toggleButton) this.toggleButton.checked = PrefUtils.getBool(AGREED_KEY);
     if (this.privacyButton) this.privacyButton.onTouchEnd = () => showLegalPage(PrivacyType.PRIVACY);
   }

@@ -52,17 +52,17 @@ async function loadSplash(): Promise<Prefab> {
   for (const [path, kind] of LOGIN_FILES) {
     fetchAhead(path, kind).catch((error: unknown) => Logger.info(`"${path}" could not be loaded early.`, error));
   }
-  const needed = info.deps.map((name) => AssetBundleInfoChecker.assetBundleInfoForName(name));
-  await Promise.all(needed.map((each) => each && engine.assets.loadBundle(each.name, each.md5)));
+  const neededBundles = info.deps.map((name) => AssetBundleInfoChecker.assetBundleInfoForName(name));
+  await Promise.all(neededBundles.map((each) => each && engine.assets.loadBundle(each.name, each.md5)));
   const bundle = await engine.assets.loadBundle(SPLASH_BUNDLE, info.md5);
   return bundle.load('start_scene', 'prefab');
 }
 
 /** Loads a file early, so that later requests find it. Does nothing if its bundle is remote. */
 async function fetchAhead(path: string, kind: AssetKind): Promise<void> {
-  const place = bundleLocationOf(path);
-  const info = place && AssetBundleInfoChecker.assetBundleInfoForName(place.name);
+  const bundleLocation = bundleLocationOf(path);
+  const info = bundleLocation && AssetBundleInfoChecker.assetBundleInfoForName(bundleLocation.name);
   if (!info || info.isRemote) return;
   const bundle = await engine.assets.loadBundle(info.name, info.md5);
-  await bundle.load(place.inside, kind);
+  await bundle.load(bundleLocation.inside, kind);
 }

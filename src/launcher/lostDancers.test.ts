@@ -42,7 +42,7 @@ test('a failed load of the dancers releases nothing of the loading screen', asyn
   const scene = new Node('start_scene').addComponent(MainScene);
   scene.role = new Node('dancers').addComponent(Skeleton);
   MainScene.onGameStart();
-  await vi.waitFor(() => expect(source.asked.filter((url) => url.endsWith('lost.json'))).toHaveLength(2));
+  await vi.waitFor(() => expect(source.requestedUrls.filter((url) => url.endsWith('lost.json'))).toHaveLength(2));
   for (let second = 0; second < 20; second++) engine.step(1);
   expect(screen.isValid).toBe(true);
 });

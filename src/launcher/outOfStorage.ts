@@ -93,7 +93,7 @@ function markClearing(): boolean {
   const inSeconds = (time: number) => Math.floor(time / 1000);
   if (TickManager.isSameDay(inSeconds(PrefUtils.getInt(CLEARED_AT)), inSeconds(now))) return false;
   PrefUtils.setInt(CLEARED_AT, now);
-  return ports.store.keeps?.(CLEARED_AT) !== false;
+  return ports.store.hasStored?.(CLEARED_AT) !== false;
 }
 
 function clearAll(type: ClearType): void {

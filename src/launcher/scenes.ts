@@ -22,12 +22,12 @@ const LAYERS = [
 /** Creates a node that covers the visible area, even if the size of the screen changes. Its anchor is in the middle. */
 function createFullScreenNode(name: string): Node {
   const node = new Node(name);
-  const cover = () => {
+  const fillScreen = () => {
     node.size = engine.screen.visibleSize;
     if (node.parent === engine.root) node.position = { x: node.width / 2, y: node.height / 2 };
   };
-  cover();
-  engine.events.on('resize', cover, node);
+  fillScreen();
+  engine.events.on('resize', fillScreen, node);
   return node;
 }
 

@@ -17,13 +17,13 @@ const HEIGHT = 300;
 const FIRST_PAUSE_MS = 3000;
 const MAX_PAUSE_MS = 60_000;
 
-let notice: Node | undefined;
+let shownMessage: Node | undefined;
 /**
  * True after the player has tapped the button to try again. From then on, `showFailure` calls `retry` automatically,
  * unless there is a `refusal`.
  */
 let retriesAutomatically = false;
-let pause = FIRST_PAUSE_MS;
+let retryPause = FIRST_PAUSE_MS;
 
 /**
  * Shows a message that needs no assets, because the game's windows may not be loaded yet.
@@ -31,41 +31,41 @@ let pause = FIRST_PAUSE_MS;
  * `solved` resolves.
  */
 export function showFailure(retry?: () => void, refusal?: string, solved?: Promise<void>): void {
-  notice?.destroy();
+  shownMessage?.destroy();
   const root = new Node('start_failure');
-  notice = root;
+  shownMessage = root;
   root.size = engine.screen.visibleSize;
   root.position = { x: root.width / 2, y: root.height / 2 };
-  const isAlone = !engine.scene?.children.length;
-  if (isAlone) addBackground(root);
+  const isSceneEmpty = !engine.scene?.children.length;
+  if (isSceneEmpty) addBackground(root);
   addBox(root, WIDTH, HEIGHT, 0xfff7e8, 0, 40);
-  const words = addText(root, refusal ?? '网络开小差了，请检查后再试一次', 0x4a2a3c, 48, 28);
+  const messageLabel = addText(root, refusal ?? '网络开小差了，请检查后再试一次', 0x4a2a3c, 48, 28);
   const button = addBox(root, 300, 84, 0x57c13c, -72, 32);
   button.name = 'retry_btn';
   addText(button, '再试一次', 0xffffff, 0, 32);
   button.addComponent(Button);
-  const goOn = () => {
+  const closeAndRetry = () => {
     // The message was already closed or replaced.
     if (!root.isValid) return;
     root.destroy();
-    if (isAlone) showPageScreen();
+    if (isSceneEmpty) showPageScreen();
     retry?.();
   };
   button.on(CLICK, () => {
     // The message stays, because not every runtime can restart the game.
     if (!retry) return restart();
     retriesAutomatically = true;
-    pause = FIRST_PAUSE_MS;
-    goOn();
+    retryPause = FIRST_PAUSE_MS;
+    closeAndRetry();
   });
   if (retry && retriesAutomatically && !refusal) {
-    words.text = '网络开小差了，连上就继续';
-    ports.clock.after(pause, () => void waitForServer(() => root.isValid).then(goOn));
-    pause = Math.min(2 * pause, MAX_PAUSE_MS);
+    messageLabel.text = '网络开小差了，连上就继续';
+    ports.clock.after(retryPause, () => void waitForServer(() => root.isValid).then(closeAndRetry));
+    retryPause = Math.min(2 * retryPause, MAX_PAUSE_MS);
   }
-  void solved?.then(goOn);
+  void solved?.then(closeAndRetry);
   engine.root.addChild(root);
-  if (isAlone && engine.host.renderer) engine.host.renderer.covered = false;
+  if (isSceneEmpty && engine.host.renderer) engine.host.renderer.covered = false;
 }
 
 /** Restarts the game. Creates the platform first if the start failed before it existed. */

@@ -46,14 +46,14 @@ export class RankLists {
 
   /** Returns the loaded part of a list. undefined until its first page is loaded. */
   get(name: ListName): RankList | undefined {
-    const held = this.lists.get(keyOf(name));
-    return held?.isLoaded ? held.list : undefined;
+    const loadedList = this.lists.get(keyOf(name));
+    return loadedList?.isLoaded ? loadedList.list : undefined;
   }
 
   /** Call this if no further page of the list is needed. */
   markComplete(name: ListName): void {
-    const held = this.lists.get(keyOf(name));
-    if (held) held.list = { ...held.list, isComplete: true };
+    const loadedList = this.lists.get(keyOf(name));
+    if (loadedList) loadedList.list = { ...loadedList.list, isComplete: true };
   }
 
   clear(shouldClear: (name: string) => boolean = () => true): void {
@@ -70,27 +70,27 @@ export class RankLists {
    */
   load(name: ListName, pageRankId: number, pageCount: number): Promise<void> {
     const key = keyOf(name);
-    const held = this.lists.get(key) ?? { list: EMPTY_LIST, isLoaded: false };
-    this.lists.set(key, held);
-    held.loading ??= this.fetch(held, { ...name, pageRankId, pageCount }).finally(() => {
-      held.loading = undefined;
+    const loadedList = this.lists.get(key) ?? { list: EMPTY_LIST, isLoaded: false };
+    this.lists.set(key, loadedList);
+    loadedList.loading ??= this.fetch(loadedList, { ...name, pageRankId, pageCount }).finally(() => {
+      loadedList.loading = undefined;
     });
-    return held.loading;
+    return loadedList.loading;
   }
 
-  private async fetch(held: LoadedList, wish: Partial<NcGetActivityRank>): Promise<void> {
-    const message = make(NcGetActivityRankSchema, { ...wish, activityId: this.activityId() });
+  private async fetch(loadedList: LoadedList, pageRequest: Partial<NcGetActivityRank>): Promise<void> {
+    const message = make(NcGetActivityRankSchema, { ...pageRequest, activityId: this.activityId() });
     const page = await askServer(message, NsGetActivityRankSchema);
     const { rankList, selfRank, selfValue, peakLastRank } = page;
-    const { list } = held;
-    held.isLoaded = true;
+    const { list } = loadedList;
+    loadedList.isLoaded = true;
     if (!rankList.length) {
-      held.list = { ...list, isComplete: true };
+      loadedList.list = { ...list, isComplete: true };
       return;
     }
     // Leaves out places that are already in the list.
     const last = list.rankList.at(-1)?.rankId ?? 0;
     const rows = [...list.rankList, ...rankList.filter(({ rankId }) => rankId > last)];
-    held.list = { rankList: rows, selfRank, selfValue, lastValue: peakLastRank?.value ?? 0, isComplete: false };
+    loadedList.list = { rankList: rows, selfRank, selfValue, lastValue: peakLastRank?.value ?? 0, isComplete: false };
   }
 }

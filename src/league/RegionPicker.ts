@@ -85,17 +85,17 @@ export class RegionPicker {
 
   private fill(name: string, regions: readonly City[]): void {
     const dropDown = this.dropDown(name);
-    dropDown?.pushItemDatas(regions.map((region): RegionOption => ({ region, words: region.name })));
+    dropDown?.pushItemDatas(regions.map((region): RegionOption => ({ region, text: region.name })));
     if (dropDown) dropDown.CurSelectedData = undefined;
   }
 
   /** Sets up the drop-down list of the provinces or of the cities. A tap on one of them closes the other. */
-  private setupDropDown(name: string, choose: (place: RegionOption) => void): void {
+  private setupDropDown(name: string, choose: (option: RegionOption) => void): void {
     const own = this.dropDown(name);
     if (!own) return;
     own.onClick = () => {
       this.dropDown(name === 'city' ? 'province' : 'city')?.hideDropItems();
     };
-    own.ItemClickEvent = (place) => choose(place as RegionOption);
+    own.ItemClickEvent = (option) => choose(option as RegionOption);
   }
 }

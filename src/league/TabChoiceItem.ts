@@ -4,7 +4,7 @@ import type { QXDropDown } from '#framework/widgets/QXDropDown';
 import { QXDropDownItem } from '#framework/widgets/QXDropDownItem';
 
 export interface Choice {
-  readonly words: string;
+  readonly text: string;
 }
 
 /** One entry of a drop-down list in the league, such as a region or a title. */
@@ -13,6 +13,6 @@ export class TabChoiceItem extends QXDropDownItem {
   override setData(choice: Choice | undefined, dropDown: QXDropDown): void {
     super.setData(choice, dropDown);
     const label = this.node.getComponentInChildren(Label);
-    if (label) label.text = choice?.words ?? '';
+    if (label) label.text = choice?.text ?? '';
   }
 }

@@ -89,12 +89,12 @@ export class LevelRankContent extends ChildView<'remote/-tabrank/main/prefab/pas
   }
 }
 
-function showHead(view: BaseView, place: Node | undefined, player: RankedPlayer): void {
+function showHead(view: BaseView, avatarRoot: Node | undefined, player: RankedPlayer): void {
   const prefab = view.getPrefabWithName('avatar');
-  if (!prefab || !place) return;
+  if (!prefab || !avatarRoot) return;
   const node = instantiate(prefab);
-  place.addChild(node);
-  node.scale = place.width / node.width;
+  avatarRoot.addChild(node);
+  node.scale = avatarRoot.width / node.width;
   const avatar = new Avatar(view);
   avatar.bindNode(node);
   avatar.setAvatarData(pictureOf(player));

@@ -68,7 +68,7 @@ export class TabRankItem extends BaseRankItem {
     this.setText('noenterrank', curType === List.RANK_TYPE_TOTAL ? '1000+' : '100+');
     this.setText('name', shortenName(nameOf(player), isWeek ? 7 : 13));
     this.showStars(rankId ? player.value : this.starsOutsideList());
-    this.setText('honorLabel', this.lineOf(player, isMe));
+    this.setText('honorLabel', this.infoTextOf(player, isMe));
     const zone = isMe && isWeek ? zoneOf(grade, rankId) : undefined;
     this.setNodeActive('stage', zone !== undefined);
     if (zone) this.setSpriteFrame('stage', this.page.getSpriteFrameWithName(`treetop_${zone}`));
@@ -88,7 +88,7 @@ export class TabRankItem extends BaseRankItem {
     return wins ? rewardsOfPlace(this.page.grade, rank) : [];
   }
 
-  protected lineOf({ title, weekRankGrade }: LeaguePlayer, isMe: boolean): string {
+  protected infoTextOf({ title, weekRankGrade }: LeaguePlayer, isMe: boolean): string {
     const { rules } = this.page;
     if (title) return this.nameOfHonor(title);
     if (isMe && rules.rankTitles.length) return i18nManager.getLabel('league_choose_title');
@@ -138,7 +138,7 @@ export class TabRankItem extends BaseRankItem {
   private fillHonors(worn: RankTitle | undefined): void {
     const { honors } = this;
     const { rules } = this.page;
-    const choices = rules.rankTitles.map((honor): HonorChoice => ({ honor, words: this.nameOfHonor(honor) }));
+    const choices = rules.rankTitles.map((honor): HonorChoice => ({ honor, text: this.nameOfHonor(honor) }));
     honors?.pushItemDatas(choices);
     if (honors) honors.CurSelectedData = choices.find(({ honor }) => honor.rankTitleId === worn?.rankTitleId);
   }

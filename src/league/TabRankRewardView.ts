@@ -136,24 +136,24 @@ export class TabRankRewardView extends BaseView<'remote/-tabrank/main/prefab/rew
   private showHonors(honors: readonly HonorItem[]): void {
     this.record = undefined;
     const prefab = this.getPrefabWithName('tab_honor_reward_view');
-    const place = this.getNodeWithName('honor_layout');
+    const layoutNode = this.getNodeWithName('honor_layout');
     this.setNodeActive('confirm', false);
-    if (!prefab || !place) return;
+    if (!prefab || !layoutNode) return;
     playSound(AudioPath.RECEIVE_HONOR);
     this.cards = honors.map((honor) => {
       const node = instantiate(prefab);
-      place.addChild(node);
+      layoutNode.addChild(node);
       const card = new TabHonorRewardView(this);
       card.bindNode(node);
       void card.showHonor(honor).then(() => this.setNodeActive('confirm', true));
       return card;
     });
-    this.arrange(place);
+    this.arrange(layoutNode);
   }
 
   /** Arranges the titles in rows of two. If the last one is alone in its row, it is centered. */
-  private arrange(place: Node): void {
-    const layout = place.getComponent(Layout);
+  private arrange(layoutNode: Node): void {
+    const layout = layoutNode.getComponent(Layout);
     if (!layout) return;
     layout.enabled = true;
     layout.updateLayout();

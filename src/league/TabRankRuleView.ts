@@ -8,7 +8,7 @@ import { chestOf, validGrade, Zone, zoneOf } from './grades';
 import { GROUP_SIZE } from './road';
 
 const CHESTS = [1, 2, 3, 4, 5] as const;
-const WORDS = { [Zone.Up]: 'league_up', [Zone.Keep]: 'league_keep', [Zone.Down]: 'league_down' } as const;
+const ZONE_TEXTS = { [Zone.Up]: 'league_up', [Zone.Keep]: 'league_keep', [Zone.Down]: 'league_down' } as const;
 
 /**
  * Shows for each place which chest the player gets at the end of the week, and whether the player's grade rises, stays
@@ -38,7 +38,7 @@ export class TabRankRuleView extends BaseView<'remote/-tabrank/main/prefab/rule/
           ? i18nManager.getLabel('league_place', [first])
           : i18nManager.getLabel('league_places', [first, last]),
       );
-      setLabelText(row?.find('words')?.getComponent(Label), i18nManager.getLabel(WORDS[zone]));
+      setLabelText(row?.find('words')?.getComponent(Label), i18nManager.getLabel(ZONE_TEXTS[zone]));
       const mark = row?.find('zone')?.getComponent(Sprite);
       if (mark) mark.spriteFrame = this.getSpriteFrameWithName(`treetop_${zone}`);
     }

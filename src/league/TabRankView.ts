@@ -63,7 +63,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   private readonly road = new GradeRoad(this);
   private readonly rows = new Map<Node, TabRankItem>();
   private readonly loading = new Set<string>();
-  private readonly failed = new Set<string>();
+  private readonly failedLists = new Set<string>();
   private picker: RegionPicker | undefined;
   private ownRow: OwnRow | undefined;
   private shown: RankList | undefined;
@@ -124,7 +124,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   override onInactive(): void {
     this.visitNumber++;
     this.rules.clearRankData();
-    this.failed.clear();
+    this.failedLists.clear();
     PlatformManager.instance.platform?.cleanLogin();
   }
 
@@ -196,7 +196,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   }
 
   /** Shows the unclaimed results of past weeks, then the weekly list. */
-  private async open(explanation: Promise<void> | undefined): Promise<void> {
+  private async open(explanationClosed: Promise<void> | undefined): Promise<void> {
     const { visitNumber } = this;
     this.curType = Type.RANK_TYPE_WEEK;
     this.rules.resetTitle();
@@ -208,7 +208,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
       if (rewards?.HasUnclaimed) {
         // Loads the grade of last week first, because the chests depend on it.
         await this.rules.requestRegionInfo();
-        await explanation;
+        await explanationClosed;
         if (visitNumber === this.visitNumber) await rewards.settle(this.boundNode.toWorld());
       }
       // Stops here if the page was hidden during the steps above.
@@ -265,7 +265,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   }
 
   private changeTab(type: Type): void {
-    if (type === this.curType && !this.failed.has(this.key)) return;
+    if (type === this.curType && !this.failedLists.has(this.key)) return;
     if (type === Type.RANK_TYPE_TOTAL) this.rules.reportOpenPeakRank();
     if (type === Type.RANK_TYPE_REGION) this.rules.reportOpenRegionRank();
     this.selectList(type);
@@ -275,7 +275,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   private selectList(type: Type): void {
     if (this.curType !== type) this.rules.resetTitle();
     this.curType = type;
-    this.failed.delete(this.key);
+    this.failedLists.delete(this.key);
     if (this.tabs) this.tabs.selectedIndex = TABS.indexOf(type as (typeof TABS)[number]);
     this.closeDetailAward();
     void this.scroll?.scrollTo({ y: 0 });
@@ -291,7 +291,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     }
     this.picker?.hide();
     const list = this.rules.getRankData(this.curType, this.rankDay);
-    if (!list && !this.failed.has(this.key)) void this.load(0, PAGE_SIZE);
+    if (!list && !this.failedLists.has(this.key)) void this.load(0, PAGE_SIZE);
     this.show(list);
   }
 
@@ -328,7 +328,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     if (!this.isActive()) return;
     if (key === this.key && !this.isOpeningLeague) {
       const hasFailed = !this.rules.getRankData(this.curType, this.rankDay);
-      if (hasFailed) this.failed.add(key);
+      if (hasFailed) this.failedLists.add(key);
       if (hasFailed) TipsManager.instance?.show('UI_internet_error');
       this.updateView();
     }
@@ -343,17 +343,17 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     this.setNodeActive('standing', !isWeek);
     this.setNodeActive('change_rank', !isWeek);
     this.setNodeActive('region_dropdown', isRegion && this.rules.ProvinceId > 0);
-    const hasFailed = this.failed.has(this.key);
+    const hasFailed = this.failedLists.has(this.key);
     this.setNodeActive('nobody', hasFailed || (list !== undefined && !list.rankList.length));
-    const nobody = this.rankDay ? 'league_nobody_had' : 'league_nobody_has';
-    this.setText('empty', i18nManager.getLabel(hasFailed ? 'league_not_delivered' : nobody));
+    const emptyText = this.rankDay ? 'league_nobody_had' : 'league_nobody_has';
+    this.setText('empty', i18nManager.getLabel(hasFailed ? 'league_not_delivered' : emptyText));
     if (isWeek) this.road.show(this.grade, list?.selfRank ?? 0, list?.rankList ?? [], this.rankDay === LAST_WEEK);
     else this.showStanding(list);
     if (isRegion) this.fillRegions();
     // An empty row at the end of the list leaves space for the player's own row.
     if (this.list) this.list.numItems = list?.rankList.length ? list.rankList.length + 1 : 0;
     if (list) this.ownRow?.setData(this.ownPlayerData(list));
-    this.followOwnRow();
+    this.updateOwnRow();
   }
 
   private showStanding(list: RankList | undefined): void {
@@ -362,8 +362,8 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     this.setNodeActive('peak_picture', isPeak);
     this.setNodeActive('home_picture', this.isChoosingRegion);
     this.setNodeActive('shine', isPeak || this.isChoosingRegion);
-    const nowhere = i18nManager.getLabel(this.isChoosingRegion ? 'league_regions' : 'league_not_listed');
-    this.setText('standing_place', selfRank ? i18nManager.getLabel('league_place', [selfRank]) : nowhere);
+    const unrankedText = i18nManager.getLabel(this.isChoosingRegion ? 'league_regions' : 'league_not_listed');
+    this.setText('standing_place', selfRank ? i18nManager.getLabel('league_place', [selfRank]) : unrankedText);
     this.setText('standing_hint', i18nManager.getLabel(isPeak ? 'league_peak_hint' : 'league_regions_hint'));
   }
 
@@ -372,12 +372,12 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     return { ...ownPlayer(selfRank, selfValue), title, weekRankGrade };
   }
 
-  private followOwnRow(): void {
+  private updateOwnRow(): void {
     this.ownRow?.update(this.shown?.rankList.length ? this.shown.selfRank : undefined);
   }
 
   private onScrolling(): void {
-    this.followOwnRow();
+    this.updateOwnRow();
     const { scroll, shown } = this;
     if (!scroll || !shown || shown.isComplete || this.loading.has(this.key)) return;
     if (scroll.offset.y < scroll.maxOffset.y - PRELOAD_DISTANCE) return;
@@ -403,15 +403,15 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   private fillRegions(): void {
     const { ProvinceId, CityId, regions, CurSelectedTitle } = this.rules;
     const choices: RegionChoice[] = [
-      { words: regions.nameOfProvince(ProvinceId), title: Title.RANK_TITLE_REGION_PROVINCE },
-      ...(CityId ? [{ words: regions.nameOfCity(CityId), title: Title.RANK_TITLE_REGION_CITY }] : []),
-      { words: i18nManager.getLabel('league_change_region') },
+      { text: regions.nameOfProvince(ProvinceId), title: Title.RANK_TITLE_REGION_PROVINCE },
+      ...(CityId ? [{ text: regions.nameOfCity(CityId), title: Title.RANK_TITLE_REGION_CITY }] : []),
+      { text: i18nManager.getLabel('league_change_region') },
     ];
     const shown = choices.find(({ title }) => title === CurSelectedTitle);
     const { regionChoice } = this;
     regionChoice?.pushItemDatas(choices);
     if (regionChoice) regionChoice.CurSelectedData = shown;
-    setLabelText(regionChoice?.node.find('descLabel'), shown?.words ?? i18nManager.getLabel('league_change_region'));
+    setLabelText(regionChoice?.node.find('descLabel'), shown?.text ?? i18nManager.getLabel('league_change_region'));
   }
 
   private chooseRegionList({ title = Title.RANK_TITLE_NONE }: RegionChoice): void {
@@ -450,7 +450,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
       return;
     }
     const { key } = this;
-    const goOn = captureTouch();
+    const continueTouch = captureTouch();
     const isFirstWeek = (rules.activity?.startOpenTime ?? 0) > TickManager.weekStartTime();
     if (!isFirstWeek && !rules.getRankData(curType, LAST_WEEK)) {
       this.showLoading(true);
@@ -462,7 +462,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     if (!this.isActive() || key !== this.key) return;
     const past = rules.getRankData(curType, LAST_WEEK);
     if (!isFirstWeek && past?.rankList.length)
-      goOn(() => Entry.getController('TabPastRankViewController')?.showView(curType));
+      continueTouch(() => Entry.getController('TabPastRankViewController')?.showView(curType));
     else TipsManager.instance?.show(isFirstWeek || past ? 'no_last_region' : 'UI_internet_error');
   }
 

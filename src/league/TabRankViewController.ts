@@ -263,8 +263,8 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   }
 }
 
-const undefinedIfFailed = <T>(answer: Promise<T>): Promise<T | undefined> =>
-  answer.catch((error: unknown) => {
+const undefinedIfFailed = <T>(promise: Promise<T>): Promise<T | undefined> =>
+  promise.catch((error: unknown) => {
     Logger.warn('A request of the league failed.', error);
     return undefined;
   });

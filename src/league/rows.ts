@@ -25,5 +25,5 @@ registerLocation('RankFoot', () => {
   const own = page()?.getNodeWithName('own');
   return own?.activeInHierarchy ? rectAround(own.toWorld({ x: 0, y: -50 }), 2) : undefined;
 });
-registerStep('CloseRankTip', () => tip()?.finish(), { anywhere: true });
+registerStep('CloseRankTip', () => tip()?.finish(), { acceptsAnyTouch: true });
 registerStep('OpenWeekRule', () => Entry.getController('TabRankRuleViewController')?.showView());

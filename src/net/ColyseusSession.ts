@@ -26,14 +26,15 @@ const TOKEN_JOIN_TYPE = 1;
 /** Seconds by which the game clock can differ from the server time before it is corrected. */
 const MAX_CLOCK_DRIFT_SECONDS = 2;
 
-const SEAT_GONE_CODES: readonly number[] = [
+const SESSION_LOST_CODES: readonly number[] = [
   EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID,
   EnErrorCode.CODE_MATCHMAKE_UNHANDLED,
   EnErrorCode.CODE_MATCHMAKE_EXPIRED,
 ];
 
 /** True if no reconnect to the session is possible after this error. */
-export const isSeatGone = (error: MatchmakingError | undefined): boolean => SEAT_GONE_CODES.includes(error?.code ?? 0);
+export const isSessionLost = (error: MatchmakingError | undefined): boolean =>
+  SESSION_LOST_CODES.includes(error?.code ?? 0);
 
 /**
  * Connection to the server room through the Colyseus library. Stores the data for a reconnect, so that the player can
@@ -108,11 +109,11 @@ export class ColyseusSession extends SocketSession {
   protected async onConnect(url: string, record: JoinRecord): Promise<boolean> {
     const options = this.joinOptions(record);
     socket.log(TAG, 'connect to room:', url, options);
-    const entered =
+    const roomPromise =
       record.type === TOKEN_JOIN_TYPE
         ? this.joinByTicket(url, options)
         : this.openClient(url).create(ROOM_NAME, options);
-    return this.waitForRoom(entered, SocketNumbers.CONNECT_TIMEOUT, ExceptionCode.CONNECT_FAILURE);
+    return this.waitForRoom(roomPromise, SocketNumbers.CONNECT_TIMEOUT, ExceptionCode.CONNECT_FAILURE);
   }
 
   /**
@@ -133,13 +134,13 @@ export class ColyseusSession extends SocketSession {
 
   protected async onReconnect(url: string): Promise<boolean> {
     socket.log(TAG, 'rejoin room:', url);
-    const entered = this.openClient(url)
+    const roomPromise = this.openClient(url)
       .reconnect(this.reconnectToken)
       .catch((error: MatchmakingError) => {
-        if (isSeatGone(error)) this.clearReconnectRoomInfo();
+        if (isSessionLost(error)) this.clearReconnectRoomInfo();
         throw error;
       });
-    return this.waitForRoom(entered, SocketNumbers.RECONNECT_TIMEOUT, ExceptionCode.RECONNECT_FAILURE);
+    return this.waitForRoom(roomPromise, SocketNumbers.RECONNECT_TIMEOUT, ExceptionCode.RECONNECT_FAILURE);
   }
 
   protected onSend(request: SocketRequest, message: NcMessage | undefined): void {
@@ -185,17 +186,17 @@ export class ColyseusSession extends SocketSession {
    * Resolves with true if the server room can be used. After `seconds` without a result, rejects and cancels the
    * attempt.
    */
-  private waitForRoom(entered: Promise<RoomLink>, seconds: number, refusal: ExceptionCode): Promise<boolean> {
+  private waitForRoom(roomPromise: Promise<RoomLink>, seconds: number, refusal: ExceptionCode): Promise<boolean> {
     return new Promise((resolve, reject) => {
       const stopTimer = ports.clock.after(seconds * 1000, () => {
         reject({ code: ExceptionCode.CONNECT_TIMEOUT, error: `connect ${seconds} seconds timeout` });
         this.joiningClient?.cancelJoin();
       });
-      entered.then(
+      roomPromise.then(
         (room) => {
           stopTimer();
           this.joiningClient = undefined;
-          resolve(this.takeOver(room));
+          resolve(this.useRoom(room));
         },
         (error) => {
           stopTimer();
@@ -205,7 +206,7 @@ export class ColyseusSession extends SocketSession {
     });
   }
 
-  private takeOver(room: RoomLink): boolean {
+  private useRoom(room: RoomLink): boolean {
     this.room = room;
     if (!this.isRoomValid) return false;
     this.saveRoomInfo(recordOf(room));
@@ -213,16 +214,16 @@ export class ColyseusSession extends SocketSession {
     room.onMessage((type, data) => this.receive(type, data));
     room.onLeave((code) => {
       socket.log(TAG, `room leave: ${code}.`);
-      this.raise(ExceptionCode.LEAVE_ROOM, `room leave: ${code}.`, code);
+      this.reportError(ExceptionCode.LEAVE_ROOM, `room leave: ${code}.`, code);
     });
     room.onError((code, message) => {
       socket.log(TAG, `room error: ${code}, `, message);
-      this.raise(ExceptionCode.CONNECT_ERROR, `room error: ${code}.`, code);
+      this.reportError(ExceptionCode.CONNECT_ERROR, `room error: ${code}.`, code);
     });
     return true;
   }
 
-  private raise(code: ExceptionCode, error: string, colyseusCode: number): void {
+  private reportError(code: ExceptionCode, error: string, colyseusCode: number): void {
     this.exceptionHandler?.({ code, error, extInfo: { colyseusCode } });
   }
 

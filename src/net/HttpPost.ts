@@ -12,16 +12,16 @@ export class HttpPost {
     if (!ports.http) throw NetworkError.RequestNotConfigured;
     const call = ports.http.post(url, `data=${encodeURIComponent(data)}`);
     this.abortCall = () => call.abort();
-    let late = false;
+    let isTimedOut = false;
     const stopTimer = ports.clock.after(this.timeout, () => {
-      late = true;
+      isTimedOut = true;
       call.abort();
     });
     let reply: HttpReply;
     try {
       reply = await call.reply;
     } catch {
-      throw late ? NetworkError.Timeout : NetworkError.TransportProblem;
+      throw isTimedOut ? NetworkError.Timeout : NetworkError.TransportProblem;
     } finally {
       stopTimer();
     }

@@ -3,7 +3,7 @@ import { base64Decode, base64Encode } from '@bufbuild/protobuf/wire';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { connectPorts, type HttpReply, resetPorts } from '#framework/ports';
 import { TickManager } from '#framework/TickManager';
-import { HandClock } from '#hosts/headless/HeadlessHost';
+import { ManualClock } from '#hosts/headless/HeadlessHost';
 import { EnErrorCode } from '#schema/apiMsg';
 import { decode, encode } from '#schema/codec';
 import { schemaOf } from '#schema/messages';
@@ -23,7 +23,7 @@ interface Answer {
   readonly status?: number;
 }
 
-let clock: HandClock;
+let clock: ManualClock;
 let posted: pb.NcMessage[];
 let answer: Answer | undefined;
 
@@ -51,7 +51,7 @@ async function reply(message: pb.NcMessage): Promise<HttpReply> {
 
 beforeEach(() => {
   resetPorts();
-  clock = new HandClock(1_000_999);
+  clock = new ManualClock(1_000_999);
   posted = [];
   answer = {};
   connectPorts({
@@ -172,7 +172,7 @@ describe('hooks on responses', () => {
     session().setAccount('7', 'secret');
     vi.spyOn(TickManager, 'syncTimestamp').mockImplementation((seconds) => void order.push(`clock ${seconds}`));
     services.save = {
-      takeAnsweredSave: (reply: pb.NsUserData) => void order.push(`save ${reply.version}`),
+      applyResponseSave: (reply: pb.NsUserData) => void order.push(`save ${reply.version}`),
       requestLatestUserData: async () => void order.push('fetch'),
     } as never;
   });

@@ -2,7 +2,7 @@ import { create } from '@bufbuild/protobuf';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { serverLink } from '#data/serverLink';
 import { connectPorts, resetPorts } from '#framework/ports';
-import { HandClock, MemoryStore } from '#hosts/headless/HeadlessHost';
+import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import { decode } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { HTTPResult } from './NetworkDefines';
@@ -19,7 +19,7 @@ import { flushPromises } from './testing/flushPromises';
 const { EnMid } = pb;
 const FINISH = EnMid.MID_NC_IAP_FINISH_BUY;
 
-let clock: HandClock;
+let clock: ManualClock;
 let server: FakeServer;
 let coins: number;
 let uploadResults: string[];
@@ -27,7 +27,7 @@ const save = { userDataSnapshotMd5: '' };
 
 beforeEach(async () => {
   resetPorts();
-  clock = new HandClock();
+  clock = new ManualClock();
   connectPorts({ clock, store: new MemoryStore(), log: () => {} });
   server = new FakeServer();
   services.createRoomClient = server.createClient;
@@ -59,7 +59,7 @@ const post = (orderId = ''): NetworkRequest =>
 
 /** The `orderId` and the version of the save, for each request that was sent. */
 const sent = (): string[] =>
-  server.seat.received
+  server.connection.received
     .filter(({ body }) => body?.mid === FINISH)
     .map(({ body }) => decode(pb.NcIapFinishBuySchema, body?.body ?? new Uint8Array()))
     .map(({ orderId, saveData }) => `${orderId} with ${saveData?.version}`);
@@ -70,7 +70,7 @@ async function advanceClock(milliseconds: number): Promise<void> {
 }
 
 async function answer(parts: readonly ReplyPart[] = []): Promise<void> {
-  server.seat.reply(server.seat.received.at(-1)?.head?.msgId ?? '', parts);
+  server.connection.reply(server.connection.received.at(-1)?.head?.msgId ?? '', parts);
   await flushPromises();
   clock.forward(0);
   await flushPromises();
@@ -163,7 +163,7 @@ test('fetches the server save in the background, too', async () => {
   server.onRequest = () => [];
   SocketManager.onAppEnterBackground();
   await serverLink.fetchSave();
-  expect(server.seat.requests).toEqual(['MID_NC_USER_DATA']);
+  expect(server.connection.requests).toEqual(['MID_NC_USER_DATA']);
   SocketManager.onAppEnterForeground();
 });
 
@@ -187,14 +187,14 @@ describe('after a reconnect', () => {
     Object.assign(save, {
       queryLatestUserData: () => new Promise<void>((resolve, reject) => comparisons.push({ resolve, reject })),
     });
-    server.seat.drop();
+    server.connection.loseConnection();
     await advanceClock(1000);
   });
 
   test('sends the save only after it was compared with the server save', async () => {
     const asked = SaveUserDataRequestQueue.appendRequest(post('a'));
     await advanceClock(5000);
-    expect([server.seats.length, sent()]).toEqual([2, []]);
+    expect([server.connections.length, sent()]).toEqual([2, []]);
     comparisons[0]?.resolve();
     await flushPromises();
     expect(sent()).toEqual(['a with 0']);
@@ -205,7 +205,7 @@ describe('after a reconnect', () => {
   test('rejects waiting requests when the player is asked to try again', async () => {
     const refused = expect(SaveUserDataRequestQueue.appendRequest(post('a'))).rejects.toThrow('socket closed');
     server.heartbeats = false;
-    server.seat.drop();
+    server.connection.loseConnection();
     for (let second = 0; second < 60; second++) await advanceClock(1000);
     expect(server.rejoins).toHaveLength(4);
     await refused;

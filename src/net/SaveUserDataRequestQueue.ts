@@ -47,16 +47,16 @@ export class SaveUserDataRequestQueue {
     const outcome = newOutcome();
     SaveUserDataRequestQueue.lookup.set(request, outcome);
     SaveUserDataRequestQueue.queue.push({ request, prepareDataFn });
-    while (SaveUserDataRequestQueue.isFull) SaveUserDataRequestQueue.dropOldest();
+    while (SaveUserDataRequestQueue.isFull) SaveUserDataRequestQueue.cancelOldest();
     SaveUserDataRequestQueue.processNext();
     return outcome.promise;
   }
 
-  private static dropOldest(): void {
-    const dropped = SaveUserDataRequestQueue.queue.shift();
-    if (!dropped) return;
-    dropped.request.cancel();
-    SaveUserDataRequestQueue.takeOutcome(dropped.request)?.reject(PromiseError.errorWith('Request cancelled.'));
+  private static cancelOldest(): void {
+    const oldest = SaveUserDataRequestQueue.queue.shift();
+    if (!oldest) return;
+    oldest.request.cancel();
+    SaveUserDataRequestQueue.takeOutcome(oldest.request)?.reject(PromiseError.errorWith('Request cancelled.'));
   }
 
   private static processNext(): void {

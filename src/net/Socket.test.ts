@@ -2,7 +2,7 @@ import { create } from '@bufbuild/protobuf';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { Entry } from '#framework/Entry';
 import { connectPorts, resetPorts } from '#framework/ports';
-import { HandClock, MemoryStore } from '#hosts/headless/HeadlessHost';
+import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnErrorCode } from '#schema/apiMsg';
 import * as pb from '#schema/pb';
 import { isTicketOf, readTicket } from './joinTicket';
@@ -20,7 +20,7 @@ import { flushPromises } from './testing/flushPromises';
 const RECORD = 'com.socket.colysues.reconnect.info';
 
 let server: FakeServer;
-let clock: HandClock;
+let clock: ManualClock;
 let store: MemoryStore;
 let lines: unknown[];
 let tip: { isViewVisible: boolean; shown: SocketTipsOptions[]; press(): Promise<void> };
@@ -36,7 +36,7 @@ async function advanceClock(seconds: number): Promise<void> {
 beforeEach(() => {
   SocketManager.shutdown();
   resetPorts();
-  clock = new HandClock();
+  clock = new ManualClock();
   store = new MemoryStore();
   lines = [];
   connectPorts({ clock, store, log: (_level, ...words) => void lines.push(...words) });
@@ -124,7 +124,7 @@ describe('joining', () => {
     await advanceClock(11);
     expect(await login).toMatchObject({ code: ExceptionCode.REQUEST_TIMEOUT });
     expect(session().status).toBe(SocketState.Closed);
-    expect(server.seat.consented).toBe(false);
+    expect(server.connection.consented).toBe(false);
   });
 
   test.each([
@@ -140,7 +140,7 @@ describe('joining', () => {
     letIn();
     await flushPromises();
     expect(await login).toBe(code);
-    expect([server.seats, session().isConnected]).toEqual([[], false]);
+    expect([server.connections, session().isConnected]).toEqual([[], false]);
   });
 });
 
@@ -151,10 +151,10 @@ describe('requests', () => {
     await Socket.login({ type: 2 });
     server.onRequest = () => undefined;
     const [first, second] = [sendRequest(), sendRequest()];
-    const [one, two] = server.seat.received.slice(1).map(({ head }) => head?.msgId ?? '');
-    server.seat.reply(two ?? '', [{ mid: pb.EnMid.MID_NC_USER_DATA, errCode: 4400 }]);
-    server.seat.reply(one ?? '', [{ mid: pb.EnMid.MID_NS_USER_DATA, message: create(pb.NsUserDataSchema) }]);
-    server.seat.reply('', [{ mid: pb.EnMid.MID_NS_USER_DATA, message: create(pb.NsUserDataSchema) }]);
+    const [one, two] = server.connection.received.slice(1).map(({ head }) => head?.msgId ?? '');
+    server.connection.reply(two ?? '', [{ mid: pb.EnMid.MID_NC_USER_DATA, errCode: 4400 }]);
+    server.connection.reply(one ?? '', [{ mid: pb.EnMid.MID_NS_USER_DATA, message: create(pb.NsUserDataSchema) }]);
+    server.connection.reply('', [{ mid: pb.EnMid.MID_NS_USER_DATA, message: create(pb.NsUserDataSchema) }]);
     await flushPromises();
     expect([first.outcome, second.outcome]).toEqual(['answered', 4400]);
     expect(pushes).toHaveBeenCalledTimes(1);
@@ -165,7 +165,7 @@ describe('requests', () => {
     SocketManager.onAppEnterBackground();
     const save = sendRequest(pb.EnMid.MID_NC_USER_SAVE_DATA);
     await advanceClock(60);
-    expect(server.seat.received).toHaveLength(1);
+    expect(server.connection.received).toHaveLength(1);
 
     // The connection is lost while the game is in the background.
     SocketManager.shutdown();
@@ -175,7 +175,7 @@ describe('requests', () => {
     await SocketManager.reconnect();
     await flushPromises();
     expect(save.outcome).toBe('answered');
-    expect(server.seats.map((seat) => seat.requests)).toEqual([[], ['MID_NC_USER_SAVE_DATA']]);
+    expect(server.connections.map((seat) => seat.requests)).toEqual([[], ['MID_NC_USER_SAVE_DATA']]);
   });
 
   test('fail after 15 s without a response, and when the connection is closed', async () => {
@@ -211,10 +211,10 @@ describe('a lost connection', () => {
 
   test('starts the next attempt at once if it is lost again during a reconnect', async () => {
     server.heartbeats = false;
-    server.seat.drop();
+    server.connection.loseConnection();
     await advanceClock(1);
     server.heartbeats = true;
-    server.seat.drop();
+    server.connection.loseConnection();
     await advanceClock(2);
     expect([server.rejoins.length, session().isConnected, tip.shown]).toEqual([2, true, []]);
   });
@@ -237,7 +237,7 @@ describe('a lost connection', () => {
   test('reconnects once after a second, even after several errors, and compares the saves', async () => {
     const queryLatestUserData = vi.fn(() => Promise.resolve());
     services.save = { queryLatestUserData, updateUserDataState: () => {} } as never;
-    server.seat.drop();
+    server.connection.loseConnection();
     SocketManager.onException({ code: ExceptionCode.CONNECT_ERROR });
     await advanceClock(0.5);
     expect(server.rejoins).toEqual([]);
@@ -250,7 +250,7 @@ describe('a lost connection', () => {
   test('reconnects again if it is lost during the comparison of the saves', async () => {
     services.save = { queryLatestUserData: () => new Promise(() => {}), updateUserDataState: () => {} } as never;
     for (let drops = 1; drops <= 2; drops++) {
-      server.seat.drop();
+      server.connection.loseConnection();
       await advanceClock(2);
       expect(server.rejoins).toHaveLength(drops);
       expect(session().isConnected).toBe(true);
@@ -258,7 +258,7 @@ describe('a lost connection', () => {
   });
 
   test('does not reconnect if the account has logged in elsewhere', async () => {
-    server.seat.drop(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
+    server.connection.loseConnection(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
     await advanceClock(5);
     expect([server.rejoins, Socket.isOver]).toEqual([[], true]);
     expect(tip.shown.map(({ body }) => body)).toEqual(['游戏数据更新，需重启游戏']);
@@ -266,7 +266,7 @@ describe('a lost connection', () => {
 
   test('asks the player after three failed attempts, and tries three more times after the answer', async () => {
     server.refusals.push(...Array.from({ length: 5 }, () => new Refusal(0, 'offline')));
-    server.seat.drop();
+    server.connection.loseConnection();
     await advanceClock(5);
     expect(server.rejoins).toHaveLength(3);
     expect(tip.shown.map(({ body }) => body)).toEqual(['连接服务器失败，请重试']);
@@ -289,7 +289,7 @@ describe('a lost connection', () => {
     }));
     connectPorts({ http: { post } });
     for (let away = 0; away < 3; away++) server.refusals.push(new Refusal(0));
-    server.seat.drop();
+    server.connection.loseConnection();
     await advanceClock(20);
     expect(server.rejoins).toHaveLength(3);
     expect(tip.isViewVisible).toBe(true);
@@ -310,7 +310,7 @@ describe('a lost connection', () => {
     services.save = save as never;
     if (other) store.set(RECORD, other);
     server.refusals.push(new Refusal(EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID));
-    server.seat.drop();
+    server.connection.loseConnection();
     await advanceClock(30);
     expect(server.rejoins).toHaveLength(1);
     expect(tip.shown.map(({ body }) => body)).toEqual(['游戏数据更新，需重启游戏']);
@@ -323,7 +323,7 @@ describe('a lost connection', () => {
 test('hides tokens in the log', async () => {
   session().config.setParameter('uid', '7').setParameter('token', 'secret-token');
   await Socket.login({ type: 1 });
-  server.seat.drop();
+  server.connection.loseConnection();
   await advanceClock(3);
   const request = session().createRequest(
     pb.EnMid.MID_NC_VIVO_AUTH_LOGIN,

@@ -6,7 +6,7 @@ import { retryUntilLoaded, SHORT_RETRY_PAUSE_MS } from '#framework/retryUntilLoa
 import { gameLeft } from '#platform/gameLeft';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, NsUserSaveDataSchema } from '#schema/pb';
-import { ColyseusSession, isSeatGone } from './ColyseusSession';
+import { ColyseusSession, isSessionLost } from './ColyseusSession';
 import { askToRestart, askToRetry, getConnectionWindow, handleConnected } from './connectionTips';
 import { showRefusal } from './JoinRefusal';
 import { NetworkManager } from './NetworkManager';
@@ -84,7 +84,7 @@ export class Socket {
   /** Compares the save on this device with the server save, then allows requests that include the save. */
   static async compareSaves(): Promise<void> {
     await services.save?.queryLatestUserData(true);
-    Socket.session?.sendSaves();
+    Socket.session?.allowSaves();
   }
 
   /**
@@ -106,7 +106,7 @@ export class Socket {
     if (!Socket.session?.isReplaced) services.save?.writeLocalSave();
     services.save?.stopSaving();
     SocketManager.shutdown();
-    Socket.session?.refuseWaiting();
+    Socket.session?.rejectWaitingRequests();
   }
 
   static handleSocketException(code: number, error: SocketError): void {
@@ -170,10 +170,10 @@ export class Socket {
    */
   private static async compareSavesWithRetries(): Promise<void> {
     const { session } = Socket;
-    const isWanted = () => Boolean(session?.isConnected && session.holdsSaves);
+    const isWanted = () => Boolean(session?.isConnected && session.blocksSaves);
     const compare = () =>
       Socket.compareSaves().catch((error: unknown) => {
-        if (isWanted()) session?.refuseWaiting();
+        if (isWanted()) session?.rejectWaitingRequests();
         throw error;
       });
     await retryUntilLoaded("The server's save", compare, isWanted, SHORT_RETRY_PAUSE_MS);
@@ -187,7 +187,7 @@ export class Socket {
     Socket.attempts++;
     if (Socket.attempts > SocketNumbers.MAX_RECONNECT_COUNT) {
       // Rejects the waiting requests, because the next attempt may start much later.
-      Socket.session?.refuseWaiting();
+      Socket.session?.rejectWaitingRequests();
       Socket.askToReconnect('连接服务器失败，请重试');
       throw new Error('reconnect failure');
     }
@@ -206,7 +206,7 @@ export class Socket {
         Socket.end();
         throw reason;
       }
-      if (!isSeatGone(refusal)) return false;
+      if (!isSessionLost(refusal)) return false;
       Socket.attempts = 0;
       const relogin = Socket.relogin?.();
       if (relogin) {

@@ -7,7 +7,7 @@ import { GameSynchronizeKey } from '#framework/GameConst';
 import { UserType } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
 import { connectPorts, ports, resetPorts } from '#framework/ports';
-import { HandClock } from '#hosts/headless/HeadlessHost';
+import { ManualClock } from '#hosts/headless/HeadlessHost';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { TipsType } from '#platform/front/TipsType';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -27,7 +27,7 @@ const SAVE = GameSynchronizeKey.UserDataKey;
 const RECORD = 'com.socket.colysues.reconnect.info';
 
 let server: FakeServer;
-let clock: HandClock;
+let clock: ManualClock;
 let shown: unknown[];
 let press: () => void;
 
@@ -35,7 +35,7 @@ beforeEach(() => {
   resetPorts();
   device.page = undefined;
   PrefUtils.prefCache.clear();
-  clock = new HandClock();
+  clock = new ManualClock();
   connectPorts({ clock, log: () => {} });
   server = new FakeServer();
   services.createRoomClient = server.createClient;
@@ -244,7 +244,7 @@ test('stops automatic reconnects during a login in the middle of the game, and c
   vi.spyOn(platform, 'enableAutoLogin').mockReturnValue(true);
   vi.spyOn(platform, 'platformType').mockReturnValue(PLATFORM_TYPE.MiniWechat);
   const drop = async () => {
-    server.seat.drop();
+    server.connection.loseConnection();
     await flushPromises();
     clock.forward(1000);
     await flushPromises();
@@ -255,24 +255,24 @@ test('stops automatic reconnects during a login in the middle of the game, and c
   server.onRequest = () => undefined;
   server.refusals.push(new Refusal(EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID));
   await drop();
-  expect([typesOfJoins(), server.seat.requests, shown]).toEqual([[2, 1], ['MID_NC_USER_DATA'], []]);
+  expect([typesOfJoins(), server.connection.requests, shown]).toEqual([[2, 1], ['MID_NC_USER_DATA'], []]);
 
   await drop();
-  expect([server.seats.length, shown]).toEqual([2, ['游戏登录失败，请重试']]);
+  expect([server.connections.length, shown]).toEqual([2, ['游戏登录失败，请重试']]);
   server.onRequest = () => [];
   press();
   await flushPromises();
-  expect([server.seats.length, session.isConnected]).toEqual([3, true]);
+  expect([server.connections.length, session.isConnected]).toEqual([3, true]);
 
   await drop();
-  expect([server.seats.length, shown.length]).toEqual([4, 1]);
+  expect([server.connections.length, shown.length]).toEqual([4, 1]);
 });
 
 test('stops the login if the account logs in elsewhere', async () => {
   server.heartbeats = false;
   Object.assign(services.save ?? expect.fail('no save'), { writeLocalSave: () => {}, stopSaving: () => {} });
   const login = await logIn();
-  server.seat.drop(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
+  server.connection.loseConnection(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
   await flushPromises();
   expect([login.outcome, shown]).toEqual(['waits', ['游戏数据更新，需重启游戏']]);
 });

@@ -10,7 +10,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { device } from '#platform/page';
 import { SDKManager } from '#platform/SDKManager';
 import { EnErrorCode } from '#schema/apiMsg';
-import { isSeatGone } from './ColyseusSession';
+import { isSessionLost } from './ColyseusSession';
 import { chooseJoinRecord, userTypeOf } from './chooseJoinRecord';
 import { askToRetry } from './connectionTips';
 import { isAccountUnknown, showRefusal } from './JoinRefusal';
@@ -99,7 +99,7 @@ export class SocketLoginTask extends Task {
     // The login may have failed because of the stored session. A player with an account does not need it, so it is
     // deleted.
     if (this.player.isLogined) Socket.session?.clearReconnectRoomInfo();
-    Socket.session?.refuseWaiting();
+    Socket.session?.rejectWaitingRequests();
     askToRetry(this.player.userId, '游戏登录失败，请重试', () => void this.doLogin());
   }
 
@@ -107,8 +107,8 @@ export class SocketLoginTask extends Task {
     this.context ??= new Context();
     const { context } = this;
     context.clear();
-    const inTurn = this.player.isLogined ? undefined : device.page?.runExclusively;
-    const state = await (inTurn ? inTurn(() => this.enterAsNewcomer(context)) : this.enter(context));
+    const runExclusively = this.player.isLogined ? undefined : device.page?.runExclusively;
+    const state = await (runExclusively ? runExclusively(() => this.enterAsNewcomer(context)) : this.enter(context));
     SocketLoginTask.isNew = state.player?.userInfo?.isNew ?? false;
     NetworkManager.session.socketProxy = true;
     await this.fetchSave();
@@ -155,9 +155,9 @@ export class SocketLoginTask extends Task {
     } catch (reason) {
       const refusal = refusalOf(reason, ExceptionCode.RECONNECT_FAILURE);
       Logger.error('[SocketLoginTask] reconnect failure:', refusal.code);
-      if (isSeatGone(refusal)) return this.connect();
-      const explained = showRefusal(refusal);
-      if (explained || !refusal.code) throw explained ?? reason;
+      if (isSessionLost(refusal)) return this.connect();
+      const shownError = showRefusal(refusal);
+      if (shownError || !refusal.code) throw shownError ?? reason;
       // Possibly only the stored session is invalid. Tries again with a new one.
       Socket.session?.clearReconnectRoomInfo();
       return this.connect();
@@ -190,9 +190,9 @@ export class SocketLoginTask extends Task {
   }
 
   private async recover(refusal: MatchmakingError, reason: unknown): Promise<SingleRoomState> {
-    const waitingSeat = readOpenSeat(refusal);
-    if (waitingSeat) {
-      Socket.session?.saveRoomInfo(waitingSeat);
+    const openSession = readOpenSession(refusal);
+    if (openSession) {
+      Socket.session?.saveRoomInfo(openSession);
       return this.connect();
     }
     if (!isAccountUnknown(refusal)) throw showRefusal(refusal) ?? reason;
@@ -205,7 +205,7 @@ export class SocketLoginTask extends Task {
     // Forgets only the account. The save is kept under another key, because it may contain progress that was never
     // uploaded.
     SocketLoginTask.userData?.setAside();
-    storedAccount.forget();
+    storedAccount.remove();
     this.putAccountIntoSettings();
     Logger.warn(`code: ${refusal.code}, 1s重新登录`);
     await waitRealSeconds(1);
@@ -250,7 +250,7 @@ function refusalOf(reason: unknown, code: ExceptionCode): MatchmakingError {
 }
 
 /** Returns the data for a reconnect if the refusal contains it. */
-const readOpenSeat = ({ code, message }: MatchmakingError) =>
+const readOpenSession = ({ code, message }: MatchmakingError) =>
   code === EnErrorCode.CODE_NEED_RECONNECT_ROOM ? parseRejoinRecord(message) : undefined;
 
 function parseChannelData(text: string | undefined): Record<string, string | number> {

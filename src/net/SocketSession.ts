@@ -119,7 +119,7 @@ export abstract class SocketSession {
   }
 
   /** True until `sendSaves` allows requests that include the save. */
-  get holdsSaves(): boolean {
+  get blocksSaves(): boolean {
     return !this.canSendSaves;
   }
 
@@ -127,7 +127,7 @@ export abstract class SocketSession {
    * Allows requests that include the save. Call this after fetching the server save. Otherwise an old save could
    * replace progress from another device.
    */
-  sendSaves(): void {
+  allowSaves(): void {
     this.canSendSaves = true;
     if (this.isConnected) this.slopWaitingRequests();
   }
@@ -145,7 +145,7 @@ export abstract class SocketSession {
   }
 
   /** Rejects all requests that were not sent yet. */
-  refuseWaiting(): void {
+  rejectWaitingRequests(): void {
     this.failAll(this.waitingRequests);
   }
 
@@ -182,7 +182,7 @@ export abstract class SocketSession {
   }
 
   private mustWaitForComparison(request: SocketRequest): boolean {
-    return this.holdsSaves && request.carriesSave;
+    return this.blocksSaves && request.carriesSave;
   }
 
   private transport(request: SocketRequest): void {

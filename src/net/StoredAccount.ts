@@ -17,17 +17,17 @@ export interface AccountKey {
  */
 export const storedAccount = {
   read(): AccountKey | undefined {
-    for (const place of STORAGE_KEYS) {
-      const key = parse(PrefUtils.getString(place));
-      if (key) return key;
+    for (const storageKey of STORAGE_KEYS) {
+      const account = parse(PrefUtils.getString(storageKey));
+      if (account) return account;
     }
     return undefined;
   },
 
   write({ uid, token }: AccountKey): void {
-    for (const place of STORAGE_KEYS) {
+    for (const storageKey of STORAGE_KEYS) {
       try {
-        PrefUtils.setString(place, JSON.stringify({ uid, token }));
+        PrefUtils.setString(storageKey, JSON.stringify({ uid, token }));
       } catch (error) {
         Logger.warn('The account could not be stored separately. It is still in the save.', error);
       }
@@ -37,11 +37,13 @@ export const storedAccount = {
   /** True if the stored account still exists after a restart of the game. */
   get isPersistent(): boolean {
     const { store } = ports;
-    return STORAGE_KEYS.some((place) => parse(store.get(place) ?? '') !== undefined && (store.keeps?.(place) ?? true));
+    return STORAGE_KEYS.some(
+      (storageKey) => parse(store.get(storageKey) ?? '') !== undefined && (store.hasStored?.(storageKey) ?? true),
+    );
   },
 
-  forget(): void {
-    for (const place of STORAGE_KEYS) PrefUtils.clearData(place);
+  remove(): void {
+    for (const storageKey of STORAGE_KEYS) PrefUtils.clearData(storageKey);
   },
 };
 

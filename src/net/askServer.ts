@@ -45,15 +45,15 @@ export async function requestGrant(serverRequest: ServerRequest): Promise<Networ
  * Repeats `ask` until the server responds or `isWanted` returns false. Resolves with undefined if the server refuses.
  */
 export function retryUntilAnswered<T>(
-  what: string,
-  ask: () => Promise<T>,
+  description: string,
+  request: () => Promise<T>,
   isWanted = () => true,
 ): Promise<T | undefined> {
-  const answered = () =>
-    ask().catch((error: unknown) => {
+  const requestOnce = () =>
+    request().catch((error: unknown) => {
       if (PromiseError.from(error).code === UNKONWN_ERROR_CODE) throw error;
-      Logger.warn(`${what}: the server has refused.`, error);
+      Logger.warn(`${description}: the server has refused.`, error);
       return undefined;
     });
-  return retryUntilLoaded(what, answered, isWanted);
+  return retryUntilLoaded(description, requestOnce, isWanted);
 }

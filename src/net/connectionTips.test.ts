@@ -10,7 +10,7 @@ import '#framework/views/ViewAnimators';
 
 test('retries without the connection window if its file is missing, and shows it when the file is loaded', async () => {
   const stage = new Stage();
-  const bringFile = stage.forget('gameassets/-views/sockettips/socket_tips_view');
+  const bringFile = stage.makeUnavailable('gameassets/-views/sockettips/socket_tips_view');
   const sign = stage.controller(SocketTipsViewController);
   let isAway = true;
   connectPorts({

@@ -64,7 +64,7 @@ export interface UploadableSave {
   /** Remembers a save from the server, and applies it to the current save if there is one. */
   updateLatestUserData(reply: pb.NsUserData, announce: boolean): void;
   /** Applies the save in a response, unless it is already known. Keeps what was played since the request. */
-  takeAnsweredSave(reply: pb.NsUserData, announce: boolean): void;
+  applyResponseSave(reply: pb.NsUserData, announce: boolean): void;
   /** Uploads the save now. Resolves with true if the server has accepted it. */
   upload(): Promise<boolean>;
   /** Called for each new state of the server room. */

@@ -30,7 +30,7 @@ export abstract class BasePassCardViewController<V extends BaseView = BaseView> 
   }
 
   /** Adds the points that an order gives. They are animated together with the order's other rewards. */
-  takeShare({ count, payout }: EventShare): void {
+  addOrderPoints({ count, payout }: EventShare): void {
     this.addPoints(count);
     payout.showLater((from) => this.announce(count, from));
   }

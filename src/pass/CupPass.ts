@@ -5,7 +5,7 @@ import type { PassCardData } from '#schema/pb';
 import { BasePassCardViewController } from './BasePassCardViewController';
 import type { PassStanding } from './PassProgress';
 import { cupOf, type Goods } from './passes';
-import { newRecord, recordsOfPasses } from './records';
+import { createRecord, recordsOfPasses } from './records';
 
 /** A pass with a separate record for each cup. A bought track belongs to the cup for which it was bought. */
 export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCardViewController<V> {
@@ -91,7 +91,7 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
   private recordOf(cupId: string): PassCardData {
     const known = recordsOfPasses().find((record) => record.cupId === cupId);
     if (known) return known;
-    const record = Object.assign(newRecord(this.runId, this.activityType), { cupId });
+    const record = Object.assign(createRecord(this.runId, this.activityType), { cupId });
     recordsOfPasses().push(record);
     return record;
   }

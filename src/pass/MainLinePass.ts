@@ -88,11 +88,11 @@ export abstract class MainLinePass extends BasePassCardViewController {
 
   /** True if the last level is reached. The player then gets no more daily tasks. */
   override getFinishAll(): boolean {
-    return this.reached >= LAST_LEVEL;
+    return this.reachedLevels >= LAST_LEVEL;
   }
 
   override getNotHasNextRewards(): boolean {
-    return !this.isHasUnGeted() && this.reached >= this.showModels.length;
+    return !this.isHasUnGeted() && this.reachedLevels >= this.showModels.length;
   }
 
   /**
@@ -100,12 +100,12 @@ export abstract class MainLinePass extends BasePassCardViewController {
    * is reached or the record was deleted.
    */
   override recordForPurchase(payId: string, number: number): PassCardData | undefined {
-    return this.isOnline || this.reached > 1 ? super.recordForPurchase(payId, number) : undefined;
+    return this.isOnline || this.reachedLevels > 1 ? super.recordForPurchase(payId, number) : undefined;
   }
 
   protected override detailsOf(name: TrackName, report: PassReport): EventParameters {
     const common = {
-      bp_level: this.reached,
+      bp_level: this.reachedLevels,
       current_item_num: this.passCardValue,
       day: dailyTasks()?.calCurrentDays() ?? 0,
     };

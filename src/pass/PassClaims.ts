@@ -101,14 +101,14 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
    * track.
    */
   getNextLevelReward(): readonly RewardItem[] {
-    const next = this.showModels[this.reached];
+    const next = this.showModels[this.reachedLevels];
     const isBought = this.getUnlockStateByType(PassReward.High);
     return next ? this.rewardsOf(next, isBought ? PassReward.High : PassReward.Normal) : [];
   }
 
   /** Returns the index of the lowest level with a reward to claim, or of the last reached level if there is none. */
   getUnGetedIndex(): number {
-    return Math.min(this.reached - 1, ...this.findClaimable().map(({ index }) => index));
+    return Math.min(this.reachedLevels - 1, ...this.findClaimable().map(({ index }) => index));
   }
 
   /** Returns the index of the highest level with a reward to claim, or -1 if there is none. */
@@ -124,7 +124,7 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
 
   /** Claims all available rewards of these tracks. */
   async getAllRewards(tracks: readonly Track[] = TRACKS): Promise<void> {
-    await this.claim(() => this.findClaimable(tracks), { level: this.reached, bonus_type: PassReward.GetAll });
+    await this.claim(() => this.findClaimable(tracks), { level: this.reachedLevels, bonus_type: PassReward.GetAll });
   }
 
   trackPbEvent(name: TrackName, report: PassReport = {}, rewards: readonly RewardItem[] = []): void {
@@ -153,18 +153,18 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
    * Claims the available rewards of the levels from `index` on and returns them. The caller shows them to the player.
    */
   claimFrom(index: number): readonly ClaimableReward[] {
-    const found = this.findClaimable().filter((each) => each.index >= index);
-    if (!found.length) return found;
-    this.grant(this.passCardData, found);
-    for (const { index: level, track, rewards } of found)
+    const claimable = this.findClaimable().filter((each) => each.index >= index);
+    if (!claimable.length) return claimable;
+    this.grant(this.passCardData, claimable);
+    for (const { index: level, track, rewards } of claimable)
       this.trackPbEvent(TrackName.BpPointFinish, { level, bonus_type: track }, rewards);
-    return found;
+    return claimable;
   }
 
   /** Marks the rewards as claimed and grants them. */
-  protected grant(record: PassCardData, found: readonly ClaimableReward[]): readonly RewardItem[] {
-    for (const { level, track } of found) getClaimedIds(record, track).push(level.id);
-    const rewards = found.flatMap((each) => each.rewards);
+  protected grant(record: PassCardData, claimable: readonly ClaimableReward[]): readonly RewardItem[] {
+    for (const { level, track } of claimable) getClaimedIds(record, track).push(level.id);
+    const rewards = claimable.flatMap((each) => each.rewards);
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.PassCard);
     this.refreshRedDot();
     dispatch(EventName.GET_ALL_REWARD_PASS);
@@ -174,9 +174,9 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
   private async claim(find: () => readonly ClaimableReward[], report: PassReport): Promise<void> {
     await requestRaffleTickets(find());
     // Searches again, because a second tap may have claimed the rewards during the request.
-    const found = find();
-    if (!found.length) return;
-    const rewards = this.grant(this.passCardData, found);
+    const claimable = find();
+    if (!claimable.length) return;
+    const rewards = this.grant(this.passCardData, claimable);
     this.trackPbEvent(TrackName.BpPointFinish, report, rewards);
     await showRewards(rewards);
   }

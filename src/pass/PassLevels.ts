@@ -21,18 +21,18 @@ const DEFAULT_STEP = 300;
 
 /** The levels of one pass. After the end of the table, the last level can be repeated without end. */
 export class PassLevels {
-  readonly fixed: readonly PassLevel[];
+  readonly fixedLevels: readonly PassLevel[];
   /** Points needed from one repeated level to the next. 0 if no level is repeated. */
   readonly step: number;
   private readonly all: PassLevel[];
-  private readonly repeated: PassLevel | undefined;
+  private readonly repeatedLevel: PassLevel | undefined;
 
   constructor(table: readonly PassLevel[]) {
     this.all = [...table];
-    this.repeated = table.find(({ pointLoop }) => pointLoop === 1);
-    this.fixed = table.filter(({ pointLoop }) => pointLoop !== 1);
-    const lastPoints = Math.max(0, ...this.fixed.map(({ bpPoint }) => bpPoint));
-    this.step = this.repeated ? Math.max(0, this.repeated.bpPoint - lastPoints) || DEFAULT_STEP : 0;
+    this.repeatedLevel = table.find(({ pointLoop }) => pointLoop === 1);
+    this.fixedLevels = table.filter(({ pointLoop }) => pointLoop !== 1);
+    const lastPoints = Math.max(0, ...this.fixedLevels.map(({ bpPoint }) => bpPoint));
+    this.step = this.repeatedLevel ? Math.max(0, this.repeatedLevel.bpPoint - lastPoints) || DEFAULT_STEP : 0;
   }
 
   get shown(): readonly PassLevel[] {
@@ -49,13 +49,13 @@ export class PassLevels {
    * added.
    * Their ids depend only on the index, because the save stores them.
    */
-  extendFor(reached: number): boolean {
-    const { all, repeated, fixed, step } = this;
-    if (!repeated || reached < all.length - LEVELS_IN_ADVANCE) return false;
-    const last = fixed.at(-1)?.bpPoint ?? 0;
-    for (let index = all.length; index <= reached + LEVELS_IN_ADVANCE; index++) {
-      const { normalGift, xiaokelaoGift, kelaoGift, unlockDiamond } = repeated;
-      const bpPoint = last + (index - fixed.length + 1) * step;
+  extendFor(reachedLevels: number): boolean {
+    const { all, repeatedLevel, fixedLevels, step } = this;
+    if (!repeatedLevel || reachedLevels < all.length - LEVELS_IN_ADVANCE) return false;
+    const last = fixedLevels.at(-1)?.bpPoint ?? 0;
+    for (let index = all.length; index <= reachedLevels + LEVELS_IN_ADVANCE; index++) {
+      const { normalGift, xiaokelaoGift, kelaoGift, unlockDiamond } = repeatedLevel;
+      const bpPoint = last + (index - fixedLevels.length + 1) * step;
       all.push({
         id: `440007_${index}`,
         bpPoint,

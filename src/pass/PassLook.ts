@@ -1,6 +1,6 @@
 import type { VisitEnd } from '#activity/Activity';
 import type { ButtonSpineInfo } from '#activity/entrances/ButtonDefine';
-import type { Seen } from '#activity/kit/Seen';
+import type { SeenFlag } from '#activity/kit/Seen';
 import type { RedDotType } from '#common/redDots/RedDotType';
 import type { PackName } from '#config/packNumber';
 import type { Point } from '#engine/math';
@@ -24,7 +24,7 @@ export interface PassCell {
   /** Boards on which the cell appears. The main board by default. */
   readonly boards?: readonly BoardType[];
   /** Replaces the default animation of points. Resolves when the points have arrived. */
-  readonly fly?: (gain: Gain, to: Point) => Promise<unknown>;
+  readonly animateIcons?: (gain: Gain, to: Point) => Promise<unknown>;
   /** While this returns true, a new level does not open the page. */
   readonly isBusy?: () => boolean;
 }
@@ -53,7 +53,7 @@ export interface PassReminder {
   /** Name of the setting that says from which level of the pass the offer appears. */
   readonly from?: PackName;
   /** Minimum seconds between two offers. One hour by default. */
-  readonly rest?: number;
+  readonly minPauseSeconds?: number;
   /** Further condition for the offer. */
   readonly when?: () => boolean;
   /** True if the offer ignores the conditions that all automatic windows share. */
@@ -62,24 +62,24 @@ export interface PassReminder {
    * True if the pause `rest` also begins when the other conditions are met but the event has not ended yet. No offer
    * appears then.
    */
-  readonly restsWhenAsked?: boolean;
+  readonly pausesBeforeEventEnd?: boolean;
   /** True if further automatic windows may open after this one. */
-  readonly goesOn?: boolean;
+  readonly allowsMoreWindows?: boolean;
 }
 
 /**
  * Options for the figure that climbs from level to level on the page of a pass. In the prefab, it is the node "marker".
  */
 export interface PassClimb {
-  readonly rests: string;
-  readonly flies: string;
+  readonly idleAnimation: string;
+  readonly climbAnimation: string;
   /** Animation on the first level. The animation `rests` by default. */
-  readonly waits?: string;
+  readonly firstLevelAnimation?: string;
   /**
    * Prefix of the preferences that store which level the figure has reached, one for each event run. Without a prefix,
    * this is forgotten when the game closes.
    */
-  readonly keptAs?: string;
+  readonly progressKeyPrefix?: string;
 }
 
 /**
@@ -100,22 +100,22 @@ export interface PassLook {
    * If set, the entrance appears only while the pass can be played, and after the end as long as this function returns
    * true.
    */
-  readonly after?: () => boolean;
+  readonly isShownAfterEnd?: () => boolean;
   readonly cell?: PassCell;
   /** Name of the controller of the help window. */
-  readonly rules?: string;
+  readonly helpWindow?: string;
   /** Name of the controller of the ranking. */
   readonly ranking?: string;
   /** How long the page has a button for the ranking. "endOfPlay" by default. */
   readonly rankingUntil?: VisitEnd;
   /** Remembers whether the player has seen the help window. If not, `TwoTrackPassView` opens it automatically. */
-  readonly rulesSeen?: Seen;
+  readonly rulesSeen?: SeenFlag;
   /** Animations of the figure in `ClimbingPassView`. */
   readonly climb?: PassClimb;
   /**
    * Opens the page where the player earns points. By default, this is the board of the main game or of the current cup.
    */
-  readonly leadsTo?: () => void;
+  readonly openPlayPage?: () => void;
   /** Returns the id of the current cup, if the pass belongs to cups. */
   readonly cup?: () => string | undefined;
   readonly reminder?: PassReminder;
@@ -123,13 +123,13 @@ export interface PassLook {
    * Character in the window that offers unbought tracks. Only for events that open this window themselves, without a
    * `reminder`.
    */
-  readonly offeredBy?: PassFigure;
+  readonly offerFigure?: PassFigure;
 }
 
 const looks = new Map<PassSettings, PassLook>();
 
 export const lookOf = (pass: PassSettings): PassLook | undefined => looks.get(pass);
 
-export function giveLook(pass: PassSettings, look: PassLook): void {
+export function setLook(pass: PassSettings, look: PassLook): void {
   looks.set(pass, look);
 }

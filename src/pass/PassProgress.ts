@@ -16,7 +16,7 @@ import type { EnActivityType, PassCardData } from '#schema/pb';
 import { type PassLevel, PassLevels } from './PassLevels';
 import { lookOf, type PassLook } from './PassLook';
 import type { PassSettings } from './passes';
-import { newRecord, pointsOf, recordsOfPasses } from './records';
+import { createRecord, pointsOf, recordsOfPasses } from './records';
 import { saveShownProgress } from './screen/ShownProgressStore';
 
 /** The player's progress in a pass, as the screen shows it. */
@@ -56,7 +56,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
   }
 
   get fixedModels(): readonly PassLevel[] {
-    return this.levels.fixed;
+    return this.levels.fixedLevels;
   }
 
   /** Minimum level of the player for this pass. */
@@ -122,7 +122,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     const { runId } = this;
     const known = runId && recordsOfPasses().find(({ activityId }) => activityId === runId);
     if (known) return known;
-    const record = newRecord(runId, this.activityType);
+    const record = createRecord(runId, this.activityType);
     if (runId) recordsOfPasses().push(record);
     return record;
   }
@@ -151,16 +151,16 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
   }
 
   /** Number of reached levels. At least 1, because the first level needs no points. */
-  get reached(): number {
+  get reachedLevels(): number {
     return this.passCardData.levels ?? 1;
   }
 
   get passCardDisplayData(): PassStanding {
     const shown = this.showModels.length;
-    const level = Math.min(this.reached, Math.max(1, shown - 1));
+    const level = Math.min(this.reachedLevels, Math.max(1, shown - 1));
     const [currentExp, needExp] = [this.getLevelHasExp(level), this.getLevelNeedValue(level)];
-    const progress = needExp > 0 ? Math.min(1, currentExp / needExp) : Number(this.reached >= shown);
-    return { progress, level: Math.min(this.reached + 1, shown || 1), currentExp, needExp };
+    const progress = needExp > 0 ? Math.min(1, currentExp / needExp) : Number(this.reachedLevels >= shown);
+    return { progress, level: Math.min(this.reachedLevels + 1, shown || 1), currentExp, needExp };
   }
 
   /** Level as text, for the order bar and the page. */
@@ -170,7 +170,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
 
   /** True if the last level is reached. */
   getFinishAll(): boolean {
-    return this.reached >= this.showModels.length;
+    return this.reachedLevels >= this.showModels.length;
   }
 
   getCardHasValue(): string {
@@ -199,13 +199,15 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
    * Returns how many points the player must have earned in total to reach the level after `level`. Bought points reduce
    * this number.
    */
-  getCurLevelTotalNeed(level = this.reached): number {
+  getCurLevelTotalNeed(level = this.reachedLevels): number {
     return this.getNextTargetByLevel(level) - (this.passCardData.buyScore ?? 0);
   }
 
   /** True on the first level of an event run, unless `firstOpen` was already set to false in this event run. */
   get firstOpen(): boolean {
-    return PassProgress.forceTest || (this.reached <= 1 && PrefUtils.getBool(this.preferenceKey('passCard_'), true));
+    return (
+      PassProgress.forceTest || (this.reachedLevels <= 1 && PrefUtils.getBool(this.preferenceKey('passCard_'), true))
+    );
   }
 
   set firstOpen(isFirst: boolean) {
@@ -214,7 +216,9 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
 
   /** True if 30 levels are reached and the player has not been congratulated in this event run. */
   get unLockMaxLevel(): boolean {
-    return this.reached >= CONGRATULATION_LEVEL && PrefUtils.getBool(this.preferenceKey('unlock_max_lelve'), true);
+    return (
+      this.reachedLevels >= CONGRATULATION_LEVEL && PrefUtils.getBool(this.preferenceKey('unlock_max_lelve'), true)
+    );
   }
 
   set unLockMaxLevel(isDue: boolean) {
@@ -223,10 +227,10 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
 
   override onInit(): void {
     const events = Entry.getManager(EventManager);
-    const ifOurs = (then: () => void) => (change?: ActivityChange) => {
+    const runIfOwnEvent = (then: () => void) => (change?: ActivityChange) => {
       if (change?.type === this.activityType) then();
     };
-    const [finish, join] = [ifOurs(() => this.onActivityFinish()), ifOurs(() => this.tryParticipateIn())];
+    const [finish, join] = [runIfOwnEvent(() => this.onActivityFinish()), runIfOwnEvent(() => this.tryParticipateIn())];
     events?.addListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, finish, this);
     events?.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, join, this);
   }
@@ -235,7 +239,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
   override onGameStart(): void {
     this.levels = new PassLevels(this.pass.levels());
     this.passCardUpLevel();
-    saveShownProgress(this.runId, { level: this.reached, exp: this.getAllPassCardExp() });
+    saveShownProgress(this.runId, { level: this.reachedLevels, exp: this.getAllPassCardExp() });
     this.tryParticipateIn();
   }
 
@@ -260,14 +264,14 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
   protected updateLevels(record: PassCardData): boolean {
     const before = record.levels ?? 1;
     const points = pointsOf(record);
-    let reached = before;
-    this.levels.extendFor(reached);
-    while (reached < this.showModels.length && this.levels.pointsAt(reached) <= points) {
-      reached++;
-      this.levels.extendFor(reached);
+    let reachedLevels = before;
+    this.levels.extendFor(reachedLevels);
+    while (reachedLevels < this.showModels.length && this.levels.pointsAt(reachedLevels) <= points) {
+      reachedLevels++;
+      this.levels.extendFor(reachedLevels);
     }
-    record.levels = reached;
-    return reached > before;
+    record.levels = reachedLevels;
+    return reachedLevels > before;
   }
 
   /**

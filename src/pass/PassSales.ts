@@ -16,7 +16,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { type PassCardData, EnPayPointType as Point, type RewardItem } from '#schema/pb';
 import { type ClaimableReward, PassClaims } from './PassClaims';
 import { PassReward, type Track, TrackName, trackingNumberOf, tracksOf } from './PassReward';
-import { type Goods, isRecordOf, soldAs } from './passes';
+import { type Goods, isRecordOf, trackOfPurchase } from './passes';
 import { hasTicketsOfOpenRaffle, requestRaffleTickets } from './raffleTickets';
 import { recordsOfPasses } from './records';
 
@@ -29,7 +29,7 @@ export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
  */
 const DELIVERY_TIMEOUT_SECONDS = 30 * 86_400;
 
-type GrantRewards = (record: PassCardData, found: readonly ClaimableReward[]) => void;
+type GrantRewards = (record: PassCardData, claimable: readonly ClaimableReward[]) => void;
 
 /** Price of one level in diamonds. It is the same for all passes. */
 const LEVEL_PRICE = 300;
@@ -77,14 +77,16 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
 
   /** Returns what a purchase unlocks in this pass, or `Normal` if it unlocks nothing. */
   getRewardTypeById(payId: string): PassReward {
-    return soldAs(this.pass, payId);
+    return trackOfPurchase(this.pass, payId);
   }
 
   /** False if the player owns the track or is already buying it. */
   canBuy(payId: string): boolean {
-    const coming = [...this.pendingPurchases].flatMap((id) => tracksOf(this.getRewardTypeById(id)));
+    const pendingTracks = [...this.pendingPurchases].flatMap((id) => tracksOf(this.getRewardTypeById(id)));
     const tracks = tracksOf(this.getRewardTypeById(payId));
-    return tracks.length > 0 && tracks.every((track) => !this.getUnlockStateByType(track) && !coming.includes(track));
+    return (
+      tracks.length > 0 && tracks.every((track) => !this.getUnlockStateByType(track) && !pendingTracks.includes(track))
+    );
   }
 
   /** Buys a track. Resolves with true if it is paid. The track is unlocked when the purchase is delivered. */
@@ -116,12 +118,12 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
 
   /** Returns the price in diamonds for all levels up to `index` that are not reached yet. */
   unlockPrice(index: number): number {
-    return (index + 1 - this.reached) * LEVEL_PRICE;
+    return (index + 1 - this.reachedLevels) * LEVEL_PRICE;
   }
 
   /** Buys all levels up to `index` for diamonds. Points that the player has earned in the current level are kept. */
   unlockLevel(index: number): boolean {
-    const missingPoints = this.getTargetByLevel(index + 1) - this.getTargetByLevel(this.reached);
+    const missingPoints = this.getTargetByLevel(index + 1) - this.getTargetByLevel(this.reachedLevels);
     if (missingPoints <= 0 || !this.isOnline) {
       const reason = missingPoints < 0 ? 'pass_level_unlocked' : this.isOnline ? 'pass_data_wrong' : 'activity_offline';
       Entry.getController('CommonViewController')?.showTip(reason, undefined, undefined, 'UI_certain');
@@ -147,9 +149,9 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   /** True if a purchase or raffle tickets for this record may still arrive, even if the event run is over. */
   mayReceiveDelivery(record: PassCardData): boolean {
     const { activityId = '', orderedAt = 0 } = record;
-    const isComing =
+    const isDeliveryPending =
       this.runsWithTicketRequest.has(activityId) || TickManager.timestamp - orderedAt < DELIVERY_TIMEOUT_SECONDS;
-    return isComing && isRecordOf(this.pass, record);
+    return isDeliveryPending && isRecordOf(this.pass, record);
   }
 
   /**
@@ -177,8 +179,8 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     // Grants the rewards immediately if the page of the pass does not show this record, because the player can't claim
     // them there.
     if (!this.isOnScreen(record)) {
-      this.grantRemaining(record, tracks, (live, found) =>
-        this.grantAndShow(live, found, (rewards) => void showRewards(rewards)),
+      this.grantRemaining(record, tracks, (currentRecord, claimable) =>
+        this.grantAndShow(currentRecord, claimable, (rewards) => void showRewards(rewards)),
       );
     }
     dispatch(EventName.PASSCAED_BUY_SUCCESS, bought);
@@ -197,9 +199,9 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     const pastRecords = recordsOfPasses().filter(
       (record) => isLeft(record) && !this.runsWithTicketRequest.has(record.activityId ?? ''),
     );
-    const pay: GrantRewards = (record, found) =>
-      unsentPlay.ignoreDuring(() => this.grantAndShow(record, found, showLater));
-    for (const record of pastRecords) this.grantRemaining(record, tracksOf(PassReward.Double), pay);
+    const grantRewards: GrantRewards = (record, claimable) =>
+      unsentPlay.ignoreDuring(() => this.grantAndShow(record, claimable, showLater));
+    for (const record of pastRecords) this.grantRemaining(record, tracksOf(PassReward.Double), grantRewards);
   }
 
   /** Returns the ids of the tracks in the store. In a pass with cups, they depend on the cup. */
@@ -215,22 +217,26 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
    * Updates the reached levels of a record and grants its unclaimed rewards on these tracks.
    * Raffle tickets are requested from the server if the raffle is still open. Otherwise they become energy.
    */
-  private grantRemaining(record: PassCardData, tracks: readonly Track[], pay: GrantRewards): void {
+  private grantRemaining(record: PassCardData, tracks: readonly Track[], grantRewards: GrantRewards): void {
     const { activityId = '' } = record;
     this.updateLevels(record);
-    const found = this.findClaimable(tracks, record);
-    if (!hasTicketsOfOpenRaffle(found, activityId)) {
-      const converted = found.map((each) => ({ ...each, rewards: each.rewards.map(convertToEnergy) }));
-      pay(record, converted);
+    const claimable = this.findClaimable(tracks, record);
+    if (!hasTicketsOfOpenRaffle(claimable, activityId)) {
+      const converted = claimable.map((each) => ({ ...each, rewards: each.rewards.map(convertToEnergy) }));
+      grantRewards(record, converted);
       return;
     }
     this.runsWithTicketRequest.add(activityId);
-    const asked = requestRaffleTickets(found, activityId).finally(() => this.runsWithTicketRequest.delete(activityId));
-    asked.then(
+    const ticketRequest = requestRaffleTickets(claimable, activityId).finally(() =>
+      this.runsWithTicketRequest.delete(activityId),
+    );
+    ticketRequest.then(
       () => {
         // Finds the record again, because the save may have been replaced during the request.
-        const live = recordsOfPasses().find((each) => each.activityId === activityId && isRecordOf(this.pass, each));
-        if (live) pay(live, this.findClaimable(tracks, live));
+        const currentRecord = recordsOfPasses().find(
+          (each) => each.activityId === activityId && isRecordOf(this.pass, each),
+        );
+        if (currentRecord) grantRewards(currentRecord, this.findClaimable(tracks, currentRecord));
       },
       (error: unknown) =>
         Logger.info(
@@ -242,11 +248,11 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
 
   private grantAndShow(
     record: PassCardData,
-    found: readonly ClaimableReward[],
+    claimable: readonly ClaimableReward[],
     show: (rewards: readonly RewardItem[]) => void,
   ): void {
-    if (!found.length) return;
-    const rewards = this.grant(record, found);
+    if (!claimable.length) return;
+    const rewards = this.grant(record, claimable);
     this.trackPbEvent(TrackName.BpPointFinish, { level: record.levels, bonus_type: PassReward.GetAll }, rewards);
     show(rewards);
   }

@@ -18,7 +18,7 @@ const FOLDER = 'remote/test/climb';
 registerPass('MainPassCard', {
   folder: FOLDER,
   screen: ClimbingPassView,
-  climb: { rests: 'sits', flies: 'flies', keptAs: 'climbed_' },
+  climb: { idleAnimation: 'sits', climbAnimation: 'flies', progressKeyPrefix: 'climbed_' },
 });
 
 let event: OpenEvent<BasePassCardViewController>;

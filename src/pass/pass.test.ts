@@ -78,9 +78,9 @@ describe('levels', () => {
     expect(pass().passCardDisplayData).toEqual({ progress: 0, level: 2, currentExp: 0, needExp: 10 });
     pass().passCardData.exp = 30;
     pass().passCardUpLevel();
-    expect([pass().reached, listener.mock.calls.length, pass().getCardHasValue()]).toEqual([3, 1, '6/20']);
+    expect([pass().reachedLevels, listener.mock.calls.length, pass().getCardHasValue()]).toEqual([3, 1, '6/20']);
     pass().passCardData.buyScore = 14;
-    expect([pass().passCardUpLevel(), pass().reached, pass().passCardUpLevel()]).toEqual([true, 4, false]);
+    expect([pass().passCardUpLevel(), pass().reachedLevels, pass().passCardUpLevel()]).toEqual([true, 4, false]);
   });
 
   it('stay at the last one if the pass has an end, and dispatch no event', () => {
@@ -89,7 +89,9 @@ describe('levels', () => {
     pass().onGameStart();
     pass().passCardData.exp = 99;
     pass().passCardUpLevel();
-    expect([pass().reached, pass().passCardDisplayData.level, pass().passCardDisplayData.progress]).toEqual([3, 3, 1]);
+    expect([pass().reachedLevels, pass().passCardDisplayData.level, pass().passCardDisplayData.progress]).toEqual([
+      3, 3, 1,
+    ]);
     expect(listener).not.toHaveBeenCalled();
   });
 
@@ -99,7 +101,7 @@ describe('levels', () => {
     await event.at(49);
     expect([pass().addExpAndUplevel(10), pass().passCardValue]).toEqual([false, points]);
     await event.at(73);
-    expect([pass().reached, event.save.passCardData.passCardDatas]).toEqual([1, []]);
+    expect([pass().reachedLevels, event.save.passCardData.passCardDatas]).toEqual([1, []]);
     event.begin(2);
     expect(pass().passCardData).toMatchObject({ activityId: '2', levels: 1, exp: 0, participate: true });
   });
@@ -110,9 +112,9 @@ it('sells each level for 300 diamonds, even if the table has another price', () 
   expect(pass().showModels[1]?.unlockDiamond).toBeGreaterThan(0);
   resData.setResourceByType(ResourceType.Diamond, 599);
   expect([pass().unlockPrice(1), pass().unlockPrice(3)]).toEqual([300, 900]);
-  expect([pass().unlockLevel(1), pass().reached, diamonds()]).toEqual([true, 2, 299]);
+  expect([pass().unlockLevel(1), pass().reachedLevels, diamonds()]).toEqual([true, 2, 299]);
   const say = vi.spyOn(TipsManager.prototype, 'show').mockImplementation(() => undefined);
-  expect([pass().unlockLevel(2), pass().reached, diamonds()]).toEqual([false, 2, 299]);
+  expect([pass().unlockLevel(2), pass().reachedLevels, diamonds()]).toEqual([false, 2, 299]);
   expect(say).toHaveBeenCalledExactlyOnceWith('tishi_nodiamond');
 });
 

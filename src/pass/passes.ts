@@ -82,7 +82,7 @@ export function isRecordOf({ run, event }: PassSettings, { activityId, activityT
 }
 
 /** Returns what a purchase unlocks in this pass, or `Normal` if it belongs to something else. */
-export function soldAs(pass: PassSettings, payId: string): PassReward {
+export function trackOfPurchase(pass: PassSettings, payId: string): PassReward {
   if (!payId) return PassReward.Normal;
   for (const { middle, high, both } of [pass.sells ?? {}, ...Object.values(pass.cups ?? {})]) {
     if (payId === middle) return PassReward.Middle;

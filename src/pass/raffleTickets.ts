@@ -17,15 +17,15 @@ interface Claim {
 const isTicket = ({ type }: RewardItem): boolean => type === EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET;
 
 /** True if the rewards contain raffle tickets and the raffle of the past event run is still open. */
-export const hasTicketsOfOpenRaffle = (claims: readonly Claim[], leftRun: string): boolean =>
-  claims.some(({ rewards }) => rewards.some(isTicket)) && ticketGrant.ask(leftRun) !== undefined;
+export const hasTicketsOfOpenRaffle = (claims: readonly Claim[], leftRunId: string): boolean =>
+  claims.some(({ rewards }) => rewards.some(isTicket)) && ticketGrant.ask(leftRunId) !== undefined;
 
 /**
  * Requests the raffle tickets among the rewards from the server. Rejects if the request fails, so that the rewards stay
  * unclaimed.
  */
-export async function requestRaffleTickets(claims: readonly Claim[], leftRun?: string): Promise<void> {
-  const grant = ticketGrant.ask(leftRun);
+export async function requestRaffleTickets(claims: readonly Claim[], leftRunId?: string): Promise<void> {
+  const grant = ticketGrant.ask(leftRunId);
   if (!grant) return;
   const levels = new Map<Ticket, string[]>();
   for (const { track, level, rewards } of claims) {

@@ -7,7 +7,7 @@ import { type EnActivityType, type PassCardData, PassCardDataSchema } from '#sch
 export const recordsOfPasses = (): PassCardData[] => PlayerManager.instance?.userData.passCardData.passCardDatas ?? [];
 
 /** Creates a record of a pass. Its first level is already reached, because it needs no points. */
-export const newRecord = (activityId: string, activityType: EnActivityType): PassCardData =>
+export const createRecord = (activityId: string, activityType: EnActivityType): PassCardData =>
   make(PassCardDataSchema, { activityId, activityType, levels: 1, exp: 0, buyScore: 0 });
 
 export const pointsOf = ({ exp = 0, buyScore = 0 }: PassCardData): number => exp + buyScore;

@@ -17,7 +17,7 @@ import { registerSideCell } from '#tasks/bar/sideCellRows';
 import { BasePassCardViewController } from './BasePassCardViewController';
 import { PassEntrance } from './entrance/PassEntrance';
 import './passRules';
-import { giveLook, type PassCell, type PassLook, type PassReminder } from './PassLook';
+import { type PassCell, type PassLook, type PassReminder, setLook } from './PassLook';
 import { PassReward } from './PassReward';
 import { type PassName, type PassSettings, passes } from './passes';
 import { BasePassCardView } from './screen/BasePassCardView';
@@ -37,7 +37,7 @@ export function registerPass(name: PassName, look: PassLook): void {
   const controller = `${name}ViewController`;
   const rules: Rules = () => Entry.getControllerByName(controller, BasePassCardViewController);
   const { screen: Screen = BasePassCardView, redDot, entrance, cell, reminder } = look;
-  giveLook(pass, look);
+  setLook(pass, look);
   registerClass(`${name}View`)(class extends Screen {});
   if (redDot !== undefined) registerRedDot(controller, redDot, rules);
   if (entrance !== undefined) registerPassEntrance(entrance, look, rules);
@@ -57,10 +57,14 @@ function registerRedDot(controller: string, redDot: RedDotType, rules: Rules): v
   levelGained.attach(controller, () => refreshRedDots(redDot));
 }
 
-function registerPassEntrance(entrance: ClientActivityType, { redDot, after, figure }: PassLook, rules: Rules): void {
+function registerPassEntrance(
+  entrance: ClientActivityType,
+  { redDot, isShownAfterEnd, figure }: PassLook,
+  rules: Rules,
+): void {
   const isShown = (pass: BasePassCardViewController): boolean => {
-    if (!after) return playerLevel() >= DISPLAY_LEVEL && pass.isOnline;
-    return pass.levelOK && (pass.isOpen || (pass.isOver && after()));
+    if (!isShownAfterEnd) return playerLevel() >= DISPLAY_LEVEL && pass.isOnline;
+    return pass.levelOK && (pass.isOpen || (pass.isOver && isShownAfterEnd()));
   };
   registerEntrance(entrance, {
     canShow() {
@@ -94,24 +98,24 @@ function registerReminder({ event, run }: PassSettings, reminder: PassReminder, 
     popup,
     key,
     from = 'passReminderFrom',
-    rest = HOUR,
+    minPauseSeconds = HOUR,
     when,
     always = false,
-    restsWhenAsked = false,
-    goesOn,
+    pausesBeforeEventEnd = false,
+    allowsMoreWindows,
   } = reminder;
   registerPopup(popup, {
     view: 'PassCardRemindViewController',
     isShared: true,
-    ends: goesOn ? 'goOnWhenClosed' : 'endWhenClosed',
-    always,
+    flowAction: allowsMoreWindows ? 'goOnWhenClosed' : 'endWhenClosed',
+    isUrgent: always,
     isDue() {
       const pass = rules();
       const isWorthIt =
-        pass !== undefined && pass.reached >= packNumber(from) && pass.unboughtTracks !== PassReward.None;
-      const isRested = TickManager.timestamp - PrefUtils.getInt(key) >= rest;
-      if (!isWorthIt || !isRested || !SDKManager.Pay.hasPay || when?.() === false) return false;
-      if (restsWhenAsked) PrefUtils.setInt(key, TickManager.timestamp);
+        pass !== undefined && pass.reachedLevels >= packNumber(from) && pass.unboughtTracks !== PassReward.None;
+      const isPauseOver = TickManager.timestamp - PrefUtils.getInt(key) >= minPauseSeconds;
+      if (!isWorthIt || !isPauseOver || !SDKManager.Pay.hasPay || when?.() === false) return false;
+      if (pausesBeforeEventEnd) PrefUtils.setInt(key, TickManager.timestamp);
       return pass.isOver;
     },
     open() {

@@ -35,7 +35,7 @@ registerPass('MainPassCard', {
     template: 'remote/-passCard/-mainPassCard/entrance/prefab/main_entrance',
     points: 'res_15',
   },
-  rules: 'MainRuleViewController',
+  helpWindow: 'MainRuleViewController',
   ranking: 'MainRankViewController',
   reminder: {
     popup: 'MainPassCardRemindViewTask',
@@ -46,7 +46,7 @@ registerPass('MainPassCard', {
 
 registerHelpWindow('MainRuleView', {
   folder: 'remote/-passCard/-mainPassCard/rule',
-  seen: new SeenInRun('main_rule_activtiy', EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD),
+  seenFlag: new SeenInRun('main_rule_activtiy', EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD),
   run: () => pass()?.activity,
   go: () => {
     pass()?.hideView();
@@ -54,7 +54,7 @@ registerHelpWindow('MainRuleView', {
   },
   popup: {
     name: 'MainPassCardViewRuleTask',
-    ends: 'goOnWhenClosed',
+    flowAction: 'goOnWhenClosed',
     isDue: () => !isMasked() && (pass()?.isPlayable ?? false),
   },
 });

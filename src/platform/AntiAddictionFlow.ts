@@ -14,7 +14,7 @@ export interface AntiAddictionBridge {
   submitPay(price: number): void;
 }
 
-const FEN = 100;
+const FEN_PER_YUAN = 100;
 /** Seconds after which a check without an answer counts as refused. */
 const TIMEOUT_SECONDS = { name: 600, payment: 60 };
 
@@ -38,25 +38,25 @@ export class AntiAddictionFlow {
   /** Checks whether the player may pay `price`, which is in yuan. Rejects if not. */
   static checkPay(price: number): Promise<void> {
     const { bridge } = AntiAddictionFlow;
-    const fen = Math.round(price * FEN);
+    const fen = Math.round(price * FEN_PER_YUAN);
     const refusal = `A payment of ${price} yuan was refused.`;
     return runCheck(bridge && ((callback) => bridge.checkPay(fen, callback)), refusal, TIMEOUT_SECONDS.payment);
   }
 
   /** Reports a payment to the service. `price` is in yuan. Call it when the server has confirmed the payment. */
   static submitPay(price: number): void {
-    AntiAddictionFlow.bridge?.submitPay(Math.round(price * FEN));
+    AntiAddictionFlow.bridge?.submitPay(Math.round(price * FEN_PER_YUAN));
   }
 }
 
-type AsyncCheck = (callback: (yes: boolean) => void) => void;
+type AsyncCheck = (callback: (isAllowed: boolean) => void) => void;
 
 /** Runs a check. Rejects if the answer is no, or if there is no answer in time. */
-function runCheck(ask: AsyncCheck | undefined, refusal: string, timeoutSeconds: number): Promise<void> {
-  if (!ask) return Promise.resolve();
+function runCheck(check: AsyncCheck | undefined, refusal: string, timeoutSeconds: number): Promise<void> {
+  if (!check) return Promise.resolve();
   return new Promise((resolve, reject) => {
     const refuse = () => reject(new Error(refusal));
-    ask((yes) => (yes ? resolve() : refuse()));
+    check((isAllowed) => (isAllowed ? resolve() : refuse()));
     void delayPromise(timeoutSeconds).then(refuse);
   });
 }

@@ -71,7 +71,7 @@ export interface OtherApp {
   readonly extraData: Readonly<Record<string, string>>;
 }
 
-type Answers<Value> = ReadonlyMap<string, Value>;
+type ResultsById<Value> = ReadonlyMap<string, Value>;
 
 /**
  * Base class for functions that differ between runtimes, such as login and sharing.
@@ -143,15 +143,15 @@ export abstract class PlatformBase {
   }
 
   /** Removes parameters from the result of `getLaunchQuery`, because the game has already handled them. */
-  forgetLaunchQuery(_names: readonly string[]): void {}
+  removeLaunchQuery(_names: readonly string[]): void {}
 
   getLaunchOptions(): LaunchOptions {
     return { query: this.getLaunchQuery() };
   }
 
   /** Calls `hear` each time the game is shown again. */
-  onShow(hear: (options: LaunchOptions) => void): void {
-    Entry.onAppEnterForeground(() => hear(this.getLaunchOptions()));
+  onShow(listener: (options: LaunchOptions) => void): void {
+    Entry.onAppEnterForeground(() => listener(this.getLaunchOptions()));
   }
 
   getSystemInfoSync(): Readonly<Record<string, unknown>> {
@@ -220,7 +220,7 @@ export abstract class PlatformBase {
    * Plays a video above `node`. Calls `onEnd` once, with true if the player has watched the whole video.
    * Returns a function that stops the video without calling `onEnd`. undefined if the runtime cannot play videos.
    */
-  playFilm(_url: string, _node: Node, _onEnd: (isSeen: boolean) => void): (() => void) | undefined {
+  playVideo(_url: string, _node: Node, _onEnd: (isSeen: boolean) => void): (() => void) | undefined {
     return undefined;
   }
 
@@ -240,13 +240,13 @@ export abstract class PlatformBase {
 
   requestSubscribe(
     _templateIds: readonly string[],
-    _onResult: (accepted: Answers<boolean>) => void,
-    _onFail: (codes: Answers<number>) => void,
+    _onResult: (accepted: ResultsById<boolean>) => void,
+    _onFail: (codes: ResultsById<number>) => void,
   ): void {}
 
   getSubscribeSetting(
     _templateIds: readonly string[] | null,
-    _onSetting: (mainSwitch: boolean, accepted: Answers<boolean>) => void,
+    _onSetting: (mainSwitch: boolean, accepted: ResultsById<boolean>) => void,
   ): void {}
 
   checkScene(callback: (exists: boolean) => void): void {
@@ -319,8 +319,8 @@ export abstract class PlatformBase {
 
   addToSigns(): void {}
 
-  requestAction(deed: PlatformAction): Promise<unknown> {
-    return Promise.reject(PromiseError.errorWith(`This runtime has no "${deed}".`));
+  requestAction(action: PlatformAction): Promise<unknown> {
+    return Promise.reject(PromiseError.errorWith(`This runtime has no "${action}".`));
   }
 
   enableDailyShare(): boolean {

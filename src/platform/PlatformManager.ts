@@ -45,8 +45,8 @@ export class PlatformManager {
 
   /** Creates the platform of the current runtime. Must be called before other code uses the platform. */
   setup(): void {
-    const named = PLATFORM_CLASSES[ports.runtime.platform];
-    const name = named === 'WXPlatform' && classByName(QQ_CLASS) ? QQ_CLASS : named;
+    const className = PLATFORM_CLASSES[ports.runtime.platform];
+    const name = className === 'WXPlatform' && classByName(QQ_CLASS) ? QQ_CLASS : className;
     this.platform = name ? createInstance<PlatformBase>(name) : new WebPlatform();
     if (!this.platform) {
       Logger.error(`This build has no class "${name}" for the runtime ${ports.runtime.platform}.`);

@@ -79,7 +79,7 @@ export class WebPlatform extends PlatformBase {
     return device.page?.query ?? {};
   }
 
-  override forgetLaunchQuery(names: readonly string[]): void {
+  override removeLaunchQuery(names: readonly string[]): void {
     device.page?.removeQuery?.(names);
   }
 

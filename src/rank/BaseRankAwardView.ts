@@ -62,15 +62,16 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
 
   /** Centers the visible rewards, because there can be fewer than three. */
   private centerRewards(count: number): void {
-    const [prizes, first, last] = [this.getNodeWithName('prizes'), this.awards[0], this.awards[count - 1]];
-    if (prizes && first && last) prizes.x = (-prizes.scaleX * (first.boundNode.x + last.boundNode.x)) / 2;
+    const [rewardsNode, first, last] = [this.getNodeWithName('prizes'), this.awards[0], this.awards[count - 1]];
+    if (rewardsNode && first && last)
+      rewardsNode.x = (-rewardsNode.scaleX * (first.boundNode.x + last.boundNode.x)) / 2;
   }
 
   /** Updates the clothes of the character. They can depend on the tracks of the pass that the player has bought. */
   private updateCharacterSkin(): void {
-    const guest = this.boundNode.find('cat')?.getComponent(Skeleton);
+    const character = this.boundNode.find('cat')?.getComponent(Skeleton);
     const skin = lookOf(passes[this.page.ranking.pass])?.reminder?.figure.skin;
-    if (guest && skin) guest.skin = skin();
+    if (character && skin) character.skin = skin();
   }
 
   private get page(): BaseRankAwardViewController {

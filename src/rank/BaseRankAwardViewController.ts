@@ -97,20 +97,20 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
   }
 
   private askToRetry(): void {
-    const later = (): void => {
+    const postpone = (): void => {
       this.isPostponed = true;
       this.hideView();
     };
     const prompt = Entry.getController('CommonViewController');
-    if (!prompt) later();
+    if (!prompt) postpone();
     prompt?.showView({
       tip: 'fail_receice_rank_reward',
       greenBtnText: 'rank_award_again',
       greenBtnCall: () => void this.onGoOnHandle(),
       isShowRedBtn: true,
       redBtnText: 'rank_award_later',
-      redBtnCall: later,
-      closeCall: later,
+      redBtnCall: postpone,
+      closeCall: postpone,
     });
   }
 

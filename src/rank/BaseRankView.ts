@@ -29,7 +29,7 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
   private clock: Clock | undefined;
 
   viewPrefabDirectory(): string {
-    return this.owner.ranking.folder;
+    return this.controller.ranking.folder;
   }
 
   override onInit(): void {
@@ -42,23 +42,23 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
     this.clock = new Clock(this);
     if (clock) this.clock.bindNode(clock);
     this.scroll?.node.on(ScrollEvent.Scrolling, () => this.onScrolling(), this);
-    this.addClickEventListenerByName('btn_close', () => this.owner.hideView());
+    this.addClickEventListenerByName('btn_close', () => this.controller.hideView());
     this.addClickEventListenerByName('change_rank', () => this.onChangeDayRankBtnClick());
     this.addClickEventListenerByName('refresh_btn', () => void this.onSelectRandomGroup());
     this.addClickEventListenerByName('retry_btn', () => this.reloadList());
-    this.addClickEventListenerByName('tip', () => this.owner.rulePage?.showView());
-    this.addEventListener(this.owner.look.scrolling, () => this.popouts?.hideAll());
+    this.addClickEventListenerByName('tip', () => this.controller.rulePage?.showView());
+    this.addEventListener(this.controller.look.scrollEvent, () => this.popouts?.hideAll());
   }
 
   override onOpen(): void {
-    const { activity } = this.owner;
+    const { activity } = this.controller;
     this.clock?.setTimeOutByWhatTime(activity?.endOpenTime ?? 0);
     this.setNodeActive('group_tab', activity?.isOnline() ?? false);
     super.onOpen();
   }
 
   override onOpenAnimationComplete(): void {
-    if (!this.owner.rulesSeen.isSeen) this.owner.rulePage?.showView();
+    if (!this.controller.rulesSeen.isSeen) this.controller.rulePage?.showView();
   }
 
   override onClose(): void {
@@ -67,7 +67,7 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
   }
 
   awardsOf(rank: number): readonly RewardItem[] {
-    return this.owner.awardsOf(this.curType, rank);
+    return this.controller.awardsOf(this.curType, rank);
   }
 
   /**
@@ -75,9 +75,9 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
    * if neither applies.
    */
   goalOf({ rankId, value }: RankedPlayer): string {
-    const { activityOpen, pass } = this.owner;
+    const { activityOpen, pass } = this.controller;
     if (!activityOpen || !this.isToday || !rankId) return '';
-    const next = this.shown?.rankList[rankId - 2];
+    const next = this.shownList?.rankList[rankId - 2];
     if (next)
       return i18nManager.getLabel('rank_to_next_place', [
         next.value - value + 1,
@@ -86,7 +86,7 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
     return rankId === 1 ? i18nManager.getLabel('rank_is_first') : '';
   }
 
-  protected get owner(): BaseRankViewController {
+  protected get controller(): BaseRankViewController {
     return this.viewController as BaseRankViewController;
   }
 
@@ -96,34 +96,37 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
 
   protected updateContent(isLoading: boolean): void {
     this.handleNodeVisible();
-    const people = this.shown?.rankList.length ?? 0;
+    const people = this.shownList?.rankList.length ?? 0;
     this.setNodeActive('topRankItems', !isLoading && !people);
-    const canEnter = this.isToday && this.owner.activityOpen;
-    this.setNodeActive('few', canEnter && !this.shown?.selfRank && people > 0 && people <= MAX_PLAYERS_WITH_INVITATION);
+    const canEnter = this.isToday && this.controller.activityOpen;
+    this.setNodeActive(
+      'few',
+      canEnter && !this.shownList?.selfRank && people > 0 && people <= MAX_PLAYERS_WITH_INVITATION,
+    );
     this.setText('empty', i18nManager.getLabel(canEnter ? 'rank_nobody_yet' : 'rank_nobody'));
     this.setNodeActive('empty', !this.hasFailed);
     this.setNodeActive('failed', this.hasFailed);
-    if (this.shown) this.ownRow?.setData(this.ownPlayerData(this.shown));
-    this.ownRow?.update(this.shown?.selfRank);
+    if (this.shownList) this.ownRow?.setData(this.ownPlayerData(this.shownList));
+    this.ownRow?.update(this.shownList?.selfRank);
     this.tryUpdateRankGroup();
   }
 
   protected override closeDetailAward(): void {
     super.closeDetailAward();
-    this.eventManager?.dispatchEvent(this.owner.look.scrolling);
+    this.eventManager?.dispatchEvent(this.controller.look.scrollEvent);
   }
 
   private async onSelectRandomGroup(): Promise<void> {
-    const { owner } = this;
-    if (!owner.groupMax) await owner.requestMaxSltGroup();
+    const { controller } = this;
+    if (!controller.groupMax) await controller.requestMaxSltGroup();
     if (!this.isActive()) return;
-    if (!owner.groupMax) {
+    if (!controller.groupMax) {
       Logger.info('当前没有组别');
       TipsManager.instance?.show('UI_internet_error');
       return;
     }
-    const choice = Entry.getControllerByName(`${owner.family}SltGroupViewController`, BaseSltGroupViewController);
-    if (await choice?.popUpGroupSltPanel()) owner.clearRankData();
+    const choice = Entry.getControllerByName(`${controller.family}SltGroupViewController`, BaseSltGroupViewController);
+    if (await choice?.popUpGroupSltPanel()) controller.clearRankData();
     else Logger.info('group not change');
     if (this.isActive()) this.reloadList();
   }
@@ -137,7 +140,7 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
 
   private handleNodeVisible(): void {
     const { curType, isToday } = this;
-    const { activityOpen, hasSelectedGroup, look } = this.owner;
+    const { activityOpen, hasSelectedGroup, look } = this.controller;
     this.setNodeActive('refresh_btn', curType === Type.RANK_TYPE_GROUP && !hasSelectedGroup && activityOpen);
     this.setNodeActive('clock', look.clockOn.includes(curType));
     this.setNodeActive('change_rank', look.yesterdayOn.includes(curType));
@@ -148,24 +151,25 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
   }
 
   private onScrolling(): void {
-    this.ownRow?.update(this.shown?.selfRank);
+    this.ownRow?.update(this.shownList?.selfRank);
     const { scroll } = this;
     if (scroll && !this.hasFailed && scroll.offset.y > scroll.maxOffset.y - PRELOAD_DISTANCE) this.onLoadNextPage();
   }
 
   private onLoadNextPage(): void {
-    if (!this.shown || this.shown.isComplete || this.owner.isLoading(this.curType, this.isToday ? 0 : -1)) return;
+    if (!this.shownList || this.shownList.isComplete || this.controller.isLoading(this.curType, this.isToday ? 0 : -1))
+      return;
     Logger.info('正在拉取数据');
     this.load();
   }
 
   private tryUpdateRankGroup(): void {
     const isGroup = this.curType === Type.RANK_TYPE_GROUP;
-    const group = this.owner.getRankGroupData(this.curType);
+    const group = this.controller.getRankGroupData(this.curType);
     this.setNodeActive('day_rank_group', isGroup && group !== undefined);
     this.setText('day_group', i18nManager.getLabel('rank_day_group', [group ?? '']));
     if (!isGroup || group !== undefined) return;
-    void this.owner.requestRankGroup().then((isKnown) => {
+    void this.controller.requestRankGroup().then((isKnown) => {
       if (isKnown && this.isActive()) this.tryUpdateRankGroup();
     });
   }

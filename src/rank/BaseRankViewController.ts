@@ -30,7 +30,7 @@ import {
   type RewardItem,
 } from '#schema/pb';
 import type { BaseRankView } from './BaseRankView';
-import { prizesOf, RankType } from './prizes';
+import { RankType, rewardRowsOf } from './prizes';
 import type { RankPageRequest } from './RankLists';
 import { RankListsController } from './RankListsController';
 import type { RankLook } from './RankLook';
@@ -70,7 +70,7 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
   }
 
   get rulesSeen(): SeenInRun {
-    return new SeenInRun(this.look.rulesSeen, this.event);
+    return new SeenInRun(this.look.rulesSeenKey, this.event);
   }
 
   get rulePage(): BaseViewController | undefined {
@@ -161,9 +161,9 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
   }
 
   awardsOf(rankType: List, rank: number): readonly RewardItem[] {
-    const prizes = REWARD_TYPES.get(rankType);
-    const prize = prizes && prizesOf(ActivityRankRewardModel.modelsArray, this.event, prizes)[rank - 1];
-    return prize ? convertConfigPropsToPbDatas(prize.propsId) : [];
+    const listType = REWARD_TYPES.get(rankType);
+    const rewardRow = listType && rewardRowsOf(ActivityRankRewardModel.modelsArray, this.event, listType)[rank - 1];
+    return rewardRow ? convertConfigPropsToPbDatas(rewardRow.propsId) : [];
   }
 
   private get records(): RankData[] {
@@ -194,11 +194,16 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
     PlayerManager.sync();
   }
 
-  protected requestPage(wish: RankPageRequest): Promise<NsGetActivityRank> {
+  protected requestPage(pageRequest: RankPageRequest): Promise<NsGetActivityRank> {
     // In a cup, the request also names the cup.
     const activityParam = this.pass?.passCardData.cupId;
     const cup = activityParam ? { activityType: this.event, activityParam } : {};
-    const request = make(NcGetActivityRankSchema, { ...wish, ...cup, activityId: this.runId, pageCount: PAGE_SIZE });
+    const request = make(NcGetActivityRankSchema, {
+      ...pageRequest,
+      ...cup,
+      activityId: this.runId,
+      pageCount: PAGE_SIZE,
+    });
     return askServer(request, NsGetActivityRankSchema);
   }
 }

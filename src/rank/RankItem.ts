@@ -14,7 +14,7 @@ export class RankItem extends BaseRankItem {
     return this.ranking.awardsOf(rank);
   }
 
-  protected lineOf(player: RankedPlayer, isMe: boolean): string {
+  protected infoTextOf(player: RankedPlayer, isMe: boolean): string {
     return (isMe && this.ranking.goalOf(player)) || i18nManager.getLabel('xinxilan_dengji', [player.level]);
   }
 }

@@ -22,7 +22,7 @@ export interface RankPageRequest {
   readonly pageRankId: number;
 }
 
-type RequestPage = (wish: RankPageRequest) => Promise<NsGetActivityRank>;
+type RequestPage = (pageRequest: RankPageRequest) => Promise<NsGetActivityRank>;
 
 /**
  * The lists of one ranking, which are loaded page by page. A response is ignored if the lists were cleared or the day

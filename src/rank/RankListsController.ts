@@ -7,13 +7,13 @@ import { type RankList, RankLists, type RankPageRequest } from './RankLists';
 
 /** Opens a page with ranking lists, and stores the lists while the page is open. */
 export abstract class RankListsController<V extends BaseView = BaseView> extends BaseViewController<V> {
-  private readonly lists = new RankLists((wish) => this.requestPage(wish));
+  private readonly lists = new RankLists((pageRequest) => this.requestPage(pageRequest));
 
   abstract get activity(): Activity | undefined;
   /** The pass whose points are ranked. */
   abstract get pass(): BasePassCardViewController | undefined;
   /** Requests one page of a list. Rejects if the server refuses it or does not respond. */
-  protected abstract requestPage(wish: RankPageRequest): Promise<NsGetActivityRank>;
+  protected abstract requestPage(pageRequest: RankPageRequest): Promise<NsGetActivityRank>;
 
   getRankData(rankType: Type, rankDay = 0): RankList | undefined {
     return this.lists.get(rankType, rankDay);

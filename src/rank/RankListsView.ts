@@ -32,7 +32,7 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
 {
   popouts: AwardPopouts | undefined;
   protected hasFailed = false;
-  protected shown: RankList | undefined;
+  protected shownList: RankList | undefined;
   protected readonly rows = new Map<Node, BaseRankItem>();
   private type: EnRankType | undefined;
   private day = 0;
@@ -42,7 +42,7 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
    * for yesterday.
    */
   protected abstract readonly tabTypes: readonly [EnRankType, ...EnRankType[]];
-  protected abstract get owner(): RankListsController;
+  protected abstract get controller(): RankListsController;
   protected abstract createRow(): BaseRankItem;
   /** Called when a list is selected, and when a request for a list has ended. */
   protected abstract updateContent(isLoading: boolean): void;
@@ -74,7 +74,7 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
   }
 
   override onClose(): void {
-    this.owner.clearRankData();
+    this.controller.clearRankData();
     PlatformManager.instance.platform?.cleanLogin();
   }
 
@@ -96,8 +96,8 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
   }
 
   protected onChangeDayRankBtnClick(): void {
-    const begin = this.owner.activity?.startOpenTime ?? 0;
-    const isFirstDay = dayNumber(begin) === dayNumber(TickManager.timestamp);
+    const startTime = this.controller.activity?.startOpenTime ?? 0;
+    const isFirstDay = dayNumber(startTime) === dayNumber(TickManager.timestamp);
     if (this.isToday && isFirstDay) TipsManager.instance?.show('UI_no_eode');
     else this.selectList(this.tabTypes[0], this.isToday ? YESTERDAY : 0);
   }
@@ -109,16 +109,16 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
 
   protected load(): void {
     const { curType, day } = this;
-    void this.owner.requestRankData(curType, day).then((hasCome) => {
+    void this.controller.requestRankData(curType, day).then((isLoaded) => {
       if (!this.isActive()) return;
-      if (curType === this.curType && day === this.day) this.hasFailed = !hasCome;
+      if (curType === this.curType && day === this.day) this.hasFailed = !isLoaded;
       this.updateView();
     });
   }
 
   /** Returns the player's own data. Without a place in today's list, the player's score is taken from the pass. */
   protected ownPlayerData({ selfRank, selfValue }: RankList): RankedPlayer {
-    const points = this.isToday ? (this.owner.pass?.rankedPoints ?? 0) : 0;
+    const points = this.isToday ? (this.controller.pass?.rankedPoints ?? 0) : 0;
     return ownPlayer(selfRank, selfRank ? selfValue : points);
   }
 
@@ -144,10 +144,10 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
   }
 
   private updateView(): void {
-    const { curType, day, owner } = this;
-    const list = owner.getRankData(curType, day);
-    if (!list && !this.hasFailed && !owner.isLoading(curType, day)) this.load();
-    const isLoading = !list && owner.isLoading(curType, day);
+    const { curType, day, controller } = this;
+    const list = controller.getRankData(curType, day);
+    if (!list && !this.hasFailed && !controller.isLoading(curType, day)) this.load();
+    const isLoading = !list && controller.isLoading(curType, day);
     this.showLoading(isLoading);
     this.updateRankList(list);
     this.updateContent(isLoading);
@@ -155,27 +155,27 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
 
   /** Shows the rows of the list. If the list has only become longer, the visible rows are not rendered again. */
   private updateRankList(list: RankList | undefined): void {
-    const before = this.shown?.rankList[0];
+    const before = this.shownList?.rankList[0];
     const count = Math.max(0, (list?.rankList.length ?? 0) - this.placesOutsideRows);
-    this.shown = list;
+    this.shownList = list;
     if (!this.list) return;
     if (before !== undefined && before === list?.rankList[0]) this.list.setCountInPlace(count);
     else this.list.numItems = count;
   }
 
   private onRenderItem(node: Node, index: number): void {
-    const player = this.shown?.rankList[index + this.placesOutsideRows];
+    const player = this.shownList?.rankList[index + this.placesOutsideRows];
     if (!player) return;
     const row = this.rows.get(node) ?? this.createRow();
     if (!this.rows.has(node)) row.bindNode(node);
     this.rows.set(node, row);
-    row.setData(player, player.rankId === this.shown?.selfRank);
+    row.setData(player, player.rankId === this.shownList?.selfRank);
   }
 
   private async displayWxLoginBtn(): Promise<void> {
     const place = this.nodeHolder?.getNodeWithName('screen');
     if (!place || !canAskForProfile() || !(await askForProfile(place)) || !this.isActive()) return;
-    this.owner.clearRankData();
+    this.controller.clearRankData();
     this.selectList(this.tabTypes[0], 0);
   }
 

@@ -12,12 +12,12 @@ export interface RankLook {
    * Beginning of the preference key that stores whether the player has seen the help window. The id of the event run
    * follows.
    */
-  readonly rulesSeen: string;
+  readonly rulesSeenKey: string;
   /**
    * Name of the event that is dispatched when the player starts to scroll or selects a list. The rewards that a tap on
    * a row has opened are then hidden.
    */
-  readonly scrolling: PlainEvent;
+  readonly scrollEvent: PlainEvent;
   /** The lists that show the remaining time. */
   readonly clockOn: readonly List[];
   /** The lists with a button that opens the daily list of yesterday. */
@@ -28,7 +28,7 @@ export interface RankLook {
   /** The report that is sent when the page opens. `withGroup` adds the player's points and group to it. */
   readonly opening?: { readonly report: string; readonly withGroup?: boolean };
   /** Opens the page where the player can earn points. `leadsTo` of the pass by default. */
-  readonly leadsTo?: () => void;
+  readonly openPlayPage?: () => void;
   /** True if the help window has a button to the page of `leadsTo`. By default, it always has one. */
   readonly canGo?: () => boolean;
 }

@@ -16,7 +16,7 @@ function registerRewardPopups(): void {
 
 function registerRewardPopup(family: Ranking): void {
   const name = `${family}RankAwardViewController`;
-  const prizes = () => Entry.getControllerByName(name, BaseRankAwardViewController);
+  const rewardWindow = () => Entry.getControllerByName(name, BaseRankAwardViewController);
   viewController(name)(
     class extends BaseRankAwardViewController {
       readonly family = family;
@@ -24,9 +24,9 @@ function registerRewardPopup(family: Ranking): void {
   );
   registerClass(`${family}RankAwardView`)(class extends BaseRankAwardView {});
   registerPopup(rankings[family].awards.popup, {
-    isDue: () => prizes()?.canShowView ?? false,
+    isDue: () => rewardWindow()?.canShowView ?? false,
     run: async () => {
-      await prizes()?.showRankAwards();
+      await rewardWindow()?.showRankAwards();
       return true;
     },
   });

@@ -18,7 +18,7 @@ export const rankTypeOfRound = (round: number): RankType =>
   [RankType.GUIDED_ROUND, RankType.FIRST_ROUND][round] ?? RankType.LATER_ROUND;
 
 /** Returns the rewards for one list of an event. The first row is for the first place. */
-export function prizesOf(
+export function rewardRowsOf(
   rows: readonly Readonly<ActivityRankRewardModel>[],
   event: EnActivityType,
   list: RankType,

@@ -17,9 +17,9 @@ import { type Ranking, type RankingSettings, rankings } from './rankings';
 export function registerRanking(family: Ranking, look: RankLook): void {
   const { folder, pass }: RankingSettings = rankings[family];
   const { screen: Screen = BaseRankView, entrance, until = 'endOfPlay' } = look;
-  const lists = `${family}RankViewController`;
-  const rules = () => Entry.getControllerByName(lists, BaseRankViewController);
-  viewController(lists)(
+  const controllerName = `${family}RankViewController`;
+  const rules = () => Entry.getControllerByName(controllerName, BaseRankViewController);
+  viewController(controllerName)(
     class extends BaseRankViewController {
       readonly family = family;
       readonly look = look;
@@ -35,12 +35,12 @@ export function registerRanking(family: Ranking, look: RankLook): void {
   registerHelpWindow(`${family}RankRuleView`, {
     folder,
     canGo: look.canGo ?? (() => true),
-    seen: new SeenInRun(look.rulesSeen, passes[pass].event),
+    seenFlag: new SeenInRun(look.rulesSeenKey, passes[pass].event),
     go() {
-      const owner = rules()?.pass;
+      const passPage = rules()?.pass;
       rules()?.hideView();
-      owner?.hideView();
-      (look.leadsTo ?? owner?.look?.leadsTo ?? (() => goToBoard('here')))();
+      passPage?.hideView();
+      (look.openPlayPage ?? passPage?.look?.openPlayPage ?? (() => goToBoard('here')))();
     },
   });
   if (entrance === undefined) return;

@@ -9,8 +9,8 @@ import { registerRanking } from './registerRanking';
 /* Registers the ranking of the garden pass, which has no event folder. */
 
 registerRanking('Main', {
-  rulesSeen: 'Main_first_open',
-  scrolling: EventName.MAIN_RANK_SCROLLING,
+  rulesSeenKey: 'Main_first_open',
+  scrollEvent: EventName.MAIN_RANK_SCROLLING,
   clockOn: [List.RANK_TYPE_GROUP],
   yesterdayOn: [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
   entrance: ClientActivityType.ROSE_PASS_RANK,

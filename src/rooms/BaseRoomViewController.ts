@@ -35,7 +35,7 @@ export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomVi
     return this._isInRoomBuildProgress;
   }
 
-  async busyWhile(run: () => Promise<void>): Promise<void> {
+  async markBusyDuring(run: () => Promise<void>): Promise<void> {
     this._isInRoomBuildProgress = true;
     try {
       await run();

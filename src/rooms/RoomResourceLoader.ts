@@ -33,7 +33,7 @@ export class RoomResourceLoader {
   private static readonly loaders = new Map<string, RoomResourceLoader>();
   private static normalBuildAnim: Node | undefined;
 
-  private base: Promise<Prefab> | undefined;
+  private roomPrefab: Promise<Prefab> | undefined;
   private readonly skeletons = new Map<string, Promise<SpineData>>();
   private readonly pictures = new Map<string, Promise<SpriteAtlas>>();
   private roomBuildAnim: Node | undefined;
@@ -136,13 +136,13 @@ export class RoomResourceLoader {
 
   /** Loads the prefab only once. If this fails, the next call tries again. */
   loadRoomBasePrefab(onProgress?: LoadProgress): Promise<Prefab> {
-    this.base ??= assets()
+    this.roomPrefab ??= assets()
       .loadPrefabAsync(RoomResourceLoader.roomPrefabPathWithId(this.roomId), onProgress)
       .catch((error: unknown) => {
-        this.base = undefined;
+        this.roomPrefab = undefined;
         throw error;
       });
-    return this.base;
+    return this.roomPrefab;
   }
 
   /** Loads a room and its furniture. Resolves even if some furniture cannot be loaded. */
@@ -184,8 +184,8 @@ export class RoomResourceLoader {
   }
 
   releaseRoomBasePrefab(): void {
-    releaseWhenLoaded(this.base, RoomResourceLoader.roomPrefabPathWithId(this.roomId), 'prefab');
-    this.base = undefined;
+    releaseWhenLoaded(this.roomPrefab, RoomResourceLoader.roomPrefabPathWithId(this.roomId), 'prefab');
+    this.roomPrefab = undefined;
   }
 
   loadRoomObjectSpine(path: string, onProgress?: LoadProgress): Promise<SpineData> {

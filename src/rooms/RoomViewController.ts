@@ -22,7 +22,7 @@ import { completeRoom, type PassRoomInfo, roomCompletionInfo } from './flows/com
 import { scheduleToDeleteRoomResource } from './flows/deleteLeftRooms';
 import { takeRaffleTicket } from './flows/raffleTicket';
 import { showBuildView } from './flows/showBuildView';
-import { chapterMap, mainButtons, newLevel, statusBar, talks } from './otherControllers';
+import { chapterMap, levelUpWindow, mainButtons, statusBar, talks } from './otherControllers';
 import { hasUnsolvedPuzzle, showNextPuzzle, startPuzzles } from './puzzle/puzzleTour';
 import type { RoomView } from './view/RoomView';
 
@@ -135,7 +135,7 @@ export class RoomViewController extends FurnishingViewController<RoomView> {
 
   /** Like `tryGotoNextRoom`, but first waits until all level-up windows are closed. */
   async gameStartCheckGotoNextRoom(): Promise<void> {
-    if (this.canGoNextRoom()) await this.busyWhile(async () => newLevel()?.celebrated());
+    if (this.canGoNextRoom()) await this.markBusyDuring(async () => levelUpWindow()?.waitForCelebrations());
     await this.tryGotoNextRoom();
   }
 

@@ -57,7 +57,7 @@ let event: Lover;
 beforeEach(async () => {
   seen = [];
   stage = new RoomStage();
-  rooms = stage.rooms;
+  rooms = stage.roomPage;
   const room = { exunlockArea: ROOM_1_ID, linkchapter: '1', starttalk: 'hello', vipanimation: 1, resType: 38 };
   fillTable(VipareaModel, [{ id: EVENT, ...room, unlockprogress: ['1'], unlockreward: ['x'], unlockreward2: ['y'] }]);
   const object = { belongArea: Number(EVENT), unlockMagicnum: 2, unlockspecialnum: 50, xpreward: 5 };
@@ -123,7 +123,7 @@ it('leads back to a finished main room, whose next room opens although it could 
   event.isPlayable = true;
   resData.setResourceByType(ResourceType.Lover_star, 100);
   const nextRoom = `remote/-rooms/-room${ROOM_2_ID}/bg/room`;
-  stage.forget(nextRoom);
+  stage.makeUnavailable(nextRoom);
   for (const objectId of ['a', 'b', 'c']) await build(objectId);
   await visit(EVENT);
   for (const objectId of ['9', '10']) await build(objectId);

@@ -4,7 +4,7 @@ import { Entry } from '#framework/Entry';
 
 export const statusBar = () => Entry.getController('StatusBarViewController');
 export const mainButtons = () => Entry.getController('MainViewController');
-export const newLevel = () => Entry.getController('UpLevelViewController');
+export const levelUpWindow = () => Entry.getController('UpLevelViewController');
 export const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;
 export const curtain = () => Entry.getController('AnimationViewController');
 export const talks = () => Entry.getController('NpcDialogViewController');

@@ -52,7 +52,7 @@ class Raffle {
 @registerClass('UpLevelViewController')
 class NewLevel extends BaseController {
   close = () => {};
-  celebrated = () =>
+  waitForCelebrations = () =>
     new Promise<void>((resolve) => {
       this.close = resolve;
     });
@@ -87,7 +87,7 @@ beforeEach(async () => {
   RoomConfigController.warmUp();
   answer = undefined;
   stage.entry.addController(Question);
-  rooms = stage.rooms;
+  rooms = stage.roomPage;
   await stage.enter(20);
 });
 
@@ -121,7 +121,7 @@ describe('building', () => {
       ['a', 3],
       ['b', 4],
     ]);
-    const worth = () => stage.stars + stage.built.reduce((sum, id) => sum + (prices.get(id) ?? 0), 0);
+    const worth = () => stage.stars + stage.builtObjectIds.reduce((sum, id) => sum + (prices.get(id) ?? 0), 0);
     const done = rooms.runUnlockObjectProcess('a', '10001');
     const again = rooms.runUnlockObjectProcess('b');
     let blocked = false;
@@ -132,7 +132,7 @@ describe('building', () => {
     }
     expect(blocked).toBe(true);
     await Promise.all([done, again]);
-    expect(stage.built).toEqual(['a']);
+    expect(stage.builtObjectIds).toEqual(['a']);
     expect(save().resData.getResourceByType(ResourceType.Exp)).toBe(1);
     expect(save().unclaimedData.unclaimedItemData.datas).toMatchObject([{ itemId: '10001', count: 1 }]);
     expect([rooms.isInRoomBuildProgress, stage.isBlocked]).toEqual([false, false]);
@@ -145,7 +145,7 @@ describe('building', () => {
     const done = rooms.runUnlockObjectProcess('a', null, sideEffect());
     await stage.seconds(seconds);
     await done;
-    expect([stage.built, stage.stars, stage.isBlocked]).toEqual([['a'], 17, false]);
+    expect([stage.builtObjectIds, stage.stars, stage.isBlocked]).toEqual([['a'], 17, false]);
   });
 
   it.each([
@@ -171,7 +171,12 @@ describe('building', () => {
     await stage.seconds(4);
     await done;
     expect(lost).toHaveBeenCalled();
-    expect([stage.built, stage.stars, stage.isBlocked, rooms.isInRoomBuildProgress]).toEqual([['a'], 17, false, false]);
+    expect([stage.builtObjectIds, stage.stars, stage.isBlocked, rooms.isInRoomBuildProgress]).toEqual([
+      ['a'],
+      17,
+      false,
+      false,
+    ]);
     expect(reset).toHaveBeenCalled();
   });
 
@@ -179,7 +184,7 @@ describe('building', () => {
     save().resData.setResourceByType(ResourceType.Star, 2);
     await rooms.runUnlockObjectProcess('a');
     await expect(rooms.runUnlockObjectProcess('nobody')).rejects.toThrow('nobody not found');
-    expect([stage.built, stage.stars, rooms.isInRoomBuildProgress]).toEqual([[], 2, false]);
+    expect([stage.builtObjectIds, stage.stars, rooms.isInRoomBuildProgress]).toEqual([[], 2, false]);
   });
 
   it.each([
@@ -212,7 +217,7 @@ describe('building', () => {
       const done = rooms.runUnlockObjectProcess('a', reward);
       await stage.seconds(4);
       await done;
-      expect([raffle.asked, stage.built, stage.stars]).toEqual([asked, built, built.length ? 17 : 20]);
+      expect([raffle.asked, stage.builtObjectIds, stage.stars]).toEqual([asked, built, built.length ? 17 : 20]);
       // Each request has shown a loading indicator, and has hidden it again.
       expect(goesOn.mock.calls.flat()).toEqual(asked.map((_, i) => waits.mock.results[i]?.value));
     },
@@ -244,10 +249,10 @@ it('shows the current room although the previous one is still loading', async ()
   await late.enter(0);
   hanging.mockRestore();
   late.save.sceneData.setStayRoomId(ROOM_2_ID);
-  late.rooms.constructLoader();
-  void late.rooms.loadAllRoomResources();
+  late.roomPage.constructLoader();
+  void late.roomPage.loadAllRoomResources();
   await late.frames(2);
-  expect(late.rooms.getView()?.getRoom()?.roomId).toBe(ROOM_2_ID);
+  expect(late.roomPage.getView()?.getRoom()?.roomId).toBe(ROOM_2_ID);
 });
 
 describe('the change to the next room', () => {
@@ -266,7 +271,7 @@ describe('the change to the next room', () => {
 
   it('follows the last build, and nothing is built in the next room', async () => {
     await finish();
-    expect([save().sceneData.currentRoomId, save().sceneData.stayRoomId, stage.built]).toEqual([
+    expect([save().sceneData.currentRoomId, save().sceneData.stayRoomId, stage.builtObjectIds]).toEqual([
       ROOM_2_ID,
       ROOM_2_ID,
       [],
@@ -300,11 +305,11 @@ describe('the change to the next room', () => {
   });
 
   it('keeps the player in the finished room if the next one cannot be loaded, and tries again later', async () => {
-    stage.forget(path(ROOM_2_ID));
+    stage.makeUnavailable(path(ROOM_2_ID));
     answer = false;
     await finish();
     const shown = () => [save().sceneData.currentRoomId, rooms.getView()?.getRoom()?.roomId];
-    expect([shown(), stage.built]).toEqual([
+    expect([shown(), stage.builtObjectIds]).toEqual([
       [ROOM_1_ID, ROOM_1_ID],
       ['a', 'b'],
     ]);
@@ -317,7 +322,7 @@ describe('the change to the next room', () => {
   });
 
   it('asks the player whether to try again, and does not block touches meanwhile', async () => {
-    stage.forget(path(ROOM_2_ID));
+    stage.makeUnavailable(path(ROOM_2_ID));
     await finish();
     expect([stage.entry.getController(Question)?.asked, stage.isBlocked]).toEqual([1, false]);
   });

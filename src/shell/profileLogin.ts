@@ -18,18 +18,18 @@ export const canAskForProfile = (): boolean =>
  */
 export async function askForProfile(place: Node): Promise<boolean> {
   const { platform } = PlatformManager.instance;
-  const before = PlayerManager.instance?.userData.userId;
+  const oldUserId = PlayerManager.instance?.userData.userId;
   try {
-    const answer = await platform?.login(place);
+    const profile = await platform?.login(place);
     const authorize = Entry.getController('AuthorizeViewController');
-    if (!answer || !authorize) return false;
-    await authorize.loginAtServer({ isSuccess: true, ...answer });
+    if (!profile || !authorize) return false;
+    await authorize.loginAtServer({ isSuccess: true, ...profile });
   } catch (error) {
     Logger.info('The login with the profile of the platform has failed or was refused.', error);
     platform?.cleanLogin();
     return false;
   }
-  if (PlayerManager.instance?.userData.userId === before) return true;
+  if (PlayerManager.instance?.userData.userId === oldUserId) return true;
   // The profile belongs to another account. Saving is stopped, so that the current save can't overwrite that account's
   // save.
   PlayerManager.stopSaving();

@@ -39,9 +39,9 @@ export class Receipts {
    * Compares the claimed ids with `offered`, the ids that the server currently offers. Reports claimed ones again, and
    * forgets ids that are no longer offered.
    */
-  compare(offered: readonly string[]): void {
-    this.resources?.cleanOrderIds(this.type, (id) => !offered.includes(id));
-    for (const id of offered) if (this.has(id) && !this.unreported.has(id)) void this.report(id);
+  updateOffered(offeredIds: readonly string[]): void {
+    this.resources?.cleanOrderIds(this.type, (id) => !offeredIds.includes(id));
+    for (const id of offeredIds) if (this.has(id) && !this.unreported.has(id)) void this.report(id);
   }
 
   private get resources() {

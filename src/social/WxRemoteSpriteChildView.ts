@@ -55,8 +55,8 @@ export class WxRemoteSpriteChildView extends ChildView {
     this.isLoading = false;
   }
 
-  private showPicture(isThere: boolean): void {
-    this.setNodeActive('loading', !isThere);
-    for (const name of ['image', 'save_hint', 'welcome_hint']) this.setNodeActive(name, isThere);
+  private showPicture(isLoaded: boolean): void {
+    this.setNodeActive('loading', !isLoaded);
+    for (const name of ['image', 'save_hint', 'welcome_hint']) this.setNodeActive(name, isLoaded);
   }
 }

@@ -6,15 +6,15 @@ import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import type { RewardItem } from '#schema/pb';
-import { claimPlatformReward, type PlatformPayment } from './claimPlatformReward';
+import { claimPlatformReward, type PlatformClaimOutcome } from './claimPlatformReward';
 import { PLATFORM_REWARDS, type PlatformReward } from './platformRewards';
 
 export const rewardItemsOf = (reward: PlatformReward): readonly RewardItem[] =>
   FunctionsUtils.convertConfigPropsToPbDatas(PLATFORM_REWARDS[reward]);
 
 /** Changes fields of the player's data and saves them. Also updates the entrances, which can depend on these fields. */
-export function savePlayerFields(marks: Partial<UserPlayerDataModel>): void {
-  Object.assign(PlayerManager.instance?.userData.playerData ?? {}, marks);
+export function savePlayerFields(fields: Partial<UserPlayerDataModel>): void {
+  Object.assign(PlayerManager.instance?.userData.playerData ?? {}, fields);
   PlayerManager.sync();
   Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
 }
@@ -23,11 +23,11 @@ export function savePlayerFields(marks: Partial<UserPlayerDataModel>): void {
 export async function claimAndShowReward(
   reward: PlatformReward,
   source: GetType,
-  marks: Partial<UserPlayerDataModel>,
-): Promise<PlatformPayment> {
-  const payment = await claimPlatformReward(reward, source);
-  if (payment === 'open') return payment;
-  savePlayerFields(marks);
-  if (payment === 'paid') FunctionsUtils.showFullScreenRewardViewWithPbData(rewardItemsOf(reward));
-  return payment;
+  fields: Partial<UserPlayerDataModel>,
+): Promise<PlatformClaimOutcome> {
+  const outcome = await claimPlatformReward(reward, source);
+  if (outcome === 'open') return outcome;
+  savePlayerFields(fields);
+  if (outcome === 'paid') FunctionsUtils.showFullScreenRewardViewWithPbData(rewardItemsOf(reward));
+  return outcome;
 }

@@ -11,8 +11,8 @@ const LINES_PER_LABEL = 24;
 const DIRECTION_MARKS = /[\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
 
 /** Removes direction marks from a text, and shortens it to at most `most` characters. */
-const shorten = (text: string, most: number): string =>
-  [...text.slice(0, 2 * most).replace(DIRECTION_MARKS, '')].slice(0, most).join('');
+const shorten = (text: string, maxLength: number): string =>
+  [...text.slice(0, 2 * maxLength).replace(DIRECTION_MARKS, '')].slice(0, maxLength).join('');
 
 /** Returns the text as a single line for a label. Long texts are cut. */
 export const oneLine = (text: string): string => shorten(text.replace(/\s+/g, ' ').trim(), MAX_TITLE_LENGTH);

@@ -14,7 +14,7 @@ import { type NativeApp, native } from '#platform/nativeApp';
 import { PlatformManager } from '#platform/PlatformManager';
 import * as claims from './claimPlatformReward';
 import { NewYearGiftViewController } from './coupons/NewYearGiftViewController';
-import { lastPlace } from './douyin/entries';
+import { lastLaunch } from './douyin/entries';
 import { SidebarRewardViewController } from './douyin/SidebarRewardViewController';
 import { AppRouter } from './launch/AppRouter';
 import { TapEnterGroupDailyShowViewController } from './taptap/TapEnterGroupDailyShowViewController';
@@ -33,8 +33,8 @@ beforeEach(() => {
   claim = vi.spyOn(claims, 'claimPlatformReward').mockResolvedValue('paid');
 });
 
-function sidebar(runtime: MiniGame, from: Partial<typeof lastPlace> = {}): SidebarRewardViewController {
-  Object.assign(lastPlace, { launchFrom: '', location: '' }, from);
+function sidebar(runtime: MiniGame, from: Partial<typeof lastLaunch> = {}): SidebarRewardViewController {
+  Object.assign(lastLaunch, { launchFrom: '', location: '' }, from);
   PlatformManager.instance.platform = new DYPlatform(runtime);
   const controller = stage.controller(SidebarRewardViewController);
   controller.hideView = (hidden) => hidden?.();

@@ -26,10 +26,10 @@ export class BoardOrderView extends BaseView<'gameassets/-views/order/board_orde
 
   override onOpen(): void {
     this.openCount += 1;
-    for (const place of CELL_NUMBERS) {
-      this.setNodeActive(`order_cell0${place}`, false);
-      const itemId = this.orders?.idsArray[place - 1]?.Itemid;
-      if (itemId) void this.showItem(place, itemId, this.openCount);
+    for (const cellNumber of CELL_NUMBERS) {
+      this.setNodeActive(`order_cell0${cellNumber}`, false);
+      const itemId = this.orders?.idsArray[cellNumber - 1]?.Itemid;
+      if (itemId) void this.showItem(cellNumber, itemId, this.openCount);
     }
   }
 
@@ -37,9 +37,9 @@ export class BoardOrderView extends BaseView<'gameassets/-views/order/board_orde
     return this.viewController as BoardOrderViewController | undefined;
   }
 
-  private async showItem(place: (typeof CELL_NUMBERS)[number], itemId: string, opening: number): Promise<void> {
-    const sprite = this.getComponentWithName(`order_item0${place}`, Sprite);
+  private async showItem(cellNumber: (typeof CELL_NUMBERS)[number], itemId: string, opening: number): Promise<void> {
+    const sprite = this.getComponentWithName(`order_item0${cellNumber}`, Sprite);
     const isShown = sprite && (await showPictureWhenLoaded(sprite, async () => loadItemPicture.ask(itemId)));
-    if (isShown && opening === this.openCount) this.setNodeActive(`order_cell0${place}`, true);
+    if (isShown && opening === this.openCount) this.setNodeActive(`order_cell0${cellNumber}`, true);
   }
 }

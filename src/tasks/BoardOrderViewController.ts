@@ -24,28 +24,28 @@ export class BoardOrderViewController extends BaseViewController<BoardOrderView>
 
   /** Asks whether the order may take these items. Resolves with true only if the player agrees. */
   tryTakeItemFromWareHouse(picks: readonly WarePick[]): Promise<boolean> {
-    this.settle(false);
+    this.finishPrompt(false);
     this.idsArray = picks;
     return new Promise((resolve) => {
       this.resolveAnswer = resolve;
       this.showView(undefined, () => {
-        if (!this.getView()?.isValid()) this.settle(false);
+        if (!this.getView()?.isValid()) this.finishPrompt(false);
       });
     });
   }
 
   onGoOnHandle(): void {
-    this.settle(true);
+    this.finishPrompt(true);
     this.hideView();
   }
 
   onCancelHandle(): void {
-    this.settle(false);
+    this.finishPrompt(false);
     this.hideView();
   }
 
   override viewDidDisappear(): void {
-    this.settle(false);
+    this.finishPrompt(false);
   }
 
   takeItemsFromWareHouse(picks: readonly WarePick[]): void {
@@ -53,7 +53,7 @@ export class BoardOrderViewController extends BaseViewController<BoardOrderView>
     for (const { Itemid } of picks) warehouse?.deleteItem(Itemid);
   }
 
-  private settle(goOn: boolean): void {
+  private finishPrompt(goOn: boolean): void {
     const { resolveAnswer } = this;
     this.resolveAnswer = undefined;
     resolveAnswer?.(goOn);

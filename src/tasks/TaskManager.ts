@@ -152,12 +152,12 @@ export class TaskManager extends AdExchanges {
    */
   takeTaskCompleteRewards(task: BaseTask, startWorldPosition: Point, boardType: BoardType, apply = true): OrderPayout {
     OrderPayout.logErrors('the report to analytics', () => trackOrder(task));
-    const shows: (() => void)[] = [];
-    this.onTaskComplete(task, startWorldPosition, (show) => shows.push(show));
+    const animations: (() => void)[] = [];
+    this.onTaskComplete(task, startWorldPosition, (show) => animations.push(show));
     this.addCompleteTaskCount(task);
     const rewards = task.rewardItems.filter(({ type }) => this.rewardCondition(type, boardType));
     const payout = grantOrderRewards(task, rewards, { from: startWorldPosition, apply });
-    for (const show of shows) payout.showLater(show);
+    for (const show of animations) payout.showLater(show);
     return payout;
   }
 
@@ -171,10 +171,10 @@ export class TaskManager extends AdExchanges {
    * Counts the completed order, and emits `orderRewarded`. `later` receives functions that must run when the rewards
    * are shown.
    */
-  onTaskComplete(task: BaseTask, startWorldPosition: Point, later = (show: () => void): void => show()): void {
+  onTaskComplete(task: BaseTask, startWorldPosition: Point, runLater = (show: () => void): void => show()): void {
     const board = BoardController.curBoardType;
     if (board !== undefined) this.mBoardCompletedTaskCount.set(board, this.completedTaskCount + 1);
-    orderRewarded.emit(task, startWorldPosition, later);
+    orderRewarded.emit(task, startWorldPosition, runLater);
   }
 
   /** True if orders on this board currently give the reward. False if the feature that gives it is not loaded. */

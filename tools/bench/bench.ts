@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { chromium } from 'playwright';
 import { createServer } from 'vite';
-import type { Figures } from '../../src/hosts/web/bench/main';
+import type { BenchResults } from '../../src/hosts/web/bench/main';
 import { chromiumPath } from '../chromium.mjs';
 import { budgets } from './budgets';
 import { measureFirstLoad } from './firstLoad';
@@ -32,7 +32,7 @@ async function bundleFolders(): Promise<Record<string, string>> {
   return folders;
 }
 
-async function measure(): Promise<Figures> {
+async function measure(): Promise<BenchResults> {
   logProgress('frames, windows and saves');
   if (!existsSync(join(CONTENT, 'assets'))) throw new Error('There is no content yet: run "npm run content" first.');
   const server = await createServer({
@@ -61,7 +61,7 @@ async function measure(): Promise<Figures> {
     await page.waitForFunction('window.bench !== undefined');
     const figures = await page.evaluate(`window.bench(${JSON.stringify(await bundleFolders())})`);
     if (process.env.BENCH_PICTURE) await page.screenshot({ path: process.env.BENCH_PICTURE });
-    return figures as Figures;
+    return figures as BenchResults;
   } finally {
     await browser.close();
     await server.close();

@@ -1,4 +1,4 @@
-import type { Figures } from '../../src/hosts/web/bench/main';
+import type { BenchResults } from '../../src/hosts/web/bench/main';
 import type { FirstLoad } from './firstLoad';
 import type { MainScreen, MainScreenFigures } from './mainScreen';
 import type { PhoneFigures } from './phone';
@@ -79,7 +79,7 @@ const phoneRow = (name: string, value: number, reference: number, [limit, times]
 });
 
 export function budgets(
-  { drawCalls, idle, tweens, popups, saveStep }: Figures,
+  { drawCalls, idle, tweens, popups, saveStep }: BenchResults,
   { none, ten }: MainScreen,
   first: FirstLoad,
   opened: readonly ScreenFigures[],

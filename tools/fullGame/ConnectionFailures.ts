@@ -21,7 +21,7 @@ export class ConnectionFailures {
     private readonly uid: string,
   ) {
     const { controls } = environment.server;
-    for (const mid of handlers.keys()) if (Math.random() < LOST_ANSWER_SHARE) controls.loseNextAnswer(mid);
+    for (const mid of handlers.keys()) if (Math.random() < LOST_ANSWER_SHARE) controls.loseNextResponse(mid);
   }
 
   /** True for an error that the game may log after a connection failure. */
@@ -35,9 +35,9 @@ export class ConnectionFailures {
     this.nextFailure = playedSeconds + SECONDS_BETWEEN_FAILURES * (0.5 + Math.random());
     const { server } = this.environment;
     const failures: Readonly<Record<string, () => unknown>> = {
-      cut: () => server.controls.cut(this.uid),
-      'cut unseen': () => server.controls.cut(this.uid, true),
-      'lost answer': () => server.controls.loseNextAnswer(),
+      cut: () => server.controls.cutConnection(this.uid),
+      'cut unseen': () => server.controls.cutConnection(this.uid, true),
+      'lost answer': () => server.controls.loseNextResponse(),
       restart: () => server.restart(),
     };
     const names = Object.keys(failures);

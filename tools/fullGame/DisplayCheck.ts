@@ -5,7 +5,7 @@ import { inspection } from '#engine/inspection';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { LoadingManager } from '#framework/views/LoadingManager';
-import { counterPlaces, parseAmount } from '#shell/status/counters';
+import { counterNodes, parseAmount } from '#shell/status/counters';
 
 /** Seconds until animations have ended and each counter shows its final number. */
 const MAX_DELAY_SECONDS = 8;
@@ -47,7 +47,7 @@ function findWrongCounters(): string[] {
     const label = name ? bar.getComponentWithName(name, Label) : undefined;
     return label?.node.activeInHierarchy ? parseAmount(label.text) : undefined;
   };
-  const amounts = [...counterPlaces].map(
+  const amounts = [...counterNodes].map(
     ([type, { label }]) => [ResourceType[type], shown(label), save.resData.getResourceByType(type)] as const,
   );
   return [...amounts, ['level', shown('level_label'), save.level] as const].flatMap(([name, seen, held]) =>

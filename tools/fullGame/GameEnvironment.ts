@@ -2,7 +2,7 @@ import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { KeyValueStore, WallClock } from '#engine/Host';
-import { HandClock, MemoryStore } from '#hosts/headless/HeadlessHost';
+import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import { GameServer, type GameServerOptions } from '#server/GameServer';
 
 const CONTENT = fileURLToPath(new URL('../../dist/content', import.meta.url));
@@ -16,7 +16,7 @@ Reflect.set(globalThis, Symbol.for('@pm2/io'), { metric: () => {} });
  * game.
  */
 export class GameEnvironment {
-  readonly clock: HandClock;
+  readonly clock: ManualClock;
   /** Storage of the device on which the game is open. */
   store = new MemoryStore();
   readonly server: GameServer;
@@ -30,7 +30,7 @@ export class GameEnvironment {
     }: Pick<GameServerOptions, 'played' | 'playMoney' | 'watchedStory'> & { readonly start?: number } = {},
   ) {
     if (!existsSync(CONTENT)) throw new Error('There is no content yet: run "npm run content" first.');
-    this.clock = new HandClock(start);
+    this.clock = new ManualClock(start);
     this.server = new GameServer({ ...options, dataFolder, now: () => this.clock.now() });
   }
 

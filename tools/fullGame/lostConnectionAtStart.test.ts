@@ -86,7 +86,7 @@ async function openWithCut(environment: GameEnvironment, moment: number) {
   const { accounts, controls } = environment.server;
   const cut = new ConnectionCut(moment, () => {
     game.hasConnectionFailures = true;
-    for (const { uid } of accounts.all()) controls.cut(uid);
+    for (const { uid } of accounts.all()) controls.cutConnection(uid);
   });
   game.wrapRoom = cut.watch;
 
@@ -150,7 +150,7 @@ test('keeps what was played offline if the connection is lost once at any moment
       if (found.game !== coins || found.server !== coins) losses.push({ moment, coins, found });
 
       services.createRoomClient = offline;
-      controls.cut(game.uid);
+      controls.cutConnection(game.uid);
       game.save.resData.addResource(Coin, 1, GetType.Task);
       PlayerManager.forceSync();
       coins = found.game + 1;

@@ -19,7 +19,7 @@ class CanvasFinger implements Touchscreen {
   constructor() {
     engine.timeScale = 0;
     // Stops drawing, because the test does not need pictures.
-    this.host.renderer.resting = true;
+    this.host.renderer.isTurnedOff = true;
   }
 
   press(place: Point): number {

@@ -8,7 +8,7 @@ import { BoardController } from '#board/registry/BoardController';
 import { MergeResult } from '#board/rules/MergeResult';
 import { addBubble } from '#board/rules/moves/addBubble';
 import { seededRandom } from '#board/testing/RulesPlay';
-import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
 import { TabStage } from '#common/tabs/TabStage';
 import { GuideModel } from '#config/generated/models';
 import { plan } from '#content/calendar';
@@ -245,7 +245,7 @@ class TutorialPlayer {
     }
     if (targets.includes('BoardReceive')) {
       this.game.save.unclaimedData.addItem(RECEIVED_ITEM, GetType.Board);
-      announceUnclaimed();
+      dispatchUnclaimedChange();
     }
     const put = (itemId: string) =>
       board?.putItemInBoardInsteadOfEvent({ manual: true, itemId, x: 375, y: 400 }, GetType.Board);
@@ -301,7 +301,7 @@ test('ends every tutorial, also if its files are loaded late', {
   change.open(DREAM_PART, UserDreamActivityDataSchema).joinTimes = now;
   const environment = new GameEnvironment(folder, {
     start: now * 1000,
-    played: new Map([...grown, ...change.changed()]),
+    played: new Map([...grown, ...change.changedParts()]),
     playMoney: true,
   });
   await environment.server.start();

@@ -60,7 +60,7 @@ export function prepareSave(
     else change.addItem(id, 1);
   }
   if (cards) fillAlbums(change, cards, guidesDone);
-  return new Map([...parts, ...change.changed()]);
+  return new Map([...parts, ...change.changedParts()]);
 }
 
 /**

@@ -222,7 +222,7 @@ export class BoardActions {
     const [entry] = this.screen.received.getUnclaimedGridDatas(BoardType.MAIN);
     if (!entry) return false;
     const { itemId } = entry;
-    const before = this.screen.owned;
+    const before = this.screen.ownedItemIds;
     const taken = await this.atPlayerPace('take', async () => this.screen.received.putOnBoard(itemId, { x: 0, y: 0 }));
     this.compare(`receiving ${itemId}`, before, [], []);
     if (taken) this.done.received++;
@@ -233,7 +233,7 @@ export class BoardActions {
     const { screen, board } = this;
     const { item } = grid;
     if (!item || !screen.warehouse.canAddItem(item)) return false;
-    const before = screen.owned;
+    const before = screen.ownedItemIds;
     await this.drag(grid.center, board.convertWorldPositionToLocal(screen.warehouse.entryRect().center));
     this.compare(`storing ${item.itemId}`, before, [], []);
     if (grid.item !== item) this.done.stored++;
@@ -243,7 +243,7 @@ export class BoardActions {
   /** Takes one item out of the warehouse. */
   protected async unpack(): Promise<void> {
     const { screen } = this;
-    const before = screen.owned;
+    const before = screen.ownedItemIds;
     screen.warehouse.showView();
     await this.wait(1);
     const { allWareObjects: all, mVipWareObjects: rare, wareObjects: usual } = screen.warehouse;
@@ -276,11 +276,11 @@ export class BoardActions {
   protected async produce(grid: GameBoardGrid): Promise<boolean> {
     const { power } = this;
     const id = grid.item?.itemId ?? '';
-    const count = this.screen.owned.length;
+    const count = this.screen.ownedItemIds.length;
     await this.checked(`producing from ${id}`, [id], () => this.atPlayerPace('tap', () => this.tap(grid)));
     this.energy += Math.max(0, power - this.power);
     this.done.products++;
-    return this.screen.owned.length !== count || this.power !== power;
+    return this.screen.ownedItemIds.length !== count || this.power !== power;
   }
 
   private async tap(grid: GameBoardGrid): Promise<void> {
@@ -308,7 +308,7 @@ export class BoardActions {
     run: () => Promise<void>,
     counts = () => true,
   ): Promise<void> {
-    const before = this.screen.owned;
+    const before = this.screen.ownedItemIds;
     await run();
     this.compare(what, before, counts() ? consumed : [], undefined);
   }
@@ -320,7 +320,7 @@ export class BoardActions {
     consumed: readonly string[],
     allowedGains: readonly string[] | undefined,
   ): void {
-    const after = this.screen.owned;
+    const after = this.screen.ownedItemIds;
     const lost = without(without(before, after), consumed).filter((id) => !isEventBottle.ask(id));
     const gained =
       allowedGains && without(without(after, before), allowedGains).filter((id) => !this.appearsByItself(id));

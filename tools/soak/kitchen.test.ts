@@ -23,7 +23,7 @@ const SEED = Number(process.env.SOAK_SEED ?? 1);
 async function openKitchen() {
   const random = seededRandom(SEED);
   vi.spyOn(Math, 'random').mockImplementation(random);
-  const event = openEvent(ChefController, { started: true });
+  const event = openEvent(ChefController, { startsRules: true });
   const { stage } = event;
   const assets = stage.entry.getManager(AssetsManager);
   if (assets) assets.loadAtlasAsync = async (path) => new BlankAtlas(path);
@@ -45,7 +45,7 @@ test('loses and doubles no item during hours in the kitchen, with restarts', { t
   while (bot.seconds < HOURS * 3600) await bot.act();
   if (process.env.SOAK_HOURS) console.log(bot.done);
   expect(bot.faults).toEqual([]);
-  expect(stage.logged('error')).toEqual([]);
+  expect(stage.logTexts('error')).toEqual([]);
   expect(bot.done.order).toBeGreaterThan(0);
 });
 
@@ -59,5 +59,5 @@ test('updates the open kitchen if a bot cooks without touches', async () => {
   expect(await play(bot)).toMatchObject({ kitchenOrders: expect.toSatisfy((count: number) => count > 0) });
   expect(takeDish).toHaveReturnedWith(true);
   expect(board.boardData.gameBubbles).not.toContain(bubble);
-  expect(stage.logged('error')).toEqual([]);
+  expect(stage.logTexts('error')).toEqual([]);
 });

@@ -1,7 +1,7 @@
 import '#activity/ActivityCtrlManager';
 import { ActivityManager } from '#activity/ActivityManager';
 import type { EventPlay, ProgressReport } from '#activity/testing/EventPlayContext';
-import { energyCost, mergeShown } from '#board/boardMoments';
+import { energySpent, mergeShown } from '#board/boardMoments';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { BoardViewController } from '#board/screen/BoardViewController';
 import { seededRandom } from '#board/testing/RulesPlay';
@@ -119,7 +119,7 @@ export async function playDays(
       });
       rows.push({ day: day + 1, level: game.screen.save.level, ...done, reached, won: { ...won } });
     }
-    return { days: rows, faults: [...bot.faults, ...game.stage.logged('error')] };
+    return { days: rows, faults: [...bot.faults, ...game.stage.logTexts('error')] };
   } finally {
     Math.random = originalRandom;
   }
@@ -178,7 +178,7 @@ function claimPassRewards(event: EnActivityType): ProgressReport {
   pass.passCardUpLevel();
   pass.getAllRewards();
   const passLevels = passOfEvent.levels().filter(({ pointLoop }) => !pointLoop).length;
-  return { passLevel: pass.reached, passLevels, passPoints: pass.passCardValue };
+  return { passLevel: pass.reachedLevels, passLevels, passPoints: pass.passCardValue };
 }
 
 function countActions({ onMerge, onEnergy, onOrder }: PlayDaysOptions) {
@@ -188,7 +188,7 @@ function countActions({ onMerge, onEnergy, onOrder }: PlayDaysOptions) {
     if ((ItemHelper.itemConfigForId(nextItemId)?.lv ?? 0) >= GOOD_ITEM_LEVEL) done.goodMerges++;
     onMerge?.(nextItemId);
   });
-  energyCost.attach('playRun', (amount) => {
+  energySpent.attach('playRun', (amount) => {
     done.energy += amount;
     onEnergy?.(amount);
   });

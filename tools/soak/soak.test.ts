@@ -42,20 +42,20 @@ test('keeps every item during a long play on the board, and nothing grows withou
   }
   const repeatedLines = new RepeatedLines();
   // Ignores this warning, because skeletons have no animations in this test.
-  for (const line of stage.logged('warn')) if (!line.includes('has no animation')) repeatedLines.add(line);
+  for (const line of stage.logTexts('warn')) if (!line.includes('has no animation')) repeatedLines.add(line);
   if (process.env.SOAK_HOURS) {
     console.table(samples);
     console.log({ ...bot.done, energy: bot.energy, level: screen.save.level, stars: bot.stars });
     console.log(repeatedLines.counts);
   }
   expect(bot.faults).toEqual([]);
-  expect(stage.logged('error')).toEqual([]);
+  expect(stage.logTexts('error')).toEqual([]);
   expect(repeatedLines.listMoreThan(MAX_WARNINGS_PER_HOUR * Math.max(1, bot.seconds / 3600))).toEqual([]);
   expect(growth).toEqual([]);
   expect(bot.done.orders).toBeGreaterThan(0);
 
-  const { owned } = screen;
+  const { ownedItemIds } = screen;
   screen.save.updateUserData();
   screen.save.updateUserShortcutData();
-  expect(screen.owned).toEqual(owned);
+  expect(screen.ownedItemIds).toEqual(ownedItemIds);
 });

@@ -94,7 +94,7 @@ class LoadPlayer {
 
   private async ask(message: { readonly $typeName: string }): Promise<number> {
     const began = performance.now();
-    const reply = await this.player.ask(message, {}, ANSWER_TIMEOUT_MS);
+    const reply = await this.player.sendRequest(message, {}, ANSWER_TIMEOUT_MS);
     if (!reply || reply.bodies[0]?.errCode) this.lost += 1;
     return performance.now() - began;
   }

@@ -3,7 +3,7 @@ import type { EnMid } from '#schema/pb';
 import type { Friend } from './Friend';
 
 /** Amounts of resources that a player has received. */
-export type Goods = Partial<Record<ResourceType, number>>;
+export type ResourceAmounts = Partial<Record<ResourceType, number>>;
 
 /** Returns a random whole number from 0 to `limit - 1`. */
 export type Roll = (limit: number) => number;
@@ -17,7 +17,7 @@ export interface TradedGoods {
   /** Makes a player use these goods, alone or with another player. */
   deal(friend: Friend, other: Friend, roll: Roll): Promise<unknown>;
   /** Amounts by name. The test adds them up for all players, to check that nothing was lost or doubled. */
-  worth(friend: Friend): Readonly<Record<string, number>>;
+  countGoods(friend: Friend): Readonly<Record<string, number>>;
   /** Resources that the player has received for these goods. */
-  paid?(friend: Friend): Goods;
+  receivedResources?(friend: Friend): ResourceAmounts;
 }

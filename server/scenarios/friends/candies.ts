@@ -4,7 +4,7 @@ import { BUILDINGS, buildingsOf, candyTown, giftNameOf } from '../../matches/can
 import { claimOf, type Seat } from '../../matches/MatchRun';
 import { isGranted } from '../../save/applyUpload';
 import type { Friend } from './Friend';
-import type { Goods, TradedGoods } from './TradedGoods';
+import type { ResourceAmounts, TradedGoods } from './TradedGoods';
 
 /** Number of candies that the player has before each step. The game allows no more. */
 const MAX_CANDIES = 100;
@@ -44,7 +44,7 @@ export const candies: TradedGoods = {
     for (let here = town.forward(); here; here = town.forward())
       if (here.bigReward && !here.occupyUser && roll(2)) return town.occupyRoom(here.roomId);
   },
-  worth(friend) {
+  countGoods(friend) {
     const left = friend.rules.candies.record?.candyNum ?? 0;
     const spent = townsOf(friend).flatMap(({ bought, passed }) => [
       ...bought.map(({ occupyCost }) => occupyCost),
@@ -52,12 +52,12 @@ export const candies: TradedGoods = {
     ]);
     return { candies: spent.reduce((sum, cost) => sum + cost, left) };
   },
-  paid(friend) {
+  receivedResources(friend) {
     const { tables } = friend.server;
     const bundles = townsOf(friend).flatMap(({ bought, isOver, passed, seat }) => [
       ...passed.flatMap(({ freeReward }) => tables.bundle(freeReward) ?? []),
       ...(isOver && seat.place
-        ? candyTown.prizesOf(tables, seat.match, seat.place, { ...seat, place: seat.place })
+        ? candyTown.rewardsOf(tables, seat.match, seat.place, { ...seat, place: seat.place })
         : []),
       ...(isOver ? bought.flatMap(({ bigReward }) => tables.bundle(bigReward) ?? []) : []),
     ]);
@@ -65,8 +65,8 @@ export const candies: TradedGoods = {
   },
 };
 
-function sumUp(rewards: readonly RewardItem[]): Goods {
-  const goods: Goods = {};
+function sumUp(rewards: readonly RewardItem[]): ResourceAmounts {
+  const goods: ResourceAmounts = {};
   for (const { amount, type } of rewards) {
     const resource = resourceOfReward(type);
     if (resource !== undefined) goods[resource] = (goods[resource] ?? 0) + amount;

@@ -39,7 +39,7 @@ export const cards: TradedGoods = {
     else if (gift && roll(3)) await friend.rules.cardGifts.receiveCard(gift.recordId);
     else await friend.rules.cardGifts.giveCards(CARD, 0);
   },
-  worth(friend) {
+  countGoods(friend) {
     const cards = [...(friend.rules.cards.userCardData?.cardDataMap.values() ?? [])];
     const held = boxesOf(friend).length + untakenGifts(friend, friend.account.cardGifts).length;
     return { cards: cards.reduce((sum, { count }) => sum + count, held) };

@@ -40,17 +40,17 @@ export const commissions: TradedGoods = {
     const cellOf = (itemId: string) => save.boardData?.gameBoard.boardGrids.find(({ item }) => item?.itemId === itemId);
     const fromBoard = row.taskItems.flatMap((itemId) => {
       const grid = cellOf(itemId);
-      return grid?.item ? { grid, item: grid.item, wanted: { itemId, position: { x: 0, y: 0 } } } : [];
+      return grid?.item ? { grid, item: grid.item, neededItem: { itemId, position: { x: 0, y: 0 } } } : [];
     });
     const board = { indexForGrid: ({ vector }) => vector.x + vector.y * WIDTH } as OrderBoard;
     if (await rules.grantByServer(order, { fromBoard, fromWarehouse: [] }, BoardType.MAIN, board))
       for (const itemId of row.taskItems) cellOf(itemId)?.clearItem();
   },
-  worth(friend) {
-    const lying = friend.cells.filter(({ item }) => item && wanted.includes(item.itemId ?? '')).length;
-    return { 'ordered items': doneOf(friend).reduce((sum, { taskItems }) => sum + taskItems.length, lying) };
+  countGoods(friend) {
+    const itemsOnBoard = friend.cells.filter(({ item }) => item && wanted.includes(item.itemId ?? '')).length;
+    return { 'ordered items': doneOf(friend).reduce((sum, { taskItems }) => sum + taskItems.length, itemsOnBoard) };
   },
-  paid: (friend) => ({
+  receivedResources: (friend) => ({
     [ResourceType.Star]: doneOf(friend).reduce((sum, { rewardMagicnum }) => sum + rewardMagicnum, 0),
     [ResourceType.Diamond]: doneOf(friend).reduce((sum, { diamond }) => sum + diamond, 0),
   }),

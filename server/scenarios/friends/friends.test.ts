@@ -43,19 +43,19 @@ class Friends {
   constructor(private readonly server: GameServer) {
     this.all = ['Ann', 'Ben', 'Cleo'].map((name) => new Friend(name, server));
     const { faults, controls } = server;
-    const answer = faults.sendAnswer.bind(faults);
-    vi.spyOn(faults, 'sendAnswer').mockImplementation((mid, send) => {
+    const answer = faults.sendResponse.bind(faults);
+    vi.spyOn(faults, 'sendResponse').mockImplementation((mid, send) => {
       // A player without an open page has no connection that could be cut.
       if (mid !== this.cut?.mid || this.cut.friend.isAway) return answer(mid, send);
       const { friend } = this.cut;
       this.cut = undefined;
       friend.isOffline = this.below(2) === 0;
-      controls.cut(friend.page.uid, this.below(2) === 0);
+      controls.cutConnection(friend.page.uid, this.below(2) === 0);
     });
   }
 
   private readonly failures: Readonly<Record<string, (friend: Friend) => unknown>> = {
-    'loses the connection': ({ page }) => this.server.controls.cut(page.uid, this.below(2) === 0),
+    'loses the connection': ({ page }) => this.server.controls.cutConnection(page.uid, this.below(2) === 0),
     'reloads the page': (friend) => friend.open(),
     'hides the page for a while': async ({ page }) => {
       page.hide();
@@ -64,7 +64,7 @@ class Friends {
     },
     'has a save refused': () =>
       this.server.controls.refuseNext(EnErrorCode.CODE_INVALID_SYNC_STATE, EnMid.MID_NC_USER_SAVE_DATA),
-    'gets no answer to an upload': () => this.server.controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA),
+    'gets no answer to an upload': () => this.server.controls.loseNextResponse(EnMid.MID_NC_USER_SAVE_DATA),
     'continues while the server restarts': () => this.server.restart(),
   };
 
@@ -162,8 +162,8 @@ class Friends {
       add('Diamond', friend.receivedItems(TOY));
       for (const type of PURSE) add(ResourceType[type], friend.amount(type));
       for (const wares of Object.values(TRADED_GOODS)) {
-        for (const [name, amount] of Object.entries(wares.worth(friend))) add(name, amount);
-        const paid = wares.paid?.(friend) ?? {};
+        for (const [name, amount] of Object.entries(wares.countGoods(friend))) add(name, amount);
+        const paid = wares.receivedResources?.(friend) ?? {};
         for (const type of PURSE) add(ResourceType[type], -(paid[type] ?? 0));
       }
     }

@@ -18,7 +18,7 @@ export const pieces: TradedGoods = {
     if (gift && roll(3)) await friend.rules.jigsaw.gifts.receive(gift.recordId);
     else if (piecesOf(friend).some(({ value = 0 }) => value > 0)) await friend.rules.jigsaw.gifts.give(POINT);
   },
-  worth: (friend) => ({
+  countGoods: (friend) => ({
     pieces: piecesOf(friend).reduce(
       (sum, { value = 0 }) => sum + value,
       untakenGifts(friend, friend.account.jigsawGifts).length,

@@ -21,6 +21,8 @@ export const signs: TradedGoods = {
     if (sign && roll(2)) return friend.rules.prayer.exchangeRewardByGroup('', [sign.id ?? '']);
     return friend.rules.prayer.requestExchangeZodiac();
   },
-  worth: (friend) => ({ bangers: (friend.rules.prayer.activityData?.banger ?? 0) + BANGERS_PER_WHIP * burst(friend) }),
-  paid: (friend) => ({ [ResourceType.Power]: SIGN_ENERGY * (burst(friend) - countOf(friend)) }),
+  countGoods: (friend) => ({
+    bangers: (friend.rules.prayer.activityData?.banger ?? 0) + BANGERS_PER_WHIP * burst(friend),
+  }),
+  receivedResources: (friend) => ({ [ResourceType.Power]: SIGN_ENERGY * (burst(friend) - countOf(friend)) }),
 };

@@ -1,24 +1,24 @@
 import type { VideoAd } from '#hosts/mini/ads/VideoAd';
 
-type Close = Parameters<NonNullable<VideoAd['onClose']>>[0];
+type CloseListener = Parameters<NonNullable<VideoAd['onClose']>>[0];
 
 /** Test double for the video ads of a runtime. A video is always available and plays until `close` is called. */
 export class VideoAdDouble implements VideoAd {
   isPlaying = false;
-  private hearLoad = () => {};
-  private hearClose: Close = () => {};
+  private loadListener = () => {};
+  private closeListener: CloseListener = () => {};
 
-  onLoad(hear: () => void): void {
-    this.hearLoad = hear;
+  onLoad(listener: () => void): void {
+    this.loadListener = listener;
     this.load();
   }
 
-  onClose(hear: Close): void {
-    this.hearClose = hear;
+  onClose(listener: CloseListener): void {
+    this.closeListener = listener;
   }
 
   load(): void {
-    setTimeout(() => this.hearLoad());
+    setTimeout(() => this.loadListener());
   }
 
   show(): void {
@@ -27,6 +27,6 @@ export class VideoAdDouble implements VideoAd {
 
   close(isEnded: boolean): void {
     this.isPlaying = false;
-    this.hearClose({ isEnded });
+    this.closeListener({ isEnded });
   }
 }

@@ -108,7 +108,7 @@ const chatShop = (): Shop => async () => {
 };
 
 const nativeShop = (name: keyof typeof STORES) => (): Shop => {
-  const behaviour: StoreBehaviour = { atTill: (window) => show(window) };
+  const behaviour: StoreBehaviour = { onPayWindow: (window) => show(window) };
   return async () => (await openNativeShop(world, name, behaviour)).page;
 };
 

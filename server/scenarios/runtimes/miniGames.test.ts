@@ -88,7 +88,7 @@ test.each(NAMES)('%s: logs a player in, shares, shows videos, and restores the s
   platform?.restartGame();
   expect(restart).toHaveBeenCalledTimes(1);
   page.close();
-  await world.server.controls.forgetRoom(page.uid);
+  await world.server.controls.endSession(page.uid);
   const after = await world.openPage(undefined, app);
   expect([after.uid, after.amount(ResourceType.Coin)]).toEqual([page.uid, coins]);
   after.close();
@@ -102,7 +102,7 @@ test.each(NAMES)('%s: logs in a guest if the runtime has no functions', async (n
   expect(ads.getHasVideoAd()).toBe(false);
   const coins = await play(page);
   page.close();
-  await world.server.controls.forgetRoom(page.uid);
+  await world.server.controls.endSession(page.uid);
   const after = await world.openPage(undefined, miniGame(name));
   expect([after.uid, after.amount(ResourceType.Coin)]).toEqual([page.uid, coins]);
 });
@@ -121,7 +121,7 @@ const UNFINISHED: readonly [what: string, prepare: (phone: GamePage) => Promise<
       await preparePurchases(phone);
       const { Pay } = phone.game.SDKManager;
       vi.spyOn(Pay, 'hasPay', 'get').mockReturnValue(true);
-      world.server.controls.loseNextAnswer(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
+      world.server.controls.loseNextResponse(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
       Pay.pollUntilAnswered();
       await eventually(() => expect(phone.game.SaveUserDataRequestQueue.isProcessing).toBe(true));
     },
@@ -145,7 +145,7 @@ describe.each(['wechat', 'douyin'] as const)('%s: a phone that logs in again aut
     await play(phone);
     await prepare(phone);
     phone.suspend();
-    world.server.controls.cut(phone.uid);
+    world.server.controls.cutConnection(phone.uid);
     const tablet = await world.openPage(new MemoryStore(), app);
     const coins = await play(tablet);
     tablet.close();

@@ -25,19 +25,19 @@ function once(act: () => void): () => void {
 export function miniStores({ payOrder, topUp, show }: Payments) {
   /** The player's purchases at Huawei that the game has not consumed. */
   const owned: Purchase[] = [];
-  const ask = (pay: () => void, { success, fail }: Callbacks<object>) =>
+  const requestPayment = (pay: () => void, { success, fail }: Callbacks<object>) =>
     show({ pay, answer: (isPaid) => (isPaid ? success?.({}) : fail?.({ errMsg: 'turned down' })) });
 
   const calls: MiniGame & QuickGame = {
-    requestMidasPayment({ prepayId, buyQuantity = 0, ...asked }) {
-      ask(prepayId ? () => payOrder(prepayId) : once(() => topUp(buyQuantity)), asked);
+    requestMidasPayment({ prepayId, buyQuantity = 0, ...callbacks }) {
+      requestPayment(prepayId ? () => payOrder(prepayId) : once(() => topUp(buyQuantity)), callbacks);
     },
-    pay({ orderInfo, orderNo = '', cancel, ...asked }) {
+    pay({ orderInfo, orderNo = '', cancel, ...callbacks }) {
       // Only vivo gets the order as JSON text, in `orderInfo`.
-      if (!orderInfo) ask(() => payOrder(orderNo), asked);
-      else ask(() => payOrder(JSON.parse(orderInfo).cpOrderNumber), { ...asked, fail: cancel });
+      if (!orderInfo) requestPayment(() => payOrder(orderNo), callbacks);
+      else requestPayment(() => payOrder(JSON.parse(orderInfo).cpOrderNumber), { ...callbacks, fail: cancel });
     },
-    createPurchaseIntent({ purchaseIntentReq: { developerPayload, productId }, success, ...asked }) {
+    createPurchaseIntent({ purchaseIntentReq: { developerPayload, productId }, success, ...callbacks }) {
       const data = { developerPayload, productId, purchaseToken: developerPayload };
       const purchase = { inAppPurchaseData: JSON.stringify(data), inAppDataSignature: PLAY_RECEIPT };
       const pay = once(() => owned.push(purchase));
@@ -45,7 +45,7 @@ export function miniStores({ payOrder, topUp, show }: Payments) {
         pay();
         success?.(purchase);
       };
-      ask(pay, { ...asked, success: sell });
+      requestPayment(pay, { ...callbacks, success: sell });
     },
     /** Returns at most one purchase for each call. */
     obtainOwnedPurchases({ ownedPurchasesReq: { continuationToken }, success }) {
@@ -62,7 +62,10 @@ export function miniStores({ payOrder, topUp, show }: Payments) {
 
   const publisher: Publisher = {
     async pay({ orderId, notifySuccess }) {
-      ask(() => payOrder(orderId), { success: () => notifySuccess({ paid: true }), fail: () => notifySuccess() });
+      requestPayment(() => payOrder(orderId), {
+        success: () => notifySuccess({ paid: true }),
+        fail: () => notifySuccess(),
+      });
       return {};
     },
   };

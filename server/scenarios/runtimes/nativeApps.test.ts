@@ -60,7 +60,7 @@ test.each(NAMES)('%s: delivers paid goods once, and returns to the game after a 
 
 test('delivers a purchase from Apple if the response to its receipt was lost', async () => {
   const { app, page, expectOrders } = await openShop('apple', {});
-  world.server.controls.loseNextAnswer(EnMid.MID_NC_IOS_IAP_VERIFY);
+  world.server.controls.loseNextResponse(EnMid.MID_NC_IOS_IAP_VERIFY);
   expect(await buy(page, '180018')).toBe(None);
   await expectOrders(['finished']);
   expect(app.calls('ApplePay.cosumeTransactionWithPid:')).toHaveLength(1);
@@ -80,7 +80,7 @@ test('sends the receipt of an Apple purchase again if the server refused it, and
 
 test('delivers the right goods if a parent approves an Apple purchase later', async () => {
   const windows: PaymentWindow[] = [];
-  const { page, expectOrders } = await openShop('apple', { atTill: (window) => void windows.push(window) });
+  const { page, expectOrders } = await openShop('apple', { onPayWindow: (window) => void windows.push(window) });
   const before = page.amount(ResourceType.Diamond);
   expect(await buy(page, '180018')).toBe(Elsewhere);
   const lookedAt = buy(page, '180012');
@@ -96,7 +96,7 @@ test.each(['logOut', 'deleteAccount'] as const)(
   'keeps the receipt of an Apple purchase for its player if a parent approves it after %s',
   async (leave) => {
     const windows: PaymentWindow[] = [];
-    const behaviour: StoreBehaviour = { atTill: (window) => void windows.push(window) };
+    const behaviour: StoreBehaviour = { onPayWindow: (window) => void windows.push(window) };
     /** Opens the game and checks for unfinished purchases, as the game does at its start. */
     const logIn = async (player: string) => {
       behaviour.player = player;
@@ -128,6 +128,6 @@ test.each(['logOut', 'deleteAccount'] as const)(
     const returned = await logIn('owner');
     expect(returned.uid).toBe(owner.uid);
     await eventually(() => expect(ordersOf(owner.uid)).toEqual([['180018', 'finished']]));
-    expect([ordersOf(next.uid), behaviour.open]).toEqual([[['180012', 'open']], undefined]);
+    expect([ordersOf(next.uid), behaviour.unconfirmedPurchase]).toEqual([[['180012', 'open']], undefined]);
   },
 );

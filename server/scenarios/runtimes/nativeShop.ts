@@ -48,6 +48,6 @@ export async function openNativeShop(world: FreshServer, name: keyof typeof STOR
   await AntiAddictionFlow.start(page.uid, true);
   page.game.ServerConfigManager.configData = RELEASED;
   await preparePurchases(page);
-  behaviour.settle = (orderId) => world.server.controls.pay(page.uid, orderId);
+  behaviour.onPaid = (orderId) => world.server.controls.pay(page.uid, orderId);
   return { app, page };
 }

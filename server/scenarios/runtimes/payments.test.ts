@@ -105,7 +105,7 @@ test('delivers a purchase if the response to its receipt was lost', async () => 
   nextOutcome = { paid: 0, said: true };
   await open('huawei');
   const before = diamonds();
-  world.server.controls.loseNextAnswer(EnMid.MID_NC_HUA_WEI_IAP_VERIFY);
+  world.server.controls.loseNextResponse(EnMid.MID_NC_HUA_WEI_IAP_VERIFY);
   await buy(page, PACK);
   await eventually(() => expect([diamonds() - before, owned]).toEqual([DIAMONDS, []]));
 });

@@ -75,7 +75,7 @@ const counts = (...friends: readonly Friend[]) => friends.map(({ jigsaw }) => ji
 test('moves a spare piece to one friend, even if responses are lost', async () => {
   const giver = await open('giver', 2);
   const { server } = world;
-  server.controls.loseNextAnswer(EnMid.MID_NC_GIVE_JIGSAW);
+  server.controls.loseNextResponse(EnMid.MID_NC_GIVE_JIGSAW);
   expect([await giver.jigsaw.gifts.give(PIECE), giver.toasts, counts(giver)]).toEqual([undefined, ['UI_wlyc'], [2]]);
 
   const recordId = (await giver.jigsaw.gifts.give(PIECE)) ?? expect.fail(giver.toasts.join());
@@ -86,7 +86,7 @@ test('moves a spare piece to one friend, even if responses are lost', async () =
   expect([giver.toasts, counts(giver)]).toEqual([['UI_wlyc'], [1]]);
 
   const friend = await open('friend');
-  server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_JIGSAW);
+  server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_JIGSAW);
   for (let time = 0; time < 3; time++) await friend.follow(link);
   expect([friend.toasts, counts(giver, friend)]).toEqual([
     ['UI_wlyc', 'tishi_collect', 'gift_is_yours'],

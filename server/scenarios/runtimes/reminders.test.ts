@@ -55,7 +55,7 @@ test('asks for all WeChat reminders in two steps and grants the reward once', as
     reminders.requestWxSubscribe(reminders.getRemainKeys());
     await reminders.claimReward();
     await eventually(() => expect(reminders.getRemainKeys()).toHaveLength(6 - 3 * tap));
-    if (tap === 1) world.server.controls.loseNextAnswer(EnMid.MID_NC_PLATFORM_REWARD);
+    if (tap === 1) world.server.controls.loseNextResponse(EnMid.MID_NC_PLATFORM_REWARD);
   }
   expect(asked.map(({ length }) => length)).toEqual([3, 3]);
   for (let i = 0; i < 3; i++) await reminders.claimReward();

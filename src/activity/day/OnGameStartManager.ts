@@ -67,11 +67,11 @@ export class OnGameStartManager extends BaseManager {
 
   private setAnalyticsParameters(): void {
     const { Analytics } = SDKManager;
-    const held = (type: ResourceType) => PlayerManager.instance?.userResData.getResourceByType(type) ?? 0;
+    const getAmount = (type: ResourceType) => PlayerManager.instance?.userResData.getResourceByType(type) ?? 0;
     Analytics.setCommonParameterGetter('level', () => PlayerManager.instance?.userData.playerData.level ?? 1);
-    Analytics.setCommonParameterGetter('diamond', () => held(ResourceType.Diamond));
-    Analytics.setCommonParameterGetter('power', () => held(ResourceType.Power));
-    Analytics.setCommonParameterGetter('star', () => held(ResourceType.Star));
+    Analytics.setCommonParameterGetter('diamond', () => getAmount(ResourceType.Diamond));
+    Analytics.setCommonParameterGetter('power', () => getAmount(ResourceType.Power));
+    Analytics.setCommonParameterGetter('star', () => getAmount(ResourceType.Star));
     Analytics.setCommonParameterGetter('data_version', () => PlayerManager.instance?.userData.playerData.version ?? 0);
   }
 }

@@ -13,7 +13,7 @@ import { newDay } from './newDay';
 const DAILY_CAPSULES = 100_000;
 
 const save = () => PlayerManager.instance?.userData;
-const set = (counts: Readonly<Record<string, number>>) => {
+const setCounters = (counts: Readonly<Record<string, number>>) => {
   for (const [key, count] of Object.entries(counts)) PrefUtils.setInt(key, count);
 };
 
@@ -22,14 +22,14 @@ newDay.attach('capsules', () => {
   if (resources) Object.assign(resources, { freeGashapon: 1, maxGashapon: DAILY_CAPSULES });
 });
 newDay.attach('producers', () => save()?.boardData?.beginDay());
-newDay.attach('adBubble', () => set({ user_ad_bubble_count: 0 }));
+newDay.attach('adBubble', () => setCounters({ user_ad_bubble_count: 0 }));
 newDay.attach('orderCount', () => {
   const statistic = save()?.statisticData;
   if (statistic) statistic.dayCompleteMainTaskCount = 0;
 });
 newDay.attach('TaskManager', () => Entry.getManager('TaskManager')?.onDayChange());
 newDay.attach('offers', () =>
-  set({ ActivityPackageShowTime: packNumber('pagePacksADay'), subscribePopCount: packNumber('remindersADay') }),
+  setCounters({ ActivityPackageShowTime: packNumber('pagePacksADay'), subscribePopCount: packNumber('remindersADay') }),
 );
 newDay.attach('saleTags', () => dispatch(TaskEvent.UpdateTaskSaleTag));
 newDay.attach('GameAdManager', () => Entry.getManager('GameAdManager')?.onDayChange());
@@ -40,7 +40,7 @@ newDay.attach('loginTime', () => {
 newDay.attach('laterOffers', () => {
   for (const flag of ['lifelongFund', 'WEEKLY_PASS_RED']) PrefUtils.setBool(flag, false);
   const packs = packNumber('eventPacksADay');
-  set({
+  setCounters({
     ActivityGiftPackShowTime: packNumber('gamePacksADay'),
     BalloonGiftPackShowTime: packs,
     CandyGiftPackShowTime: packs,
@@ -50,5 +50,5 @@ newDay.attach('laterOffers', () => {
     DailyConsumePower: 0,
   });
 });
-newDay.attach('dumplingOffers', () => set({ yuan_xiao_pop_gift_counts: packNumber('dumplingPacksADay') }));
+newDay.attach('dumplingOffers', () => setCounters({ yuan_xiao_pop_gift_counts: packNumber('dumplingPacksADay') }));
 newDay.attach('refresh', () => dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE));

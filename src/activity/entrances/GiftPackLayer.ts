@@ -56,7 +56,7 @@ export class GiftPackLayer extends Component implements MainEntrances {
   private left: ButtonList | undefined;
   private right: ButtonList | undefined;
   private cards: StoreCardIcons | undefined;
-  private away = false;
+  private hidesEntrances = false;
   private readonly listeners: (readonly [event: keyof EventPayloads, handle: number])[] = [];
 
   override onLoad(): void {
@@ -105,14 +105,14 @@ export class GiftPackLayer extends Component implements MainEntrances {
   }
 
   /** True to keep all entrances hidden. */
-  get isAway(): boolean {
-    return this.away;
+  get isKeptHidden(): boolean {
+    return this.hidesEntrances;
   }
 
-  set isAway(away: boolean) {
-    this.away = away;
-    for (const list of [this.left, this.right]) if (list) list.isAway = away;
-    this.centerButton?.setVisible(!away);
+  set isKeptHidden(isHidden: boolean) {
+    this.hidesEntrances = isHidden;
+    for (const list of [this.left, this.right]) if (list) list.isKeptHidden = isHidden;
+    this.centerButton?.setVisible(!isHidden);
   }
 
   refresh(): void {
@@ -130,7 +130,7 @@ export class GiftPackLayer extends Component implements MainEntrances {
   private refreshCards(): void {
     this.cards?.refresh();
     const show = () => {
-      if (this.cardLayer?.isValid) this.cardLayer.active = this.canShowCards && !this.away;
+      if (this.cardLayer?.isValid) this.cardLayer.active = this.canShowCards && !this.hidesEntrances;
     };
     if (this.canShowCards) void this.loader.whenLoaded().then(show);
     else show();
@@ -142,25 +142,30 @@ export class GiftPackLayer extends Component implements MainEntrances {
 
   /** Creates the two columns. Players who have never paid get a different left column. */
   private buildColumns(): void {
-    const isFree = Entry.getManager(PlayerPayTagManager)?.getPayType() === UserPayType.UnPayUser;
-    this.left = this.column(
+    const hasNeverPaid = Entry.getManager(PlayerPayTagManager)?.getPayType() === UserPayType.UnPayUser;
+    this.left = this.createColumn(
       BtnListType.LEFT,
       this.left_btn_list,
-      isFree ? columns.MainLeftStaticBtnDatasA : columns.MainLeftStaticBtnDatasB,
-      isFree ? columns.MainLeftDynamicBtnDatasA : columns.MainLeftDynamicBtnDatasB,
+      hasNeverPaid ? columns.MainLeftStaticBtnDatasA : columns.MainLeftStaticBtnDatasB,
+      hasNeverPaid ? columns.MainLeftDynamicBtnDatasA : columns.MainLeftDynamicBtnDatasB,
     );
     const { MainRightStaticBtnDatas, MainRightDynamicBtnDatas } = columns;
-    this.right = this.column(BtnListType.RIGHT, this.right_btn_list, MainRightStaticBtnDatas, MainRightDynamicBtnDatas);
+    this.right = this.createColumn(
+      BtnListType.RIGHT,
+      this.right_btn_list,
+      MainRightStaticBtnDatas,
+      MainRightDynamicBtnDatas,
+    );
   }
 
-  private column(
+  private createColumn(
     type: BtnListType,
     node: Node | undefined,
-    always: readonly EntranceButtonRow[],
+    staticRows: readonly EntranceButtonRow[],
     dynamic: readonly EntranceButtonRow[],
   ): ButtonList | undefined {
     if (!node) return undefined;
-    const list = new ButtonList({ loader: this.loader, static: always, dynamic });
+    const list = new ButtonList({ loader: this.loader, static: staticRows, dynamic });
     list.type = type;
     list.bindNode(node);
     return list;

@@ -78,8 +78,8 @@ export class MidAutumnGetItemAnimation extends ChildView {
 
   private fly(start: Point, target: Point): Tween<Node> {
     const { boundNode } = this;
-    const place = (world: Point) => boundNode.parent?.toLocal(world) ?? world;
-    const from = place(start);
+    const toLocal = (world: Point) => boundNode.parent?.toLocal(world) ?? world;
+    const from = toLocal(start);
     boundNode.scale = 0;
     boundNode.position = from;
     const light = this.getNodeWithName('light');
@@ -92,7 +92,7 @@ export class MidAutumnGetItemAnimation extends ChildView {
     return tween(boundNode)
       .to(0.5, { y: from.y + RISE_HEIGHT, scale: 1 })
       .delay(0.5)
-      .to(1, place(target), { easing: 'quartIn' })
+      .to(1, toLocal(target), { easing: 'quartIn' })
       .start();
   }
 

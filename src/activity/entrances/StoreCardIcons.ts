@@ -60,9 +60,9 @@ export class StoreCardIcons {
     if (dot) dot.active = this.canShow && this.canClaimGift;
     if (!this.isVipCardValid) return;
     const pairs = timePairs(this.vipEnd - TickManager.timestamp, true);
-    const wanted = pairs.map(({ number, unit }) => number + unit).join();
-    if (wanted === this.shownTime) return;
-    this.shownTime = wanted;
+    const neededTime = pairs.map(({ number, unit }) => number + unit).join();
+    if (neededTime === this.shownTime) return;
+    this.shownTime = neededTime;
     const { time1, time2, unit1, unit2 } = this.nodes;
     for (const [index, label] of [time1, time2].entries()) if (label) label.text = pairs[index]?.number ?? '';
     for (const [index, sprite] of [unit1, unit2].entries()) {

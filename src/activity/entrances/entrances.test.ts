@@ -276,11 +276,11 @@ it('limits the height of the column and scrolls further entrances', async () => 
 it('stays hidden while `isAway` is true, even if an event starts', async () => {
   ActivityManager.data = [run(CHEF, 0, 0, HOUR, HOUR)];
   await enter();
-  layer.isAway = true;
+  layer.isKeptHidden = true;
   large.add(CHEF);
   await show('PIGGY_BANK');
   expect([layer.left_btn_list?.active, layer.center_button?.active]).toEqual([false, false]);
-  layer.isAway = false;
+  layer.isKeptHidden = false;
   await show('PIGGY_BANK');
   expect([layer.left_btn_list?.active, layer.center_button?.active]).toEqual([true, true]);
 });

@@ -6,7 +6,10 @@ import { playerLevel } from '../playerLevel';
 import { type Entrance, registerEntrance } from './Entrance';
 
 /** Creates an entrance for something that the platform offers, such as a desktop icon, daily sharing or reminders. */
-const offered = (isOffered: (own: PlatformBase) => boolean, open: (own: PlatformBase) => void): Entrance => ({
+const createPlatformEntrance = (
+  isOffered: (own: PlatformBase) => boolean,
+  open: (own: PlatformBase) => void,
+): Entrance => ({
   canShow() {
     const { platform } = PlatformManager.instance;
     return platform !== undefined && isOffered(platform) && playerLevel() > packNumber('afterFirstSteps');
@@ -17,19 +20,19 @@ const offered = (isOffered: (own: PlatformBase) => boolean, open: (own: Platform
   },
 });
 
-const addDesktop = offered(
+const addDesktop = createPlatformEntrance(
   (own) => own.checkCanAddShortcut(),
   (own) => own.addDesktop(),
 );
-const addSigns = offered(
+const addSigns = createPlatformEntrance(
   (own) => own.enableAddSigns(),
   (own) => own.addToSigns(),
 );
-const dailyShare = offered(
+const dailyShare = createPlatformEntrance(
   (own) => own.enableDailyShare(),
   (own) => own.dailyShare(),
 );
-const subscribe = offered(
+const subscribe = createPlatformEntrance(
   (own) => own.otherEnableSubscribe(),
   (own) => own.addToSubscribtion(),
 );

@@ -5,9 +5,9 @@ import { TimerManager } from '#framework/TimerManager';
 
 interface OpeningOptions {
   /** Returns true if the player is where the page may open. By default, this is the tab of the board. */
-  readonly isNear?: () => boolean;
+  readonly canOpenHere?: () => boolean;
   /** True to keep waiting while the player is somewhere else. By default, the page is then skipped. */
-  readonly waits?: boolean;
+  readonly keepsWaiting?: boolean;
 }
 
 /** Opens a page automatically, as soon as the player is idle and no window or tutorial is open. */
@@ -31,9 +31,9 @@ export class AutomaticPage {
   }
 
   private openIfPossible(): void {
-    const { isNear = () => BoardController.inTabBoardView(), waits = false } = this.options;
-    if (!this.isDue() || !(waits || isNear())) this.cancel();
-    else if (isNear() && canOpenWindowNow()) {
+    const { canOpenHere = () => BoardController.inTabBoardView(), keepsWaiting = false } = this.options;
+    if (!this.isDue() || !(keepsWaiting || canOpenHere())) this.cancel();
+    else if (canOpenHere() && canOpenWindowNow()) {
       this.cancel();
       this.open();
     }

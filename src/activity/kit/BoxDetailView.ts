@@ -18,7 +18,7 @@ export class BoxDetailView extends ChildView {
    * Creates the bubble from the page's prefab with the name `template`, and adds it to `layer`. Returns undefined if
    * the page has no such prefab.
    */
-  static on(page: BaseView, template: string, layer: Node): BoxDetailView | undefined {
+  static create(page: BaseView, template: string, layer: Node): BoxDetailView | undefined {
     const prefab = page.getPrefabWithName(template);
     if (!prefab) return undefined;
     const node = instantiate(prefab);

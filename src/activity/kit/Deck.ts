@@ -1,11 +1,11 @@
-interface DeckRules<Saved, Card, List extends string, At extends string> {
+interface DeckOptions<Saved, Result, ListField extends string, IndexField extends string> {
   /** Name of the save field for the drawn cards. It contains their list, or the ID of a table row with this list. */
-  readonly list: List;
+  readonly listField: ListField;
   /** Save field with the index of the current card. */
-  readonly at: At;
-  readonly draw: () => Saved | undefined;
+  readonly indexField: IndexField;
+  readonly drawList: () => Saved | undefined;
   /** Returns the cards of a saved list, or undefined if there are none. */
-  readonly cards: (saved: Saved) => readonly Card[] | undefined;
+  readonly resultsOf: (saved: Saved) => readonly Result[] | undefined;
 }
 
 /**
@@ -19,34 +19,34 @@ interface DeckRules<Saved, Card, List extends string, At extends string> {
  *       cards: (id) => BingocycleModel.getModelById(id)?.type,
  *     });
  */
-export class Deck<Saved, Card, List extends string, At extends string> {
+export class Deck<Saved, Result, ListField extends string, IndexField extends string> {
   constructor(
-    private readonly record: () => (Record<List, NoInfer<Saved>> & Record<At, number>) | undefined,
-    private readonly rules: DeckRules<Saved, Card, List, At>,
+    private readonly record: () => (Record<ListField, NoInfer<Saved>> & Record<IndexField, number>) | undefined,
+    private readonly rules: DeckOptions<Saved, Result, ListField, IndexField>,
   ) {}
 
-  get card(): Card | undefined {
-    return this.cards[this.record()?.[this.rules.at] ?? 0];
+  get currentResult(): Result | undefined {
+    return this.results[this.record()?.[this.rules.indexField] ?? 0];
   }
 
   /** Moves to the next card and returns it. After the last card, a new list is drawn. */
-  drawNext(): Card | undefined {
+  drawNext(): Result | undefined {
     const record = this.record();
-    const next: number = (record?.[this.rules.at] ?? 0) + 1;
-    if (this.card === undefined || next >= this.cards.length) this.renew();
-    else Object.assign(record ?? {}, { [this.rules.at]: next });
-    return this.card;
+    const next: number = (record?.[this.rules.indexField] ?? 0) + 1;
+    if (this.currentResult === undefined || next >= this.results.length) this.renew();
+    else Object.assign(record ?? {}, { [this.rules.indexField]: next });
+    return this.currentResult;
   }
 
   /** Draws a new list, for example at the start of an event run. */
   renew(): void {
-    const list = this.rules.draw();
+    const list = this.rules.drawList();
     if (list === undefined) return;
-    Object.assign(this.record() ?? {}, { [this.rules.list]: list, [this.rules.at]: 0 });
+    Object.assign(this.record() ?? {}, { [this.rules.listField]: list, [this.rules.indexField]: 0 });
   }
 
-  private get cards(): readonly Card[] {
+  private get results(): readonly Result[] {
     const record = this.record();
-    return (record && this.rules.cards(record[this.rules.list])) ?? [];
+    return (record && this.rules.resultsOf(record[this.rules.listField])) ?? [];
   }
 }

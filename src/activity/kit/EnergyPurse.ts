@@ -1,4 +1,4 @@
-interface PurseRules<Score extends string, Target extends string> {
+interface EnergyCounterRules<Score extends string, Target extends string> {
   /** Save field with the spent energy that counts towards the next reward. */
   readonly score: Score;
   /**
@@ -9,7 +9,7 @@ interface PurseRules<Score extends string, Target extends string> {
   /** Energy needed for one reward. */
   readonly price: () => number;
   /** True to discard energy beyond the price. By default it counts towards the next reward. */
-  readonly dropsRest?: true;
+  readonly discardsRest?: true;
 }
 
 /**
@@ -22,12 +22,12 @@ interface PurseRules<Score extends string, Target extends string> {
  *       price: () => randomAround(packNumber('shellEnergy'), packNumber('shellEnergySpread')),
  *     });
  */
-export class EnergyPurse<Score extends string, Target extends string = never> {
+export class EnergyCounter<Score extends string, Target extends string = never> {
   private readonly record: () => Record<Score | Target, number> | undefined;
 
   constructor(
     record: () => NoInfer<Record<Score | Target, number>> | undefined,
-    private readonly rules: PurseRules<Score, Target>,
+    private readonly rules: EnergyCounterRules<Score, Target>,
   ) {
     this.record = record;
   }
@@ -50,13 +50,13 @@ export class EnergyPurse<Score extends string, Target extends string = never> {
    * Adds spent energy. Returns true if the player gets a reward, at most one for each call. With `gift`, any amount
    * above 0 is enough.
    */
-  addEnergy(energy: number, gift = false): boolean {
-    const [record, { score, dropsRest }] = [this.record(), this.rules];
+  addEnergy(energy: number, isGuaranteed = false): boolean {
+    const [record, { score, discardsRest }] = [this.record(), this.rules];
     if (!record || energy <= 0) return false;
     record[score] += energy;
     const { target } = this;
-    if (!gift && record[score] < target) return false;
-    record[score] = dropsRest ? 0 : Math.max(0, record[score] - target);
+    if (!isGuaranteed && record[score] < target) return false;
+    record[score] = discardsRest ? 0 : Math.max(0, record[score] - target);
     this.drawTarget();
     return true;
   }

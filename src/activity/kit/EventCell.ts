@@ -78,11 +78,11 @@ export abstract class EventCell extends TemplateCell {
     const statusBar = Entry.getController('StatusBarViewController');
     if (!template || !statusBar || !this.isValid()) return;
     const node = instantiate(template);
-    const flight = new MidAutumnGetItemAnimation(this);
-    flight.type = type;
-    flight.bindNode(node);
+    const animation = new MidAutumnGetItemAnimation(this);
+    animation.type = type;
+    animation.bindNode(node);
     statusBar.showAnimationNode(node);
-    await flight.showAnimationParam({
+    await animation.showAnimationParam({
       itemId,
       start: from,
       target: this.boundNode.worldPosition,

@@ -16,7 +16,7 @@ import type { EnActivityType } from '#schema/pb';
 import type { VisitEnd } from '../Activity';
 import type { BaseActivityController } from '../BaseActivityController';
 import { showComingSoon } from '../entrances/ActivityBtnData';
-import { type EarningPlace, goToBoard } from './goToBoard';
+import { type EarningBoard, goToBoard } from './goToBoard';
 
 /**
  * Base class for the controller of a live event's page. Opens the page only while the event can be visited. Save each
@@ -34,7 +34,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
   /** Music while the page is visible. With an empty string, the current music continues. */
   protected readonly music: string = '';
   /** Where the player earns items for the event. This decides which board `goToBoard` opens. */
-  protected readonly earned: EarningPlace = 'atHome';
+  protected readonly earningBoard: EarningBoard = 'atHome';
   private isBeingOpened = false;
   /** Runs the next step, unless the player has opened something else since they requested the page. */
   private continueTouch: ContinueTouch = (run) => run();
@@ -53,7 +53,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
     const show = () => new Promise<unknown>((shown) => super.showView(arg, shown));
     if (this.isBeingOpened) this.continueTouch = captureTouch();
-    if (this.isBeingOpened || !this.canOpenOrTellWhy()) callback?.(this);
+    if (this.isBeingOpened || !this.canOpenOrShowReason()) callback?.(this);
     else if (this.view?.isActive() || !(this.checkReady || this.curtain)) super.showView(arg, callback);
     else void this.viewManager?.countAsLoading(this, () => this.openWhenReady(show)).then(() => callback?.(this));
   }
@@ -80,7 +80,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
   }
 
   goToBoard(): void {
-    this.hideView(() => goToBoard(this.earned));
+    this.hideView(() => goToBoard(this.earningBoard));
   }
 
   /**
@@ -143,7 +143,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
     }
   }
 
-  private canOpenOrTellWhy(): boolean {
+  private canOpenOrShowReason(): boolean {
     const { rules } = this;
     if (!rules?.activity) return false;
     if (rules.canVisit(this.until)) return true;

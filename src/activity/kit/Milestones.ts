@@ -2,22 +2,22 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { GetType } from '#data/GetType';
 import type { RewardItem } from '#schema/pb';
 
-interface Ladder<Rung> {
-  readonly rungs: () => readonly Rung[];
-  readonly points: (rung: Rung) => number;
+interface MilestoneRules<Milestone> {
+  readonly milestones: () => readonly Milestone[];
+  readonly pointsOf: (milestone: Milestone) => number;
   /** Rewards of the rung, or the ID of their bundle in the table "propss". */
-  readonly reward: (rung: Rung) => string | readonly RewardItem[];
-  readonly isPaid?: (rung: Rung) => boolean;
+  readonly rewardOf: (milestone: Milestone) => string | readonly RewardItem[];
+  readonly isClaimed?: (milestone: Milestone) => boolean;
   /** Records in the save that the reward of a rung was granted. */
-  readonly markPaid?: (rung: Rung) => void;
+  readonly markClaimed?: (milestone: Milestone) => void;
   /** Returns the rung that follows `last`. Set this for a ladder without an end. */
-  readonly beyond?: (last: Rung, before: Rung | undefined) => Rung;
+  readonly createNext?: (last: Milestone, previous: Milestone | undefined) => Milestone;
 }
 
 /** Progress from one rung to the next, in points. */
-export interface RungProgress {
+export interface MilestoneProgress {
   readonly done: number;
-  readonly whole: number;
+  readonly total: number;
   /** `done / whole`, from 0 to 1. */
   readonly share: number;
 }
@@ -35,47 +35,47 @@ export interface RungProgress {
  *     });
  *     const rewards = path.claimRungs(path.due(this.record.value), GetType.DreamActivity);
  */
-export class Milestones<Rung> {
-  constructor(private readonly ladder: Ladder<Rung>) {}
+export class Milestones<Milestone> {
+  constructor(private readonly rules: MilestoneRules<Milestone>) {}
 
-  reached(points: number): Rung[] {
-    return this.upTo(points, 0).filter((rung) => this.ladder.points(rung) <= points);
+  reached(points: number): Milestone[] {
+    return this.upTo(points, 0).filter((milestone) => this.rules.pointsOf(milestone) <= points);
   }
 
   /** Reached rungs, except those for which `isPaid` returns true. */
-  due(points: number): Rung[] {
-    return this.reached(points).filter((rung) => !this.ladder.isPaid?.(rung));
+  due(points: number): Milestone[] {
+    return this.reached(points).filter((milestone) => !this.rules.isClaimed?.(milestone));
   }
 
   /** Returns the next `count` rungs above `points`, or fewer at the end of the ladder. */
-  nextRungs(points: number, count = 1): Rung[] {
+  nextMilestones(points: number, count = 1): Milestone[] {
     return this.upTo(points, count)
-      .filter((rung) => this.ladder.points(rung) > points)
+      .filter((milestone) => this.rules.pointsOf(milestone) > points)
       .slice(0, count);
   }
 
-  progressTo(rung: Rung, points: number): RungProgress {
-    const goal = this.ladder.points(rung);
-    const below = this.upTo(goal, 0)
-      .map(this.ladder.points)
+  progressTo(milestone: Milestone, points: number): MilestoneProgress {
+    const goal = this.rules.pointsOf(milestone);
+    const lowerGoals = this.upTo(goal, 0)
+      .map(this.rules.pointsOf)
       .filter((each) => each < goal);
-    const start = below.at(-1) ?? 0;
-    const [done, whole] = [points - start, goal - start];
-    return { done, whole, share: whole > 0 ? Math.min(1, Math.max(0, done / whole)) : 1 };
+    const start = lowerGoals.at(-1) ?? 0;
+    const [done, total] = [points - start, goal - start];
+    return { done, total, share: total > 0 ? Math.min(1, Math.max(0, done / total)) : 1 };
   }
 
-  rewardsOf(rung: Rung): readonly RewardItem[] {
-    const goods = this.ladder.reward(rung);
-    return typeof goods === 'string' ? FunctionsUtils.convertConfigPropsToPbDatas(goods) : goods;
+  rewardsOf(milestone: Milestone): readonly RewardItem[] {
+    const reward = this.rules.rewardOf(milestone);
+    return typeof reward === 'string' ? FunctionsUtils.convertConfigPropsToPbDatas(reward) : reward;
   }
 
   /** Grants the rewards of these rungs, except those for which `isPaid` returns true. Returns the granted rewards. */
-  claimRungs(rungs: readonly Rung[], source: GetType): RewardItem[] {
-    const { isPaid, markPaid } = this.ladder;
-    const rewards = rungs.flatMap((rung) => {
-      if (isPaid?.(rung)) return [];
-      markPaid?.(rung);
-      return this.rewardsOf(rung);
+  claimRewards(reached: readonly Milestone[], source: GetType): RewardItem[] {
+    const { isClaimed, markClaimed } = this.rules;
+    const rewards = reached.flatMap((milestone) => {
+      if (isClaimed?.(milestone)) return [];
+      markClaimed?.(milestone);
+      return this.rewardsOf(milestone);
     });
     FunctionsUtils.takePbRewards(rewards, source);
     return rewards;
@@ -85,16 +85,16 @@ export class Milestones<Rung> {
    * All rungs, ordered by points. A ladder without an end is extended until `count` rungs (at least one) lie above
    * `points`.
    */
-  private upTo(points: number, count: number): readonly Rung[] {
-    const { rungs, points: pointsOf, beyond } = this.ladder;
-    const all = [...rungs()].sort((a, b) => pointsOf(a) - pointsOf(b));
+  private upTo(points: number, count: number): readonly Milestone[] {
+    const { milestones, pointsOf, createNext } = this.rules;
+    const all = [...milestones()].sort((a, b) => pointsOf(a) - pointsOf(b));
     const isEnough = () => {
       const first = all[all.length - Math.max(1, count)];
       return first !== undefined && pointsOf(first) > points;
     };
-    while (beyond && !isEnough()) {
+    while (createNext && !isEnough()) {
       const last = all.at(-1);
-      const next = last && beyond(last, all.at(-2));
+      const next = last && createNext(last, all.at(-2));
       // Prevents an endless loop if `beyond` returns no higher rung.
       if (!next || pointsOf(next) <= pointsOf(last)) break;
       all.push(next);

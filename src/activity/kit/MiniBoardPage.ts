@@ -1,7 +1,7 @@
 import type { BaseBoardData } from '#board/data/BaseBoardData';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import type { MergeResult } from '#board/rules/MergeResult';
-import type { BoardHost } from '#board/screen/BoardHost';
+import type { BoardPage } from '#board/screen/BoardHost';
 import { GameBoardView } from '#board/screen/GameBoardView';
 import type { CustomBGType } from '#board/view/cells/CustomBGType';
 import type { Point, Size } from '#engine/math';
@@ -15,18 +15,18 @@ import { gridsWithTopItem, type MiniBoardRules, placeNextItem } from './miniBoar
 import { runAfterGuide } from './runAfterGuide';
 
 /** Appearance of an event's small board. */
-export interface MiniBoard {
+export interface MiniBoardStyle {
   readonly cells: CustomBGType;
   /** Space between two cells before the board is scaled. */
   readonly gap?: number;
   /** Replaces the default animation of an item that moves to a target. */
-  readonly fly?: (thing: Node, target: Point) => Tween<Node>;
+  readonly animateItem?: (thing: Node, target: Point) => Tween<Node>;
 }
 
 /** Rewards for the handed-in items. `flown` resolves when the animations of the items have ended. */
 export interface HandInResult {
-  readonly paid: readonly RewardItem[];
-  readonly flown: Promise<unknown>;
+  readonly rewards: readonly RewardItem[];
+  readonly animationEnd: Promise<unknown>;
 }
 
 /** Width and height of a cell before the board is scaled. */
@@ -38,7 +38,7 @@ class MiniBoardView extends GameBoardView {
     private readonly page: BaseView,
     data: BaseBoardData,
     private readonly size: Size,
-    private readonly mini: MiniBoard,
+    private readonly style: MiniBoardStyle,
     private readonly onMerged: (result: MergeResult) => void,
   ) {
     super(page, data);
@@ -49,11 +49,11 @@ class MiniBoardView extends GameBoardView {
   }
 
   override get boardGridMargin(): number {
-    return this.mini.gap ?? super.boardGridMargin;
+    return this.style.gap ?? super.boardGridMargin;
   }
 
   override get backgroundType(): CustomBGType {
-    return this.mini.cells;
+    return this.style.cells;
   }
 
   override onMergeResult(result: MergeResult): void {
@@ -62,7 +62,7 @@ class MiniBoardView extends GameBoardView {
   }
 
   override getItemFlayAnimation(thing: Node, target: Point): Tween<Node> | undefined {
-    return this.mini.fly?.(thing, target);
+    return this.style.animateItem?.(thing, target);
   }
 }
 
@@ -72,13 +72,13 @@ class MiniBoardView extends GameBoardView {
  */
 export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
   extends BaseView<Template>
-  implements BoardHost
+  implements BoardPage
 {
   private boardView: GameBoardView | undefined;
   private isButtonNeeded = false;
 
   protected abstract readonly rules: MiniBoardRules | undefined;
-  protected abstract readonly mini: MiniBoard;
+  protected abstract readonly style: MiniBoardStyle;
   /** Called when the animation of a merge has ended. */
   protected abstract onMerged(result: MergeResult): void;
 
@@ -91,23 +91,23 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
   }
 
   override onInit(): void {
-    const { boardData, rules, mini } = this;
+    const { boardData, rules, style } = this;
     const template = this.getPrefabWithName('game_board');
-    const place = this.nodeHolder?.getNodeWithName('board');
-    if (!rules || !boardData || !template || !place)
+    const container = this.nodeHolder?.getNodeWithName('board');
+    if (!rules || !boardData || !template || !container)
       throw new Error(
         `${this.viewClassName} needs rules with a board, the template "game_board" and the node "board".`,
       );
     const node = instantiate(template);
-    place.addChild(node);
+    container.addChild(node);
     const { boardSize: size } = rules;
-    const board = new MiniBoardView(this, boardData, size, mini, (result) => this.onMerged(result));
+    const board = new MiniBoardView(this, boardData, size, style, (result) => this.onMerged(result));
     const { boardGridMargin: gap, boardGridPadding: border } = board;
     node.width = size.width * (CELL_SIZE + gap) - gap + 2 * border;
-    node.scale = place.width / node.width;
+    node.scale = container.width / node.width;
     board.bindNode(node);
-    node.position = { x: -place.width / 2, y: (-board.boardHeight * node.scaleY) / 2 };
-    board.host = this;
+    node.position = { x: -container.width / 2, y: (-board.boardHeight * node.scaleY) / 2 };
+    board.boardPage = this;
     this.boardView = board;
   }
 
@@ -138,20 +138,23 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
    */
   protected handIn(to: Point): HandInResult | undefined {
     const { rules, boardView } = this;
-    const tops = gridsWithTopItem(this.boardData, rules?.topItemId ?? '');
-    if (!rules || !boardView || !tops.length) return undefined;
-    const taken = tops.map((grid) => this.take(boardView, rules, grid, to));
-    return { paid: taken.flatMap(({ paid }) => paid), flown: Promise.all(taken.map(({ flown }) => flown)) };
+    const topItemGrids = gridsWithTopItem(this.boardData, rules?.topItemId ?? '');
+    if (!rules || !boardView || !topItemGrids.length) return undefined;
+    const taken = topItemGrids.map((grid) => this.handInItem(boardView, rules, grid, to));
+    return {
+      rewards: taken.flatMap(({ rewards }) => rewards),
+      animationEnd: Promise.all(taken.map(({ animationEnd }) => animationEnd)),
+    };
   }
 
   /**
    * Places the next item on the board, animated from `place` (world coordinates). Returns false if the board is full or
    * no item is left.
    */
-  protected bringNext(place: Point): boolean {
+  protected addNextItem(position: Point): boolean {
     const { rules, boardView } = this;
     if (!rules || !boardView) return false;
-    const from = boardView.convertWorldPositionToLocal(place);
+    const from = boardView.convertWorldPositionToLocal(position);
     const put = placeNextItem(boardView, rules, from);
     if (put) boardView.puts.show(put, from);
     return put !== undefined;
@@ -167,23 +170,23 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
    * because players may still be tapping the old one.
    */
   protected showButtonLater(name: string, isNeeded: boolean): void {
-    const way = this.nodeHolder?.getNodeWithName(name);
-    if (!way) return;
+    const button = this.nodeHolder?.getNodeWithName(name);
+    if (!button) return;
     this.isButtonNeeded = isNeeded;
-    if (!isNeeded || this.isOpening) way.active = isNeeded;
-    else if (!way.active) {
+    if (!isNeeded || this.isOpening) button.active = isNeeded;
+    else if (!button.active) {
       this.delayCall(BUTTON_DELAY_SECONDS, () => {
-        way.active = this.isButtonNeeded;
+        button.active = this.isButtonNeeded;
       });
     }
   }
 
-  private take(board: GameBoardView, rules: MiniBoardRules, grid: GameBoardGrid, to: Point): HandInResult {
+  private handInItem(board: GameBoardView, rules: MiniBoardRules, grid: GameBoardGrid, to: Point): HandInResult {
     const { item } = grid;
     if (grid.equalTo(board.selection.grid)) board.selection.reset();
-    const paid = rules.handIn(grid);
+    const rewards = rules.handIn(grid);
     board.refreshGridItems(grid.vector);
     board.refreshGridDisplay(grid.vector);
-    return { paid, flown: Promise.resolve(item && board.puts.animateCopy(item, grid, to)) };
+    return { rewards, animationEnd: Promise.resolve(item && board.puts.animateCopy(item, grid, to)) };
   }
 }

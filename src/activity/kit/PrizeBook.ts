@@ -1,4 +1,4 @@
-interface Pages<Entry> {
+interface HistoryRules<Entry> {
   /** Saved entries, newest first. */
   readonly entries: () => readonly Entry[];
   readonly write: (entries: Entry[]) => void;
@@ -15,8 +15,8 @@ interface Pages<Entry> {
  *       most: 10,
  *     });
  */
-export class PrizeBook<Entry> {
-  constructor(private readonly rules: Pages<Entry>) {}
+export class RewardHistory<Entry> {
+  constructor(private readonly rules: HistoryRules<Entry>) {}
 
   get entries(): readonly Entry[] {
     return this.rules.entries();

@@ -2,7 +2,7 @@ interface PoolRules {
   /** Energy needed for one point. */
   readonly energyPerPoint: () => number;
   /** True if `fill` adds only whole points. By default, it adds points with up to two decimals. */
-  readonly whole?: true;
+  readonly onlyWholePoints?: true;
   /** Returns true while points can be added and spent. By default, always. */
   readonly isOpen?: () => boolean;
 }
@@ -33,7 +33,7 @@ export class ScorePool<Field extends string> {
 
   fill(energy: number): void {
     const price = this.rules.energyPerPoint();
-    if (!this.rules.whole) {
+    if (!this.rules.onlyWholePoints) {
       this.add(Math.floor((energy * 100) / price) / 100);
       return;
     }

@@ -1,13 +1,13 @@
 import { PrefUtils } from '#framework/PrefUtils';
 
 /** Remembers whether the player has seen a page. Use `SeenInRun` for one event run. */
-export interface Seen {
+export interface SeenFlag {
   readonly isSeen: boolean;
   mark(): void;
 }
 
 /** Remembers on this device whether the player has ever seen a page. Later event runs do not reset this. */
-export const seenOnDevice = (key: string): Seen => ({
+export const seenOnDevice = (key: string): SeenFlag => ({
   get isSeen() {
     return PrefUtils.getBool(key);
   },
@@ -17,7 +17,7 @@ export const seenOnDevice = (key: string): Seen => ({
 type Flags<Name extends string> = { [Flag in Name]: boolean };
 
 /** Remembers in the event's record whether the player has seen a page. Without a record, `isSeen` is true. */
-export const seenInRecord = <Name extends string>(record: () => Flags<Name> | undefined, flag: Name): Seen => ({
+export const seenInRecord = <Name extends string>(record: () => Flags<Name> | undefined, flag: Name): SeenFlag => ({
   get isSeen() {
     return record()?.[flag] ?? true;
   },

@@ -2,10 +2,10 @@ import { Entry } from '#framework/Entry';
 import { PrefUtils } from '#framework/PrefUtils';
 import type { EnActivityType } from '#schema/pb';
 import type {} from '../ActivityManager';
-import type { Seen } from './Seen';
+import type { SeenFlag } from './Seen';
 
 /** Remembers on this device whether the player has seen a page in the current event run. */
-export class SeenInRun implements Seen {
+export class SeenInRun implements SeenFlag {
   constructor(
     private readonly key: string,
     private readonly event: EnActivityType,

@@ -18,12 +18,12 @@ type Stored = Message & { boardData?: UserBoardData };
  */
 export function boardRecord<Schema extends DescMessage, Board extends BaseBoardData>(
   schema: Schema,
-  usual: Omit<FieldsOf<Schema>, 'boardData'>,
+  defaults: Omit<FieldsOf<Schema>, 'boardData'>,
   newBoard: () => Board,
 ): new () => Omit<FieldsOf<Schema>, 'boardData'> & SavedRecord<Schema> & LiveBoard<Board> {
-  const Plain = savedRecord(schema, usual as FieldsOf<Schema>) as new () => SavedRecord<Schema>;
+  const RecordWithoutBoard = savedRecord(schema, defaults as FieldsOf<Schema>) as new () => SavedRecord<Schema>;
 
-  class WithBoard extends Plain implements LiveBoard<Board> {
+  class RecordWithBoard extends RecordWithoutBoard implements LiveBoard<Board> {
     /**
      * Set by `startAfresh`, which the base constructor calls. `declare` tells the type checker that the field needs no
      * initial value here.
@@ -54,5 +54,7 @@ export function boardRecord<Schema extends DescMessage, Board extends BaseBoardD
       this.board.stop();
     }
   }
-  return WithBoard as unknown as new () => Omit<FieldsOf<Schema>, 'boardData'> & SavedRecord<Schema> & LiveBoard<Board>;
+  return RecordWithBoard as unknown as new () => Omit<FieldsOf<Schema>, 'boardData'> &
+    SavedRecord<Schema> &
+    LiveBoard<Board>;
 }

@@ -8,17 +8,17 @@ import { isInMainModule, isOnTab } from '../popups/where';
  * Where the player earns items for an event: 'atHome' on the main board, 'here' on the board of the current module
  * (main game or cup), 'anywhere' on every board.
  */
-export type EarningPlace = 'atHome' | 'here' | 'anywhere';
+export type EarningBoard = 'atHome' | 'here' | 'anywhere';
 
 /** Opens the board on which the player earns items for an event. */
-export function goToBoard(earned: EarningPlace = 'atHome'): void {
+export function goToBoard(earningBoard: EarningBoard = 'atHome'): void {
   const tabs = Entry.getManager('TabBarManager');
-  const kitchen = BoardController.curNormalBoardViewController;
-  if (kitchen?.isViewVisible) {
-    if (earned === 'atHome') kitchen.hideView(() => goToBoard());
+  const openBoard = BoardController.curNormalBoardViewController;
+  if (openBoard?.isViewVisible) {
+    if (earningBoard === 'atHome') openBoard.hideView(() => goToBoard());
     return;
   }
-  if (isOnTab(TabStage.Board) && (isInMainModule() || earned !== 'atHome')) return;
-  if (earned === 'here') tabs?.currentTabViewController?.selectTabBarItemAtStage(TabStage.Board, true);
+  if (isOnTab(TabStage.Board) && (isInMainModule() || earningBoard !== 'atHome')) return;
+  if (earningBoard === 'here') tabs?.currentTabViewController?.selectTabBarItemAtStage(TabStage.Board, true);
   else tabs?.jumpToMainBoard();
 }

@@ -9,15 +9,15 @@ import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { registerPopup, type WindowPopup } from '../popups/Popup';
 import { countDown, type Playable } from './countDown';
-import type { Seen } from './Seen';
+import type { SeenFlag } from './Seen';
 
 export interface HelpWindow {
   /** Folder of the window's prefab. Create the prefab with `rulePage` or `cardRules` (content/prefabs/kit). */
   readonly folder: string;
   /** Remembers whether the player has seen the window. Until then, its pictures appear one after another. */
-  readonly seen: Seen;
+  readonly seenFlag: SeenFlag;
   /** Seconds for each picture. 0.5 by default. */
-  readonly pace?: number;
+  readonly secondsPerPicture?: number;
   /**
    * Called when the player has tapped the button and the window has closed. By default, the button only closes the
    * window.
@@ -49,14 +49,14 @@ export function registerHelpWindow(name: string, page: HelpWindow): void {
     },
   );
   viewController(controller)(class extends HelpWindowController {});
-  const { popup, seen } = page;
+  const { popup, seenFlag } = page;
   if (!popup) return;
   registerPopup(popup.name, {
-    invites: () => true,
-    lasts: () => page.run?.()?.endOpenTime ?? Number.POSITIVE_INFINITY,
+    isInvitation: () => true,
+    getEndTime: () => page.run?.()?.endOpenTime ?? Number.POSITIVE_INFINITY,
     ...popup,
     view: controller,
-    isDue: () => !seen.isSeen && popup.isDue(),
+    isDue: () => !seenFlag.isSeen && popup.isDue(),
   });
 }
 
@@ -76,25 +76,25 @@ abstract class RulePageView extends BaseView {
     countDown(this, run?.());
     const { activityName } = run?.() ?? {};
     if (activityName) this.setText('title_label', activityName);
-    if (!canGo()) this.closeAnywhere();
-    if (!this.page.seen.isSeen) this.reveal(0);
+    if (!canGo()) this.closeOnAnyTap();
+    if (!this.page.seenFlag.isSeen) this.setPictureScale(0);
   }
 
   override onOpen(how?: unknown): void {
     const { report } = this.page;
     if (report) trackEvent('rule_open', report());
-    if (how === STAY) this.closeAnywhere();
+    if (how === STAY) this.closeOnAnyTap();
   }
 
   override onOpenAnimationComplete(): void {
-    const { pace = 0.5, seen } = this.page;
-    if (seen.isSeen) return;
-    this.steps.forEach((step, place) => {
-      const isLast = place === this.steps.length - 1;
+    const { secondsPerPicture = 0.5, seenFlag } = this.page;
+    if (seenFlag.isSeen) return;
+    this.steps.forEach((step, index) => {
+      const isLast = index === this.steps.length - 1;
       tween(step)
-        .delay(pace * place)
-        .to(pace, { scale: 1 }, { easing: 'backOut' })
-        .call(() => isLast && seen.mark())
+        .delay(secondsPerPicture * index)
+        .to(secondsPerPicture, { scale: 1 }, { easing: 'backOut' })
+        .call(() => isLast && seenFlag.mark())
         .start();
     });
   }
@@ -108,7 +108,7 @@ abstract class RulePageView extends BaseView {
   }
 
   /** Hides the button, and lets the mask receive all taps, also those on the pictures. */
-  private closeAnywhere(): void {
+  private closeOnAnyTap(): void {
     this.setNodeActive('go_btn', false);
     this.setNodeActive('tap_hint', true);
     const mask = this.getNodeWithName('all_mask');
@@ -117,20 +117,20 @@ abstract class RulePageView extends BaseView {
 
   /** Shows all pictures at once. If the player has seen them before, closes the window. */
   private showAllOrClose(): void {
-    if (this.page.seen.isSeen) {
+    if (this.page.seenFlag.isSeen) {
       this.leave();
       return;
     }
-    this.page.seen.mark();
-    this.reveal(1);
+    this.page.seenFlag.mark();
+    this.setPictureScale(1);
   }
 
   private leave(then?: () => void): void {
-    this.page.seen.mark();
+    this.page.seenFlag.mark();
     this.viewController?.hideView(then);
   }
 
-  private reveal(scale: 0 | 1): void {
+  private setPictureScale(scale: 0 | 1): void {
     for (const step of this.steps) {
       engine.tweens.stopAllByTarget(step);
       step.scale = scale;

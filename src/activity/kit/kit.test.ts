@@ -108,8 +108,16 @@ registerOpeningPage('FairPosterView', {
   folder: 'fair',
   event: EVENT,
   popup: 'FairPosterTask',
-  opens: { seen: seenInRecord(() => flags, 'hasEntered'), seenBy: 'entering', isDue: () => event.rules.isPlayable },
-  ends: { seen: seenOnDevice('fair_paid'), isDue: () => debts.length > 0, pay: () => debts.splice(0) },
+  invitation: {
+    seenFlag: seenInRecord(() => flags, 'hasEntered'),
+    seenAfter: 'entering',
+    isDue: () => event.rules.isPlayable,
+  },
+  endContent: {
+    seenFlag: seenOnDevice('fair_paid'),
+    isDue: () => debts.length > 0,
+    grantRewards: () => debts.splice(0),
+  },
   onShown: guide,
   onClosed: (isOver) => closings.push(isOver),
 });
@@ -117,21 +125,25 @@ registerOpeningPage('FairOpenView', {
   folder: 'fair',
   event: EVENT,
   popup: 'FairOpenTask',
-  opens: { seen: opened, isDue: () => event.rules.isPlayable },
-  ends: { seen: new SeenInRun('fair_over', EVENT), isDue: () => event.rules.isActivityEnd, shows: () => ({ won: 7 }) },
+  invitation: { seenFlag: opened, isDue: () => event.rules.isPlayable },
+  endContent: {
+    seenFlag: new SeenInRun('fair_over', EVENT),
+    isDue: () => event.rules.isActivityEnd,
+    getNodeValues: () => ({ won: 7 }),
+  },
 });
 const toStall = vi.fn();
 registerOpeningPage('FairStallView', {
   folder: 'fair',
   event: EVENT,
   popup: 'FairStallTask',
-  opens: { seen: opened, isDue: () => false, go: toStall, takesAlong: true },
-  ends: { seen: seenOnDevice('stall_over'), isDue: () => false, endsInvitation: true },
+  invitation: { seenFlag: opened, isDue: () => false, go: toStall, entersAutomatically: true },
+  endContent: { seenFlag: seenOnDevice('stall_over'), isDue: () => false, replacesInvitation: true },
   onShown: guide,
 });
 registerHelpWindow('FairRuleView', {
   folder: 'fair',
-  seen: new SeenInRun('fair_rules', EVENT),
+  seenFlag: new SeenInRun('fair_rules', EVENT),
   canGo: () => event.rules.isActivityOpen,
 });
 

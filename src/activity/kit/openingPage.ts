@@ -17,50 +17,50 @@ import { noteClosed } from '../popups/closedInvitations';
 import { registerPopup } from '../popups/Popup';
 import { isInMainModule } from '../popups/where';
 import { goToEventCell } from './eventEntrances';
-import type { Seen } from './Seen';
+import type { SeenFlag } from './Seen';
 
 /**
  * Content that the window shows during or after the event. The window can open automatically while `isDue()` is true
  * and the player has not seen this content.
  */
-interface PageContent {
+interface WindowContent {
   isDue(): boolean;
-  readonly seen: Seen;
+  readonly seenFlag: SeenFlag;
   /**
    * Values for nodes of the page, by node name: texts for labels, or true and false to show and hide a node. The
    * function can also change the page itself.
    */
-  readonly shows?: (page: BaseView) => Readonly<Record<string, number | string | boolean>>;
+  readonly getNodeValues?: (page: BaseView) => Readonly<Record<string, number | string | boolean>>;
 }
 
-interface Invitation extends PageContent {
+interface Invitation extends WindowContent {
   /**
    * When this content counts as seen: when it is shown ('opening'), when the window closes ('closing', the default), or
    * when the player has entered the event from the window ('entering').
    */
-  readonly seenBy?: 'opening' | 'closing' | 'entering';
+  readonly seenAfter?: 'opening' | 'closing' | 'entering';
   /**
    * Called when the player has entered the event from the window, and the window has closed. By default,
    * `goToEventCell` is called.
    */
   readonly go?: () => void;
   /** True to hide the close button while the event can be played. */
-  readonly hasNoCross?: boolean;
+  readonly hidesCloseButton?: boolean;
   /**
    * True to enter the event automatically if it starts while the window is open, unless `onShown` has started a
    * tutorial.
    */
-  readonly takesAlong?: true;
+  readonly entersAutomatically?: true;
 }
 
-interface Farewell extends PageContent {
+interface EndContent extends WindowContent {
   /**
    * Grants the rewards that are still due, in one synchronous step. Called when the window closes. The rewards are
    * shown afterwards.
    */
-  readonly pay?: () => readonly RewardItem[];
+  readonly grantRewards?: () => readonly RewardItem[];
   /** True to show this content instead of the invitation if the event ends while the window is open. */
-  readonly endsInvitation?: true;
+  readonly replacesInvitation?: true;
 }
 
 export interface OpeningPage {
@@ -72,14 +72,14 @@ export interface OpeningPage {
   /** Name of an analytics event that is sent each time the window opens. */
   readonly report?: string;
   /** Called before the window opens automatically. */
-  readonly onComing?: () => void;
+  readonly beforeOpening?: () => void;
   /**
    * Shown while the event can be played. Before that, the window counts down to the start, and then changes
    * automatically.
    */
-  readonly opens?: Invitation;
+  readonly invitation?: Invitation;
   /** Shown after the end of play. */
-  readonly ends?: Farewell;
+  readonly endContent?: EndContent;
   /**
    * Called when the opening animation has ended and the event can be played. Return true if this function has started a
    * tutorial.
@@ -117,19 +117,20 @@ export function registerOpeningPage(name: string, page: OpeningPage): void {
     },
   );
   viewController(controller)(class extends OpeningPageController {});
-  const isDue = (face: PageContent | undefined) => face !== undefined && !face.seen.isSeen && face.isDue();
+  const isDue = (content: WindowContent | undefined) =>
+    content !== undefined && !content.seenFlag.isSeen && content.isDue();
   const run = () => Entry.getManager('ActivityManager')?.getActivityByType(page.event);
   registerPopup(page.popup, {
     view: controller,
     // After a window about the end of an event, the flow can continue, so that another event can invite the player.
-    get ends() {
-      return isDue(page.ends) ? 'goOnWhenClosed' : 'endWhenClosed';
+    get flowAction() {
+      return isDue(page.endContent) ? 'goOnWhenClosed' : 'endWhenClosed';
     },
-    invites: () => !isDue(page.ends),
-    lasts: () => (isDue(page.ends) ? run()?.offlineTime : run()?.endOpenTime) ?? 0,
-    isDue: () => isInMainModule() && (isDue(page.opens) || isDue(page.ends)),
+    isInvitation: () => !isDue(page.endContent),
+    getEndTime: () => (isDue(page.endContent) ? run()?.offlineTime : run()?.endOpenTime) ?? 0,
+    isDue: () => isInMainModule() && (isDue(page.invitation) || isDue(page.endContent)),
     open() {
-      page.onComing?.();
+      page.beforeOpening?.();
       Entry.getControllerByName(controller, OpeningPageController)?.showView();
     },
   });
@@ -166,11 +167,11 @@ abstract class OpeningPageView extends BaseView {
       const { state, page } = this;
       if (!this.isActive()) return;
       // Without content for the end of the event, the window closes.
-      if (state === 'open' && !page.ends && this.run?.isOpenCanPlay() !== true) {
+      if (state === 'open' && !page.endContent && this.run?.isOpenCanPlay() !== true) {
         this.viewController?.hideView();
         return;
       }
-      if (state !== 'soon' && !page.ends?.endsInvitation) return;
+      if (state !== 'soon' && !page.endContent?.replacesInvitation) return;
       this.showCurrentState();
       if (this.state === state) return;
       this.hasStartedWhileOpen = this.state === 'open';
@@ -188,15 +189,15 @@ abstract class OpeningPageView extends BaseView {
   override onOpenAnimationComplete(): void {
     if (this.state !== 'open') return;
     const isGuided = this.page.onShown?.() === true;
-    if (this.hasStartedWhileOpen && this.page.opens?.takesAlong && !isGuided) this.enter();
+    if (this.hasStartedWhileOpen && this.page.invitation?.entersAutomatically && !isGuided) this.enter();
   }
 
   override onClose(): void {
-    const { opens, ends, onClosed } = this.page;
+    const { invitation, endContent, onClosed } = this.page;
     const { state, viewController } = this;
     if (state === 'open' && viewController) noteClosed(viewController);
-    if (state === 'open' && (this.hasEntered || opens?.seenBy !== 'entering')) opens?.seen.mark();
-    const rewards = state === 'over' ? unsentPlay.ignoreDuring(() => ends?.pay?.() ?? []) : [];
+    if (state === 'open' && (this.hasEntered || invitation?.seenAfter !== 'entering')) invitation?.seenFlag.mark();
+    const rewards = state === 'over' ? unsentPlay.ignoreDuring(() => endContent?.grantRewards?.() ?? []) : [];
     if (rewards.length) void showRewards(rewards);
     if (state === 'soon') return;
     onClosed?.(state === 'over');
@@ -206,25 +207,25 @@ abstract class OpeningPageView extends BaseView {
 
   enter(): void {
     this.hasEntered = true;
-    const { opens, event } = this.page;
-    this.viewController?.hideView(opens?.go ?? (() => goToEventCell(event)));
+    const { invitation, event } = this.page;
+    this.viewController?.hideView(invitation?.go ?? (() => goToEventCell(event)));
   }
 
   private showCurrentState(): void {
     const { run, page } = this;
-    this.state = run?.isOnlineButNotOpen() ? 'soon' : run?.isOpenCanPlay() || !page.ends ? 'open' : 'over';
+    this.state = run?.isOnlineButNotOpen() ? 'soon' : run?.isOpenCanPlay() || !page.endContent ? 'open' : 'over';
     for (const [state, nodes] of Object.entries(NODES_BY_STATE)) {
       for (const name of nodes) this.setNodeActive(name, state === this.state);
     }
-    this.setNodeActive('close_btn', this.state !== 'open' || !page.opens?.hasNoCross);
-    if (this.state === 'open' && page.opens?.seenBy === 'opening') page.opens.seen.mark();
+    this.setNodeActive('close_btn', this.state !== 'open' || !page.invitation?.hidesCloseButton);
+    if (this.state === 'open' && page.invitation?.seenAfter === 'opening') page.invitation.seenFlag.mark();
     this.clock?.setTimeOutByWhatTime((this.state === 'soon' ? run?.startOpenTime : run?.endOpenTime) ?? 0);
-    const face = { soon: undefined, open: page.opens, over: page.ends }[this.state];
-    for (const [name, value] of Object.entries(face?.shows?.(this) ?? {})) {
+    const content = { soon: undefined, open: page.invitation, over: page.endContent }[this.state];
+    for (const [name, value] of Object.entries(content?.getNodeValues?.(this) ?? {})) {
       if (typeof value === 'boolean') this.setNodeActive(name, value);
       else this.setText(name, value);
     }
-    if (this.state === 'over') page.ends?.seen.mark();
+    if (this.state === 'over') page.endContent?.seenFlag.mark();
   }
 
   private get run(): Activity | undefined {

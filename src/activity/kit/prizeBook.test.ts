@@ -9,8 +9,8 @@ import { Stage } from '#hosts/headless/Stage';
 import { make } from '#schema/codec';
 import { EnRewardType, RewardItemSchema } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
-import { PrizeBook } from './PrizeBook';
-import { registerPrizeBook } from './prizeBookPage';
+import { RewardHistory } from './PrizeBook';
+import { registerRewardHistory } from './prizeBookPage';
 
 interface Won {
   readonly amounts: readonly number[];
@@ -18,14 +18,14 @@ interface Won {
 }
 
 let won: readonly Won[] = [];
-const book = new PrizeBook<Won>({ entries: () => won, write: (entries) => (won = entries), most: 20 });
-registerPrizeBook<Won>('FairRecordView', {
+const book = new RewardHistory<Won>({ entries: () => won, write: (entries) => (won = entries), most: 20 });
+registerRewardHistory<Won>('FairRecordView', {
   folder: 'fair',
   book: () => book,
-  prize: ({ amounts, time }) => ({
+  createRow: ({ amounts, time }) => ({
     time,
     rewards: amounts.map((amount) => make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_DIAMOND, amount })),
-    isBig: amounts.length > 1,
+    showsAllRewards: amounts.length > 1,
   }),
 });
 

@@ -9,15 +9,15 @@ import { setLabelTextOrHide } from '#framework/views/setLabelText';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { EnRewardType, type RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
-import type { PrizeBook } from './PrizeBook';
+import type { RewardHistory } from './PrizeBook';
 
 /** Content of one row of the window. */
-export interface Prize {
+export interface RewardRow {
   /** Unix time in seconds that the row shows. */
   readonly time: number;
   readonly rewards: readonly RewardItem[];
   /** True to show each reward with its amount. By default, only the first one is shown. */
-  readonly isBig?: boolean;
+  readonly showsAllRewards?: boolean;
   /** True for a golden background. */
   readonly isSpecial?: boolean;
   /** Text key of the name. By default, the name of the first reward. */
@@ -28,28 +28,28 @@ export interface Prize {
   readonly renderPicture?: (picture: Sprite) => void;
 }
 
-export interface PrizeBookPage<Entry> {
+export interface RewardHistoryPage<Entry> {
   /** Folder of the window's prefab. Create the prefab with `prizeBook` (content/prefabs/kit). */
   readonly folder: string;
-  readonly book: () => PrizeBook<Entry> | undefined;
-  readonly prize: (entry: Entry) => Prize;
+  readonly book: () => RewardHistory<Entry> | undefined;
+  readonly createRow: (entry: Entry) => RewardRow;
 }
 
 /** Controller of a window that lists the latest results of a live event, with a few rows on each page. */
-export abstract class PrizeBookController extends BaseViewController {}
+export abstract class RewardHistoryController extends BaseViewController {}
 
 /** Creates the classes of the window: `name`, such as "XRecordView", and its controller "XRecordViewController". */
-export function registerPrizeBook<Entry>(name: string, page: PrizeBookPage<Entry>): void {
+export function registerRewardHistory<Entry>(name: string, page: RewardHistoryPage<Entry>): void {
   registerClass(name)(
-    class extends PrizeBookView<Entry> {
+    class extends RewardHistoryView<Entry> {
       protected readonly page = page;
     },
   );
-  viewController(`${name}Controller`)(class extends PrizeBookController {});
+  viewController(`${name}Controller`)(class extends RewardHistoryController {});
 }
 
-abstract class PrizeBookView<Entry> extends BaseView {
-  protected abstract readonly page: PrizeBookPage<Entry>;
+abstract class RewardHistoryView<Entry> extends BaseView {
+  protected abstract readonly page: RewardHistoryPage<Entry>;
   private pageIndex = 0;
 
   viewPrefabDirectory(): string {
@@ -74,7 +74,7 @@ abstract class PrizeBookView<Entry> extends BaseView {
     rows.forEach((row, i) => {
       const entry = entries[i];
       row.active = entry !== undefined;
-      if (entry !== undefined) showPrize(row, this.page.prize(entry));
+      if (entry !== undefined) showRow(row, this.page.createRow(entry));
     });
     this.setNodeActive('left_btn', this.pageIndex > 0);
     this.setNodeActive('right_btn', this.pageIndex < pages - 1);
@@ -84,26 +84,26 @@ abstract class PrizeBookView<Entry> extends BaseView {
   }
 }
 
-function showPrize(row: Node, prize: Prize): void {
-  const { rewards, isBig = false, isSpecial = false, renderPicture } = prize;
+function showRow(row: Node, content: RewardRow): void {
+  const { rewards, showsAllRewards = false, isSpecial = false, renderPicture } = content;
   const [first] = rewards;
-  const things = row.children.filter(({ name }) => name.startsWith('thing_'));
-  things.forEach((thing, i) => {
-    const reward = isBig || i === 0 ? rewards[i] : undefined;
-    thing.active = reward !== undefined || (i === 0 && renderPicture !== undefined);
-    const picture = thing.child('reward')?.getComponent(Sprite);
+  const rewardNodes = row.children.filter(({ name }) => name.startsWith('thing_'));
+  rewardNodes.forEach((rewardNode, i) => {
+    const reward = showsAllRewards || i === 0 ? rewards[i] : undefined;
+    rewardNode.active = reward !== undefined || (i === 0 && renderPicture !== undefined);
+    const picture = rewardNode.child('reward')?.getComponent(Sprite);
     if (renderPicture && picture && i === 0) renderPicture(picture);
     else RewardManager.showReward(picture, reward);
-    const amount = prize.count ?? reward?.amount ?? 0;
-    setLabelTextOrHide(thing.child('count'), isBig || amount > 1 ? `×${amount}` : '');
+    const amount = content.count ?? reward?.amount ?? 0;
+    setLabelTextOrHide(rewardNode.child('count'), showsAllRewards || amount > 1 ? `×${amount}` : '');
   });
   const special = row.child('special');
   if (special) special.active = isSpecial;
   const name = row.child('name');
-  if (name) name.active = !isBig || rewards.length < 2;
+  if (name) name.active = !showsAllRewards || rewards.length < 2;
   const label = name?.getComponent(i18nLabel);
-  if (label) label.string = prize.name ?? nameOf(first);
-  setLabelTextOrHide(row.child('time'), formatTime(prize.time));
+  if (label) label.string = content.name ?? nameOf(first);
+  setLabelTextOrHide(row.child('time'), formatTime(content.time));
 }
 
 /** Text keys for the names of some resources. Items get their name from the item table. Other rewards have no name. */

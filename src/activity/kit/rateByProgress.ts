@@ -9,7 +9,7 @@ import { ReportLineIds } from '#framework/GameConst';
  */
 export function rateByProgress(row: string): number {
   const bands = PackArrayModel.getModelById(row)?.unlockprice.map(Number) ?? [];
-  const progress = discoveries();
+  const progress = sumDiscoveredLevels();
   for (let at = 0; at + 2 < bands.length; at += 3) {
     const [from = 0, to = 0, rate = 1] = bands.slice(at, at + 3);
     if (from <= progress && progress < to) return rate;
@@ -21,10 +21,10 @@ export function rateByProgress(row: string): number {
  * Returns the player's progress. It is a sum: for each item line in `ReportLineIds`, the highest item level that the
  * player has discovered.
  */
-function discoveries(): number {
-  const known = PlayerManager.instance?.userData.statisticData;
+function sumDiscoveredLevels(): number {
+  const statistic = PlayerManager.instance?.userData.statisticData;
   const levels = ReportLineIds.map((line) =>
-    getMergeItems(getMergeLineIds(line)).flatMap(({ id, lv }) => (known?.isNewMergeItemId(id) === false ? lv : [])),
+    getMergeItems(getMergeLineIds(line)).flatMap(({ id, lv }) => (statistic?.isNewMergeItemId(id) === false ? lv : [])),
   );
   return levels.reduce((sum, line) => sum + Math.max(0, ...line), 0);
 }

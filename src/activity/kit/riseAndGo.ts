@@ -3,7 +3,7 @@ import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 
 /** Bounces a node, then moves it up and calls `onGone`. A new call restarts the animation. */
-export function riseAndGo(node: Node, onGone: () => void): void {
+export function riseAndGo(node: Node, onEnd: () => void): void {
   engine.tweens.stopAllByTarget(node);
   Object.assign(node, { x: 0, y: 100, scale: 0.4 });
   tween(node)
@@ -12,6 +12,6 @@ export function riseAndGo(node: Node, onGone: () => void): void {
     .to(0.05, { scale: 1 })
     .delay(1)
     .to(0.5, { y: 200 }, { easing: 'sineOut' })
-    .call(onGone)
+    .call(onEnd)
     .start();
 }

@@ -7,9 +7,9 @@ import { make } from '#schema/codec';
 import { EnRewardType, RewardItemSchema } from '#schema/pb';
 import { Deck } from './Deck';
 import { drawByWeight } from './drawByWeight';
-import { EnergyPurse, randomAround } from './EnergyPurse';
+import { EnergyCounter, randomAround } from './EnergyPurse';
 import { Milestones } from './Milestones';
-import { PrizeBook } from './PrizeBook';
+import { RewardHistory } from './PrizeBook';
 import { ScorePool } from './ScorePool';
 
 const luck = (...draws: readonly number[]) => {
@@ -27,11 +27,11 @@ describe('ScorePool', () => {
     ['rounds down to two decimals', 3, undefined, [1, 1, 1], 50.99],
     ['adds only whole points', 3, true, [1, 1], 50],
     ['keeps the remaining energy for the next point', 3, true, [7, 2], 53],
-  ] as const)('%s', (_, energyPerPoint, whole, spent, points) => {
+  ] as const)('%s', (_, energyPerPoint, onlyWholePoints, spent, points) => {
     const record = { activityId: '1', scorePool: 50 };
     const pool = new ScorePool(() => record, 'scorePool', {
       energyPerPoint: () => energyPerPoint,
-      ...(whole && { whole }),
+      ...(onlyWholePoints && { onlyWholePoints }),
     });
     for (const energy of spent) pool.fill(energy);
     expect(record.scorePool).toBe(points);
@@ -54,13 +54,13 @@ describe('EnergyPurse', () => {
   it.each([
     ['keeps the remaining energy', undefined, [2, 2, 2, 2, 2], [false, false, false, true, false], 3],
     ['discards the remaining energy', true, [2, 2, 2, 2, 2], [false, false, false, true, false], 2],
-  ] as const)('with a random price, %s', (_, dropsRest, spent, earned, rest) => {
+  ] as const)('with a random price, %s', (_, discardsRest, spent, earned, rest) => {
     const record = { name: '', score: 0, target: 0 };
-    const purse = new EnergyPurse(() => record, {
+    const purse = new EnergyCounter(() => record, {
       score: 'score',
       target: 'target',
       price: () => randomAround(10, 3),
-      ...(dropsRest && { dropsRest }),
+      ...(discardsRest && { discardsRest }),
     });
     luck(0, 1);
     expect(spent.map((energy) => purse.addEnergy(energy))).toEqual(earned);
@@ -69,7 +69,7 @@ describe('EnergyPurse', () => {
 
   it('gives at most one reward for each call, with `gift` below the price, and none without energy', () => {
     const record = { pickaxeScore: 11 };
-    const purse = new EnergyPurse(() => record, { score: 'pickaxeScore', price: () => 12 });
+    const purse = new EnergyCounter(() => record, { score: 'pickaxeScore', price: () => 12 });
     expect([purse.addEnergy(0, true), purse.addEnergy(30), purse.addEnergy(1)]).toEqual([false, true, true]);
     expect([record.pickaxeScore, purse.addEnergy(1), purse.addEnergy(1, true), record.pickaxeScore]).toEqual([
       18,
@@ -98,12 +98,12 @@ describe('Deck', () => {
     const record = { id: 'run', curCycleId: '', curCycleNum: 0 };
     const drawn = ['short', 'long', 'short'];
     const deck = new Deck(() => record, {
-      list: 'curCycleId',
-      at: 'curCycleNum',
-      draw: () => drawn.shift(),
-      cards: (id) => table[id],
+      listField: 'curCycleId',
+      indexField: 'curCycleNum',
+      drawList: () => drawn.shift(),
+      resultsOf: (id) => table[id],
     });
-    expect([deck.card, deck.drawNext(), deck.drawNext(), deck.drawNext(), deck.drawNext()]).toEqual([
+    expect([deck.currentResult, deck.drawNext(), deck.drawNext(), deck.drawNext(), deck.drawNext()]).toEqual([
       undefined,
       1,
       2,
@@ -117,12 +117,12 @@ describe('Deck', () => {
   it('uses the cards of a saved list, and keeps the current card until `drawNext`', () => {
     const record = { lotteryArr: [3, 5], lotteryArrIndex: 1 };
     const deck = new Deck(() => record, {
-      list: 'lotteryArr',
-      at: 'lotteryArrIndex',
-      draw: () => [7],
-      cards: (list) => list,
+      listField: 'lotteryArr',
+      indexField: 'lotteryArrIndex',
+      drawList: () => [7],
+      resultsOf: (list) => list,
     });
-    expect([deck.card, deck.card, deck.drawNext(), deck.drawNext()]).toEqual([5, 5, 7, 7]);
+    expect([deck.currentResult, deck.currentResult, deck.drawNext(), deck.drawNext()]).toEqual([5, 5, 7, 7]);
   });
 });
 
@@ -139,15 +139,15 @@ describe('Milestones', () => {
   ];
   let taken: number[];
   const ladder = {
-    rungs: () => rows,
-    points: ({ score }: Step) => score,
-    reward: ({ energy }: Step) => [make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_POWER, amount: energy })],
-    isPaid: ({ id }: Step) => taken.includes(id),
-    markPaid: ({ id }: Step) => taken.push(id),
+    milestones: () => rows,
+    pointsOf: ({ score }: Step) => score,
+    rewardOf: ({ energy }: Step) => [make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_POWER, amount: energy })],
+    isClaimed: ({ id }: Step) => taken.includes(id),
+    markClaimed: ({ id }: Step) => taken.push(id),
   };
   const endless = new Milestones<Step>({
     ...ladder,
-    beyond: (last, before = last) => ({
+    createNext: (last, before = last) => ({
       id: last.id + 1,
       score: 2 * last.score - before.score,
       energy: 2 * last.energy - before.energy,
@@ -165,8 +165,8 @@ describe('Milestones', () => {
     const path = new Milestones(ladder);
     taken.push(1);
     expect(ids(path.due(20))).toEqual([2, 3]);
-    expect(path.claimRungs(path.due(20), GetType.GameStone)).toMatchObject([{ amount: 25 }, { amount: 45 }]);
-    expect([path.due(99), path.claimRungs(path.due(99), GetType.GameStone)]).toEqual([[], []]);
+    expect(path.claimRewards(path.due(20), GetType.GameStone)).toMatchObject([{ amount: 25 }, { amount: 45 }]);
+    expect([path.due(99), path.claimRewards(path.due(99), GetType.GameStone)]).toEqual([[], []]);
     expect(save.getResourceByType(ResourceType.Power)).toBe(before + 70);
   });
 
@@ -176,26 +176,26 @@ describe('Milestones', () => {
     [36, [1, 2, 3], [], [6, 7, 8, 9, 10]],
   ])('finds the reached and the next rungs at %i points, with and without an end', (points, reached, rest, more) => {
     const path = new Milestones(ladder);
-    expect([ids(path.reached(points)), ids(path.nextRungs(points, 5)), ids(endless.nextRungs(points, 5))]).toEqual([
-      reached,
-      rest,
-      more,
-    ]);
+    expect([
+      ids(path.reached(points)),
+      ids(path.nextMilestones(points, 5)),
+      ids(endless.nextMilestones(points, 5)),
+    ]).toEqual([reached, rest, more]);
   });
 
   it('continues an endless ladder, and measures the progress to each rung', () => {
-    const [next] = endless.nextRungs(30);
+    const [next] = endless.nextMilestones(30);
     expect(next).toEqual({ id: 5, score: 36, energy: 85 });
-    expect(next && endless.progressTo(next, 30)).toEqual({ done: 2, whole: 8, share: 0.25 });
+    expect(next && endless.progressTo(next, 30)).toEqual({ done: 2, total: 8, share: 0.25 });
     expect(ids(endless.reached(36))).toEqual([1, 2, 3, 4, 5]);
-    const flat = new Milestones<Step>({ ...ladder, beyond: (last) => last });
-    expect(flat.nextRungs(30)).toEqual([]);
+    const flat = new Milestones<Step>({ ...ladder, createNext: (last) => last });
+    expect(flat.nextMilestones(30)).toEqual([]);
   });
 });
 
 it('PrizeBook keeps the latest rewards, newest first, and returns them in pages', () => {
   const record = { rewardList: [3, 2, 1] };
-  const book = new PrizeBook<number>({
+  const book = new RewardHistory<number>({
     entries: () => record.rewardList,
     write: (rewardList) => Object.assign(record, { rewardList }),
     most: 7,

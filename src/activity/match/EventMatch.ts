@@ -16,7 +16,7 @@ import type { BaseActivityController } from '../BaseActivityController';
 export type MatchState = 'away' | 'searching' | 'playing' | 'over';
 
 /** Access to an event's match in the save. Each event uses other fields for it. */
-export interface MatchRecord<Prize extends Message = Message> {
+export interface MatchRecord<Reward extends Message = Message> {
   state: MatchState;
   /** Number of the match on the server: the level of a race, or the number within the event run. */
   readonly match: number;
@@ -29,7 +29,7 @@ export interface MatchRecord<Prize extends Message = Message> {
    * Records that the prize was claimed, but does not grant its rewards. `prize` is undefined if the server had granted
    * it earlier.
    */
-  pay(prize?: Prize): void;
+  markClaimed(reward?: Reward): void;
 }
 
 /**
@@ -43,17 +43,17 @@ export interface MatchUpdate {
 }
 
 /** Sends the match requests of one event. All except `claim` resolve to undefined if no usable response arrives. */
-export interface MatchRequests<Prize extends Message = Message> {
+export interface MatchRequests<Reward extends Message = Message> {
   join(match: number): Promise<MatchUpdate | undefined>;
   search(match: number): Promise<MatchUpdate | undefined>;
-  look(match: number): Promise<MatchUpdate | undefined>;
-  claim(match: number, place: number): Promise<ClaimResult<Prize>>;
+  requestPlayers(match: number): Promise<MatchUpdate | undefined>;
+  claim(match: number, place: number): Promise<ClaimResult<Reward>>;
 }
 
-export interface MatchRules<Prize extends Message = Message> {
+export interface MatchRules<Reward extends Message = Message> {
   readonly event: Pick<BaseActivityController, 'isPlayable' | 'isActivityOnline'>;
-  readonly record: MatchRecord<Prize>;
-  readonly requests: MatchRequests<Prize>;
+  readonly record: MatchRecord<Reward>;
+  readonly requests: MatchRequests<Reward>;
   /**
    * Seconds to wait before the next search for a match. The first wait is `first`. Each further wait is longer by
    * `step`, up to `most`.
@@ -63,32 +63,32 @@ export interface MatchRules<Prize extends Message = Message> {
     readonly step: number;
     readonly most: number;
     /** True to keep the increased wait for the next match. By default, the wait starts with `first` again. */
-    readonly stay?: true;
+    readonly keepsIncrease?: true;
   };
   /** Seconds between two requests for the list of players. */
-  readonly look: number;
+  readonly updateIntervalSeconds: number;
   /** Called when a new list of players has arrived. */
-  onLook?(): void;
+  onMatchUpdate?(): void;
 }
 
 const MAX_JOIN_RETRIES = 3;
 const PLACE_TIMEOUT_MS = 8000;
 
 /** The player's side of a match in a live event. Joins a match, requests the list of players, and claims the prize. */
-export class EventMatch<Prize extends Message = Message> {
+export class EventMatch<Reward extends Message = Message> {
   /** The player's points that the server did not have yet when it last sent the list of players. */
   unreportedPoints = 0;
   private list: { readonly match: number; readonly players: readonly RankEntry[] } | undefined;
   private timer = 0;
   private wait: number;
   private secondsWaited = 0;
-  private secondsSinceLook = Number.POSITIVE_INFINITY;
+  private secondsSinceUpdate = Number.POSITIVE_INFINITY;
   private searchCount = 0;
-  private lookCount = 0;
+  private updateCount = 0;
   private joining: Promise<boolean> | undefined;
-  private claiming: Promise<ClaimResult<Prize>> | undefined;
+  private claiming: Promise<ClaimResult<Reward>> | undefined;
 
-  constructor(private readonly rules: MatchRules<Prize>) {
+  constructor(private readonly rules: MatchRules<Reward>) {
     this.wait = rules.waits.first;
   }
 
@@ -116,13 +116,13 @@ export class EventMatch<Prize extends Message = Message> {
   }
 
   /** Requests the list of players. Resolves to false if no new list arrives. */
-  async look(): Promise<boolean> {
+  async updatePlayers(): Promise<boolean> {
     const { requests, record } = this.rules;
     const { match } = record;
-    const look = ++this.lookCount;
-    this.secondsSinceLook = 0;
-    const update = await requests.look(match);
-    if (!update || look !== this.lookCount || record.match !== match || isFree(record)) return false;
+    const updateNumber = ++this.updateCount;
+    this.secondsSinceUpdate = 0;
+    const update = await requests.requestPlayers(match);
+    if (!update || updateNumber !== this.updateCount || record.match !== match || isInNoMatch(record)) return false;
     if (update.state === 'none') {
       this.applyUpdate({ ...update, state: 'searching' });
       await this.join();
@@ -131,14 +131,14 @@ export class EventMatch<Prize extends Message = Message> {
     const { score } = record;
     this.unreportedPoints = Math.max(0, score - (update.players.find(isMe)?.value ?? score));
     this.sortPlayers(update.players);
-    this.rules.onLook?.();
+    this.rules.onMatchUpdate?.();
     return true;
   }
 
   /** Sorts the players by score, with the player's own latest score. Updates the player's place. */
-  sortPlayers(seen = this.players): void {
+  sortPlayers(latestPlayers = this.players): void {
     const { record } = this.rules;
-    const players = seen
+    const players = latestPlayers
       .map((player) => (isMe(player) ? { ...player, value: Math.max(player.value, record.score) } : player))
       .sort((a, b) => b.value - a.value)
       .map((player, i) => ({ ...player, rankId: i + 1 }));
@@ -149,9 +149,9 @@ export class EventMatch<Prize extends Message = Message> {
 
   /** Uploads the save and requests the final place, for 8 s at most. Call this when the player has reached the goal. */
   async onFinished(): Promise<void> {
-    const told = PlayerManager.upload().then(() => this.look());
+    const placeUpdate = PlayerManager.upload().then(() => this.updatePlayers());
     try {
-      await withTimeout(told, PLACE_TIMEOUT_MS, 'No response with the final place.');
+      await withTimeout(placeUpdate, PLACE_TIMEOUT_MS, 'No response with the final place.');
     } catch (error) {
       Logger.warn('A finished match is shown with the place that the game has computed.', error);
     }
@@ -161,21 +161,21 @@ export class EventMatch<Prize extends Message = Message> {
    * Claims the prize. Simultaneous calls share one request. If the server has granted the prize earlier, it counts as
    * claimed.
    */
-  claim(): Promise<ClaimResult<Prize>> {
-    this.claiming ??= this.fetchPrize().finally(() => {
+  claim(): Promise<ClaimResult<Reward>> {
+    this.claiming ??= this.requestReward().finally(() => {
       this.claiming = undefined;
     });
     return this.claiming;
   }
 
   private tick(): void {
-    const { event, look, record, waits } = this.rules;
+    const { event, updateIntervalSeconds, record, waits } = this.rules;
     if (!event.isActivityOnline) return;
-    this.secondsSinceLook++;
-    if (record.state === 'playing' && this.secondsSinceLook >= look) void this.look();
+    this.secondsSinceUpdate++;
+    if (record.state === 'playing' && this.secondsSinceUpdate >= updateIntervalSeconds) void this.updatePlayers();
     if (record.state !== 'searching' || !event.isPlayable) {
       this.secondsWaited = 0;
-      if (!waits.stay) this.wait = waits.first;
+      if (!waits.keepsIncrease) this.wait = waits.first;
     } else if (!this.joining && ++this.secondsWaited >= this.wait) {
       this.secondsWaited = 0;
       this.wait = Math.min(this.wait + waits.step, waits.most);
@@ -196,8 +196,8 @@ export class EventMatch<Prize extends Message = Message> {
   private async tryToJoin(): Promise<boolean> {
     const { requests, event, record } = this.rules;
     // Uploads the save first, because the server sees in it that the last match is over.
-    if (!event.isPlayable || !isFree(record) || !(await PlayerManager.upload())) return false;
-    for (let tries = 0; tries <= MAX_JOIN_RETRIES && event.isPlayable && isFree(record); tries++) {
+    if (!event.isPlayable || !isInNoMatch(record) || !(await PlayerManager.upload())) return false;
+    for (let tries = 0; tries <= MAX_JOIN_RETRIES && event.isPlayable && isInNoMatch(record); tries++) {
       this.searchCount++;
       // If the response to the join was lost, the search shows whether the player has joined.
       const update = (await requests.join(record.match)) ?? (await requests.search(record.match));
@@ -213,33 +213,33 @@ export class EventMatch<Prize extends Message = Message> {
    * server names another match.
    */
   private handleUpdate(update: MatchUpdate): void {
-    if (isFree(this.rules.record) || this.isOther(update)) this.applyUpdate(update);
+    if (isInNoMatch(this.rules.record) || this.isOtherMatch(update)) this.applyUpdate(update);
   }
 
   private applyUpdate(update: MatchUpdate): void {
     const { record } = this.rules;
-    if (update.match !== undefined && this.isOther(update)) record.begin(update.match);
+    if (update.match !== undefined && this.isOtherMatch(update)) record.begin(update.match);
     if (update.state === 'none') return;
-    if (update.state === 'playing') this.secondsSinceLook = Number.POSITIVE_INFINITY;
+    if (update.state === 'playing') this.secondsSinceUpdate = Number.POSITIVE_INFINITY;
     record.state = update.state;
     PlayerManager.sync();
   }
 
-  private isOther({ match = this.rules.record.match }: MatchUpdate): boolean {
+  private isOtherMatch({ match = this.rules.record.match }: MatchUpdate): boolean {
     return match !== this.rules.record.match;
   }
 
-  private async fetchPrize(): Promise<ClaimResult<Prize>> {
+  private async requestReward(): Promise<ClaimResult<Reward>> {
     const { requests, record } = this.rules;
     const { match, place } = record;
     const claim = await requests.claim(match, place);
     const isPaid = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
     if (record.match === match && (isPaid || claim.outcome === 'granted')) {
-      record.pay(claim.outcome === 'granted' ? claim.content : undefined);
+      record.markClaimed(claim.outcome === 'granted' ? claim.content : undefined);
       PlayerManager.sync();
-    } else if (claim.outcome === 'refused') await this.look();
+    } else if (claim.outcome === 'refused') await this.updatePlayers();
     return claim;
   }
 }
 
-const isFree = ({ state }: MatchRecord): boolean => state === 'away' || state === 'searching';
+const isInNoMatch = ({ state }: MatchRecord): boolean => state === 'away' || state === 'searching';

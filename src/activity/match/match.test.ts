@@ -18,7 +18,7 @@ class Saved {
   begin(match: number): void {
     Object.assign(this, { match, score: 0 });
   }
-  pay(): void {
+  markClaimed(): void {
     this.paid++;
   }
 }
@@ -53,10 +53,10 @@ function newMatch(waits: { readonly first: number; readonly step: number; readon
   const desk = {
     join: ask('join'),
     search: ask('search'),
-    look: ask('look'),
+    requestPlayers: ask('look'),
     claim: async () => claims.shift() ?? { outcome: 'unanswered' as const },
   };
-  return new EventMatch({ event, record, requests: desk, waits, look: 130 });
+  return new EventMatch({ event, record, requests: desk, waits, updateIntervalSeconds: 130 });
 }
 
 async function pass(more: number): Promise<void> {
@@ -125,18 +125,18 @@ test('ignores late and lost responses, and leaves a match only if the server say
 
   record.state = 'playing';
   replies = [undefined, players(['me', 1])];
-  expect([await match.look(), record.state]).toEqual([false, 'playing']);
-  const slow = match.look();
+  expect([await match.updatePlayers(), record.state]).toEqual([false, 'playing']);
+  const slow = match.updatePlayers();
   record.begin(4);
   expect([await slow, match.players]).toEqual([false, []]);
   // The server names another match, and the player joins it at once.
   replies = [{ state: 'none', match: 5 }, { state: 'searching' }];
-  await match.look();
+  await match.updatePlayers();
   expect([record.state, record.match, asked.at(-1)]).toEqual(['searching', 5, `join ${seconds}`]);
 
   record.state = 'playing';
   replies = [{ state: 'away' }];
-  expect([await match.look(), record.state]).toEqual([false, 'away']);
+  expect([await match.updatePlayers(), record.state]).toEqual([false, 'away']);
   record.state = 'searching';
   replies = [{ state: 'away' }];
   await pass(30);
@@ -147,7 +147,7 @@ test('ranks the player by their own score before the server knows it', async () 
   record.state = 'playing';
   record.score = 12;
   replies = [players(['a', 20], ['b', 12], ['me', 1])];
-  await match.look();
+  await match.updatePlayers();
   expect([record.place, match.unreportedPoints]).toEqual([3, 11]);
   record.score = 21;
   match.sortPlayers();

@@ -48,26 +48,26 @@ export interface Race {
   readonly record: () => RaceRecord;
   /** Source under which the rewards are recorded. */
   readonly getType: GetType;
-  readonly onLook?: () => void;
+  readonly onMatchUpdate?: () => void;
   /** Called when the server names another race level. Grant the rewards of the current level that are still due. */
-  readonly settle?: () => void;
+  readonly grantDueRewards?: () => void;
 }
 
 /** Creates the match of a five-player race. */
-export const raceMatch = ({ event, record, getType, onLook, settle }: Race): EventMatch<Prize> =>
+export const raceMatch = ({ event, record, getType, onMatchUpdate, grantDueRewards }: Race): EventMatch<Prize> =>
   new EventMatch({
     event,
-    record: new SavedRace(record, settle),
+    record: new SavedRace(record, grantDueRewards),
     requests: new RaceRequests(() => String(event.activity?.id ?? ''), getType),
     waits: { first: 10, step: 10, most: 60 },
-    look: 130,
-    ...(onLook && { onLook }),
+    updateIntervalSeconds: 130,
+    ...(onMatchUpdate && { onMatchUpdate }),
   });
 
 class SavedRace implements MatchRecord<Prize> {
   constructor(
     private readonly record: () => RaceRecord,
-    private readonly settle?: () => void,
+    private readonly grantDueRewards?: () => void,
   ) {}
 
   /** Never 'over', because the save has no such state for races. */
@@ -79,8 +79,8 @@ class SavedRace implements MatchRecord<Prize> {
 
   set state(state: MatchState) {
     const { FIGHTING, MATCHING, WAITFORFIGHT } = SpaceStatus;
-    const elsewhere = state === 'searching' ? MATCHING : WAITFORFIGHT;
-    this.record().setStatus(state === 'playing' ? FIGHTING : elsewhere);
+    const otherStatus = state === 'searching' ? MATCHING : WAITFORFIGHT;
+    this.record().setStatus(state === 'playing' ? FIGHTING : otherStatus);
   }
 
   get match(): number {
@@ -100,7 +100,7 @@ class SavedRace implements MatchRecord<Prize> {
   }
 
   begin(level: number): void {
-    unsentPlay.ignoreDuring(() => this.settle?.());
+    unsentPlay.ignoreDuring(() => this.grantDueRewards?.());
     const record = this.record();
     const stages = MatchStageModel.modelsArray;
     record.setBiStage(level, stages[Math.min(level, stages.length) - 1]?.id ?? '');
@@ -109,8 +109,8 @@ class SavedRace implements MatchRecord<Prize> {
   }
 
   /** Takes the rank from the server, which can have newer scores of the other players. */
-  pay(prize?: Prize): void {
-    if (prize) this.place = prize.rank;
+  markClaimed(reward?: Prize): void {
+    if (reward) this.place = reward.rank;
     this.record().getRankReward();
   }
 }
@@ -122,23 +122,23 @@ class RaceRequests implements MatchRequests<Prize> {
   ) {}
 
   async join(level: number): Promise<MatchUpdate | undefined> {
-    const answer = await requestMatch(make(NcJoinFiveGroupRankSchema, { activityId: this.run(), level }));
-    return answer?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : this.findCurrentRace(answer?.code);
+    const response = await requestMatch(make(NcJoinFiveGroupRankSchema, { activityId: this.run(), level }));
+    return response?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : this.findCurrentRace(response?.code);
   }
 
   async search(level: number): Promise<MatchUpdate | undefined> {
-    const question = make(NcSearchFiveGroupSchema, { activityId: this.run(), level });
-    const answer = await requestMatch(question, NsSearchFiveGroupSchema);
-    if (!answer?.content) return this.findCurrentRace(answer?.code);
-    return { state: answer.content.state === 1 ? 'playing' : 'searching' };
+    const request = make(NcSearchFiveGroupSchema, { activityId: this.run(), level });
+    const response = await requestMatch(request, NsSearchFiveGroupSchema);
+    if (!response?.content) return this.findCurrentRace(response?.code);
+    return { state: response.content.state === 1 ? 'playing' : 'searching' };
   }
 
-  async look(level: number): Promise<MatchUpdate | undefined> {
-    const question = make(NcGetActivityRankSchema, { activityId: this.run(), activityParam: String(level) });
-    const answer = await requestMatch(question, NsGetActivityRankSchema);
-    return answer?.content
-      ? { state: 'playing', players: answer.content.rankList }
-      : this.findCurrentRace(answer?.code);
+  async requestPlayers(level: number): Promise<MatchUpdate | undefined> {
+    const request = make(NcGetActivityRankSchema, { activityId: this.run(), activityParam: String(level) });
+    const response = await requestMatch(request, NsGetActivityRankSchema);
+    return response?.content
+      ? { state: 'playing', players: response.content.rankList }
+      : this.findCurrentRace(response?.code);
   }
 
   claim(level: number, rank: number) {
@@ -152,8 +152,8 @@ class RaceRequests implements MatchRequests<Prize> {
    */
   private async findCurrentRace(refusal: EnErrorCode | undefined): Promise<MatchUpdate | undefined> {
     if (refusal !== EnErrorCode.CODE_INVALID_PARAM) return undefined;
-    const question = make(NcSearchFiveGroupLevelSchema, { activityId: this.run() });
-    const match = (await requestMatch(question, NsSearchFiveGroupLevelSchema))?.content?.level ?? 0;
+    const request = make(NcSearchFiveGroupLevelSchema, { activityId: this.run() });
+    const match = (await requestMatch(request, NsSearchFiveGroupLevelSchema))?.content?.level ?? 0;
     return match < 1 ? undefined : { state: 'none', match };
   }
 }

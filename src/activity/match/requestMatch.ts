@@ -19,15 +19,15 @@ export interface MatchResponse<Reply extends Message> {
  * response.
  */
 export async function requestMatch<Reply extends Message>(
-  question: Message,
-  reply?: GenMessage<Reply>,
+  request: Message,
+  responseSchema?: GenMessage<Reply>,
 ): Promise<MatchResponse<Reply> | undefined> {
   try {
-    const response = await requestGrant(question);
-    const part = reply && response.takeResponsePart(reply);
+    const response = await requestGrant(request);
+    const part = responseSchema && response.takeResponsePart(responseSchema);
     return { code: part?.code ?? EnErrorCode.CODE_SUCCESS, ...(part?.isSuccess && { content: part.content }) };
   } catch (error) {
-    Logger.info(`The server did not grant ${question.$typeName}.`, error);
+    Logger.info(`The server did not grant ${request.$typeName}.`, error);
     const { code } = PromiseError.from(error);
     return code ? { code } : undefined;
   }

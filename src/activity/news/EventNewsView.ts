@@ -25,7 +25,7 @@ const MAX_SECONDS = 10;
 @registerClass('EventNewsView')
 export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_view'> {
   /** The visible notice. Files that were loaded for an earlier notice are ignored. */
-  private news: NoticeContent | undefined;
+  private notice: NoticeContent | undefined;
   private canClose = false;
   private releases: (() => void)[] = [];
 
@@ -37,22 +37,22 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
     this.addClickEventListenerByName('ground', () => this.canClose && this.viewController?.hideView());
   }
 
-  override onOpen(news: NoticeContent): void {
-    const needsTap = news.goes === 'withTap';
-    this.news = news;
+  override onOpen(notice: NoticeContent): void {
+    const needsTap = notice.closingMode === 'withTap';
+    this.notice = notice;
     this.canClose = false;
     for (const name of ['ground', 'rays'] as const) this.setNodeActive(name, needsTap);
     // The background now covers what the player was touching, so the touch must end.
     if (needsTap) engine.touches.cancelAll();
     for (const name of ['go_on', 'figure'] as const) this.setNodeActive(name, false);
-    this.setText('words', i18nManager.getLabel(news.words));
-    this.showPicture(news.picture);
-    if (news.sound) playSound(news.sound);
-    void this.showUntilEnd(news);
+    this.setText('words', i18nManager.getLabel(notice.textKey));
+    this.showPicture(notice.picture);
+    if (notice.sound) playSound(notice.sound);
+    void this.showUntilEnd(notice);
   }
 
   override onClose(): void {
-    this.news = undefined;
+    this.notice = undefined;
     for (const name of ['news', 'rays'] as const) {
       const node = this.getNodeWithName(name);
       if (node) engine.tweens.stopAllByTarget(node);
@@ -62,16 +62,16 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
     for (const release of this.releases.splice(0)) release();
   }
 
-  private async showUntilEnd(news: NoticeContent): Promise<void> {
-    const { figure, words, goes = 'byItself' } = news;
+  private async showUntilEnd(notice: NoticeContent): Promise<void> {
+    const { figure, textKey, closingMode = 'byItself' } = notice;
     const shown =
-      figure && waitAtMost(MAX_SECONDS, `The skeleton of the notice "${words}"`, this.playFigure(news, ...figure));
+      figure && waitAtMost(MAX_SECONDS, `The skeleton of the notice "${textKey}"`, this.playFigure(notice, ...figure));
     await Promise.all([this.appear(), shown]);
-    if (this.news !== news) return;
+    if (this.notice !== notice) return;
     this.canClose = true;
-    if (goes === 'withTap') this.setNodeActive('go_on', true);
-    else await this.riseAndFade(goes === 'whenTold' ? MAX_SECONDS : READING_SECONDS);
-    if (this.news === news && goes !== 'withTap') this.viewController?.hideView();
+    if (closingMode === 'withTap') this.setNodeActive('go_on', true);
+    else await this.riseAndFade(closingMode === 'whenTold' ? MAX_SECONDS : READING_SECONDS);
+    if (this.notice === notice && closingMode !== 'withTap') this.viewController?.hideView();
   }
 
   private async appear(): Promise<void> {
@@ -107,17 +107,22 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
     );
   }
 
-  private async playFigure(news: NoticeContent, path: string, plays: string, goesOn?: string): Promise<void> {
+  private async playFigure(
+    notice: NoticeContent,
+    path: string,
+    firstAnimation: string,
+    loopedAnimation?: string,
+  ): Promise<void> {
     const skeleton = this.getComponentWithName('figure', Skeleton);
     const assets = Entry.getManager(AssetsManager);
     if (!skeleton || !assets) return;
     try {
       const data = await this.holdUntilClosed(assets.loadSpineAsync(path), () => assets.releaseAsset(path, 'spine'));
-      if (this.news !== news) return;
+      if (this.notice !== notice) return;
       skeleton.data = data;
       this.setNodeActive('figure', true);
-      await skeleton.play(plays);
-      if (goesOn && this.news === news) skeleton.setAnimation(goesOn, true);
+      await skeleton.play(firstAnimation);
+      if (loopedAnimation && this.notice === notice) skeleton.setAnimation(loopedAnimation, true);
     } catch (error) {
       Logger.warn(`The skeleton "${path}" could not be loaded. The notice is shown without it.`, error);
     }
@@ -128,9 +133,9 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
    * happened.
    */
   private async holdUntilClosed<T>(load: Promise<T>, release: () => void): Promise<T> {
-    const { news } = this;
+    const { notice } = this;
     const asset = await load;
-    if (this.news === news) this.releases.push(release);
+    if (this.notice === notice) this.releases.push(release);
     else release();
     return asset;
   }

@@ -9,34 +9,34 @@ import type { NoticeContent, ShownNotice } from './showNotice';
 @viewController('EventNewsViewController')
 export class EventNewsViewController extends BaseViewController<EventNewsView> {
   private readonly queue = new AsyncQueue('A notice');
-  private tellShown = (): void => undefined;
+  private resolveShown = (): void => undefined;
 
-  tell(news: NoticeContent): ShownNotice {
+  showNotice(notice: NoticeContent): ShownNotice {
     let state: 'waits' | 'shows' | 'over' = 'waits';
-    let tellShown = (): void => undefined;
-    const shown = new Promise<void>((resolve) => {
-      tellShown = resolve;
+    let resolveShown = (): void => undefined;
+    const whenShown = new Promise<void>((resolve) => {
+      resolveShown = resolve;
     });
-    const gone = this.queue.enqueue(async () => {
+    const whenClosed = this.queue.enqueue(async () => {
       try {
         if (state !== 'waits') return;
         state = 'shows';
-        this.tellShown = tellShown;
-        await showAndWait(this, news);
+        this.resolveShown = resolveShown;
+        await showAndWait(this, notice);
       } finally {
         state = 'over';
-        tellShown();
+        resolveShown();
       }
     });
     const end = (): void => {
       if (state === 'shows') this.hideView();
       state = 'over';
     };
-    return { shown, gone, end };
+    return { whenShown, whenClosed, end };
   }
 
   override viewDidAppear(): void {
-    this.tellShown();
+    this.resolveShown();
   }
 }
 

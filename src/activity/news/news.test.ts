@@ -13,10 +13,10 @@ let stage: Stage;
 let news: EventNewsViewController;
 const heard: string[] = [];
 
-const tell = (words: string, more: Partial<NoticeContent> = {}) => {
-  const notice = showNotice({ words, ...more });
-  void notice.shown.then(() => heard.push(`${words} shows`));
-  void notice.gone.then(() => heard.push(`${words} gone`));
+const tell = (textKey: string, more: Partial<NoticeContent> = {}) => {
+  const notice = showNotice({ textKey, ...more });
+  void notice.whenShown.then(() => heard.push(`${textKey} shows`));
+  void notice.whenClosed.then(() => heard.push(`${textKey} gone`));
   return notice;
 };
 
@@ -38,7 +38,7 @@ it('shows notices one after another and closes them, without blocking touches', 
 
 it('closes after a tap, but ignores taps during the opening animation', async () => {
   engine.touches.start({ id: 1, location: { x: 9, y: 9 }, screen: { x: 9, y: 9 } });
-  tell('rare', { goes: 'withTap' });
+  tell('rare', { closingMode: 'withTap' });
   const tap = () => news.getView()?.getNodeWithName('ground')?.emit('click');
   await stage.seconds(0.1);
   expect(engine.touches.isTouched).toBe(false);
@@ -51,8 +51,8 @@ it('closes after a tap, but ignores taps during the opening animation', async ()
 });
 
 it('closes or skips a notice when its caller ends it, and closes a forgotten one after a while', async () => {
-  const [first, late] = [tell('escape', { goes: 'whenTold' }), tell('late', { goes: 'whenTold' })];
-  tell('forgotten', { goes: 'whenTold' });
+  const [first, late] = [tell('escape', { closingMode: 'whenTold' }), tell('late', { closingMode: 'whenTold' })];
+  tell('forgotten', { closingMode: 'whenTold' });
   await stage.seconds(3);
   late.end();
   first.end();
@@ -63,10 +63,10 @@ it('closes or skips a notice when its caller ends it, and closes a forgotten one
 });
 
 it("resolves `gone` if the prefab can't be loaded, and if there is no controller", async () => {
-  stage.forget(TEMPLATE);
+  stage.makeUnavailable(TEMPLATE);
   tell('lost');
   await stage.seconds(1);
   expect(heard).toEqual(['lost shows', 'lost gone']);
   new Stage();
-  await showNotice({ words: 'nobody' }).gone;
+  await showNotice({ textKey: 'nobody' }).whenClosed;
 });

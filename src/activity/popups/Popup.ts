@@ -3,7 +3,7 @@
  * window when this one has closed. With the other values, most flows end: when this window closes, when it opens, or at
  * once.
  */
-export type PopupEnd = 'goOnWhenClosed' | 'endWhenClosed' | 'endWhenOpened' | 'endAtOnce';
+export type FlowAction = 'goOnWhenClosed' | 'endWhenClosed' | 'endWhenOpened' | 'endAtOnce';
 
 interface Condition {
   /**
@@ -15,17 +15,17 @@ interface Condition {
    * True to open the window even if a tutorial is running or due, or if the player has gone to another page while the
    * window was loading.
    */
-  readonly always?: boolean;
+  readonly isUrgent?: boolean;
   /**
    * Returns true if the window invites to an event or explains it. Such a window does not open if there was another
    * invitation a short while ago.
    */
-  readonly invites?: () => boolean;
+  readonly isInvitation?: () => boolean;
   /**
    * Unix time in seconds until which the window is useful, such as the end of its event. At the start of the game,
    * windows with little time left can open before others.
    */
-  readonly lasts?: () => number;
+  readonly getEndTime?: () => number;
 }
 
 /** One automatic window. */
@@ -36,7 +36,7 @@ export interface WindowPopup extends Condition {
    * True for a window that several features use. It opens even if another feature has shown it while it was loading.
    */
   readonly isShared?: boolean;
-  readonly ends: PopupEnd;
+  readonly flowAction: FlowAction;
   /**
    * Opens the window. By default, `showView()` is called without an argument. If the window accepts a callback for its
    * closing, you can pass `closed`. Return false if there was nothing to show.

@@ -12,7 +12,7 @@ import { GuideManager } from '#guide/GuideManager';
 import { noteClosed, wasClosed } from './closedInvitations';
 import type { Popup, ScriptedPopup, WindowPopup } from './Popup';
 import { NOT_DUE, noteReason } from './reasons';
-import { isCurtainDown, isInRoom, isOnTab, isQuiet } from './where';
+import { isCurtainDown, isInRoom, isOnTab, isScreenClear } from './where';
 
 /** Tutorials of new tabs. While one of these tutorials is due, most windows do not open automatically. */
 const TAB_GUIDES = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChecker'];
@@ -38,7 +38,7 @@ export class ShowViewTask extends Task {
    * Set when the window has become due: the page on which the player was, and whether `noteSeen()` has seen the window
    * open since then.
    */
-  private firstCheck: { readonly page: unknown; wasSeen: boolean } | undefined;
+  private firstCheck: { readonly page: unknown; wasOpened: boolean } | undefined;
   private releaseTemplate: (() => void) | undefined;
   private stopWatching: (() => void) | undefined;
 
@@ -80,15 +80,15 @@ export class ShowViewTask extends Task {
     const isDue = this.predicate();
     this.stopWatching?.();
     if (!isDue) {
-      this.dropTemplate();
+      this.releaseHeldTemplate();
       this.onExecuteComplete(true);
     } else if (this.firstCheck) super.execute(complete, stopRequest);
     else {
-      this.firstCheck = { page: currentPage(), wasSeen: false };
+      this.firstCheck = { page: currentPage(), wasOpened: false };
       const controller = 'view' in this.popup && Entry.getControllerByName(this.popup.view, BaseViewController);
       // After the download, calls `execute()` again, because the player may be busy or on another page by then.
       if (controller && needsDownload(controller)) {
-        this.noteSeen(controller);
+        this.watchOtherOpenings(controller);
         void this.downloadWindow(controller).then(() => this.execute(complete, stopRequest));
       } else super.execute(complete, stopRequest);
     }
@@ -100,25 +100,25 @@ export class ShowViewTask extends Task {
     } catch {
       // Ignores the error, because the download is tried again when the window opens.
     }
-    if (this.isStopped) this.dropTemplate();
+    if (this.isStopped) this.releaseHeldTemplate();
   }
 
   /**
    * Sets `wasSeen` if something else shows the window before this task does, so that it is not opened twice. Does
    * nothing for shared windows.
    */
-  private noteSeen(controller: BaseViewController): void {
+  private watchOtherOpenings(controller: BaseViewController): void {
     const { firstCheck, popup } = this;
     if (!firstCheck || !('view' in popup) || popup.isShared) return;
     const watcher: ViewWatcher = (_, action) => {
-      if (action === ViewAction.Show) firstCheck.wasSeen = true;
+      if (action === ViewAction.Show) firstCheck.wasOpened = true;
     };
     const views = Entry.getManager(ViewManager);
     views?.observeOnViewAction(controller, watcher);
     this.stopWatching = () => views?.observeOffViewAction(controller, watcher);
   }
 
-  private dropTemplate(): void {
+  private releaseHeldTemplate(): void {
     this.releaseTemplate?.();
     this.releaseTemplate = undefined;
   }
@@ -129,18 +129,19 @@ export class ShowViewTask extends Task {
    */
   private findReasonAgainst(): string | undefined {
     const { popup } = this;
-    const early = popup.always ? undefined : findTutorialInTheWay();
+    const early = popup.isUrgent ? undefined : findTutorialInTheWay();
     if (early) return early;
-    if (popup.invites?.() && this.isInvitationTooEarly) return 'another event has invited the player a short while ago';
-    if (popup.invites?.() && wasInvitationClosed(popup)) return 'the player has closed the invitation before';
+    if (popup.isInvitation?.() && this.isInvitationTooEarly)
+      return 'another event has invited the player a short while ago';
+    if (popup.isInvitation?.() && wasInvitationClosed(popup)) return 'the player has closed the invitation before';
     if (!this.firstCheck) return popup.isDue() ? undefined : NOT_DUE;
-    if (this.firstCheck.wasSeen) return 'the player has already opened it';
-    return popup.always || this.firstCheck.page === currentPage() ? undefined : 'the player has gone to another page';
+    if (this.firstCheck.wasOpened) return 'the player has already opened it';
+    return popup.isUrgent || this.firstCheck.page === currentPage() ? undefined : 'the player has gone to another page';
   }
 
   protected async onExecute(): Promise<void> {
     ShowViewTask.current = this;
-    if (this.popup.invites?.()) ShowViewTask.lastInvitationTime = engine.time;
+    if (this.popup.isInvitation?.()) ShowViewTask.lastInvitationTime = engine.time;
     recordAutomaticWindow();
     this.hideLoadingSign(true);
     try {
@@ -159,15 +160,15 @@ export class ShowViewTask extends Task {
   /** Runs a script. If it does not end, the flow continues after the screen has been free for a while. */
   private async runScript({ run }: ScriptedPopup): Promise<void> {
     const timers = Entry.getManager(TimerManager);
-    let quiet = 0;
-    const look = timers?.loopCall(CHECK_INTERVAL_SECONDS, CHECK_INTERVAL_SECONDS, () => {
-      quiet = isQuiet() ? quiet + 1 : 0;
-      if (quiet < MAX_QUIET_CHECKS) return;
+    let quietChecks = 0;
+    const checkTimer = timers?.loopCall(CHECK_INTERVAL_SECONDS, CHECK_INTERVAL_SECONDS, () => {
+      quietChecks = isScreenClear() ? quietChecks + 1 : 0;
+      if (quietChecks < MAX_QUIET_CHECKS) return;
       Logger.warn(`The script "${this.name}" shows nothing and does not end. The next windows no longer wait for it.`);
       this.finishTurn(true);
     });
     this.stopWatching = () => {
-      if (look) timers?.cancel(look);
+      if (checkTimer) timers?.cancel(checkTimer);
     };
     this.finishTurn(await run());
   }
@@ -178,33 +179,33 @@ export class ShowViewTask extends Task {
       this.finishTurn(true);
       return;
     }
-    this.watch(controller, popup, popup.invites?.() ?? false);
-    const answer = popup.open
-      ? await popup.open(() => this.finishTurn(popup.ends === 'goOnWhenClosed'))
+    this.watch(controller, popup, popup.isInvitation?.() ?? false);
+    const result = popup.open
+      ? await popup.open(() => this.finishTurn(popup.flowAction === 'goOnWhenClosed'))
       : controller.showView();
-    if (answer === false || !this.isOpen()) this.finishTurn(true);
-    else if (popup.ends === 'endAtOnce') this.onExecuteComplete(false);
+    if (result === false || !this.isOpen()) this.finishTurn(true);
+    else if (popup.flowAction === 'endAtOnce') this.onExecuteComplete(false);
   }
 
-  private watch(controller: BaseViewController, { ends }: WindowPopup, isInvitation: boolean): void {
+  private watch(controller: BaseViewController, { flowAction }: WindowPopup, isInvitation: boolean): void {
     const views = Entry.getManager(ViewManager);
     const timers = Entry.getManager(TimerManager);
     const watcher: ViewWatcher = (_, action) => {
       this.hideLoadingSign(false);
-      if (action === ViewAction.Show && ends === 'endWhenOpened') this.onExecuteComplete(false);
+      if (action === ViewAction.Show && flowAction === 'endWhenOpened') this.onExecuteComplete(false);
       if (action === ViewAction.ShowFail) this.finishTurn(true);
       if (action !== ViewAction.Hide) return;
       if (isInvitation) noteClosed(controller);
-      this.finishTurn(ends === 'goOnWhenClosed');
+      this.finishTurn(flowAction === 'goOnWhenClosed');
     };
     this.isOpen = () => views?.isShowing(controller) ?? false;
     views?.observeOnViewAction(controller, watcher);
-    const look = timers?.loopCall(CHECK_INTERVAL_SECONDS, CHECK_INTERVAL_SECONDS, () => {
+    const checkTimer = timers?.loopCall(CHECK_INTERVAL_SECONDS, CHECK_INTERVAL_SECONDS, () => {
       if (!this.isOpen()) this.finishTurn(true);
     });
     this.stopWatching = () => {
       views?.observeOffViewAction(controller, watcher);
-      if (look) timers?.cancel(look);
+      if (checkTimer) timers?.cancel(checkTimer);
     };
   }
 
@@ -231,7 +232,7 @@ export class ShowViewTask extends Task {
   }
 
   private endTurn(): void {
-    this.dropTemplate();
+    this.releaseHeldTemplate();
     this.hideLoadingSign(false);
     if (ShowViewTask.current === this) ShowViewTask.current = undefined;
     this.stopWatching?.();
@@ -262,7 +263,7 @@ function wasInvitationClosed(invitation: Popup): boolean {
 /** Returns why an automatic window must wait, as a text for the log. undefined if it need not wait. */
 function findObstacle(): string | undefined {
   if (ShowViewTask.isAnyOpen) return 'another automatic window is open';
-  if (!isQuiet()) return 'a window is open, or something is being built';
+  if (!isScreenClear()) return 'a window is open, or something is being built';
   if (isCurtainDown()) return 'a transition covers the screen';
   return isPlayerIdle() ? undefined : 'the player is busy';
 }

@@ -41,9 +41,9 @@ export class ViewAutoPopupFlow {
 
   static warmUp(): void {
     if (ViewAutoPopupFlow.loop) return;
-    const look = () => ViewAutoPopupFlow.runOnlineIntervalProcess();
+    const runFlow = () => ViewAutoPopupFlow.runOnlineIntervalProcess();
     ViewAutoPopupFlow.loop =
-      Entry.getManager(TimerManager)?.loopCall(CHECK_INTERVAL_SECONDS, CHECK_INTERVAL_SECONDS, look) ?? 0;
+      Entry.getManager(TimerManager)?.loopCall(CHECK_INTERVAL_SECONDS, CHECK_INTERVAL_SECONDS, runFlow) ?? 0;
     BoardController.registerEnterBoardEvent(() => {
       ViewAutoPopupFlow.boardOpenedAt = engine.time;
     });
@@ -106,12 +106,12 @@ const isDue = (name: string): boolean => taskOf(name)?.predicate() ?? false;
 
 /** Returns the due windows that end soon, the earliest end first. */
 function selectEndingSoon(names: readonly string[]): readonly string[] {
-  const soon = new Map<string, number>();
+  const endTimes = new Map<string, number>();
   for (const name of names) {
-    const end = popupOf(name)?.lasts?.() ?? Number.POSITIVE_INFINITY;
-    if (end - TickManager.timestamp < ENDS_SOON_SECONDS && isDue(name)) soon.set(name, end);
+    const end = popupOf(name)?.getEndTime?.() ?? Number.POSITIVE_INFINITY;
+    if (end - TickManager.timestamp < ENDS_SOON_SECONDS && isDue(name)) endTimes.set(name, end);
   }
-  return [...soon].sort(([, one], [, other]) => one - other).map(([name]) => name);
+  return [...endTimes].sort(([, one], [, other]) => one - other).map(([name]) => name);
 }
 
 /** Finds a popup by its name in a flow. "Name:login" is the popup "Name" in the flow at the start of the game. */

@@ -135,7 +135,7 @@ export const levelUp = (): readonly string[] => [
   'PetRuleViewTask',
   'BalloonRuleViewTask',
   'FireflyRuleViewTask',
-  levelOffer(),
+  selectLevelOffer(),
   'DreamStartViewTask',
   'LimitGiftViewTask',
   'UpLevelSignInTask',
@@ -206,7 +206,7 @@ export const levelOffers = ['GiftPackViewTask', 'LifelongFundTask', 'GrowthFundT
  * Selects the offer for the new level. A bought fund opens if it has a reward to claim. Before the purchase, the fund
  * and the gift pack alternate.
  */
-function levelOffer(): (typeof levelOffers)[number] {
+function selectLevelOffer(): (typeof levelOffers)[number] {
   const shop = PlayerManager.instance?.userData.shopData;
   const lifelong = Entry.getController('LifelongFundViewController');
   const isLifelong = lifelong?.isCanShow() ?? false;

@@ -10,8 +10,8 @@ import { registerPopup } from './Popup';
 registerPopup('LostPlayTask', {
   view: 'CommonViewController',
   isShared: true,
-  ends: 'goOnWhenClosed',
-  always: true,
+  flowAction: 'goOnWhenClosed',
+  isUrgent: true,
   isDue: () => PlayerManager.instance?.hasLostProgress ?? false,
   open: () => {
     if (PlayerManager.instance) PlayerManager.instance.hasLostProgress = false;
@@ -24,7 +24,7 @@ let hasWarned = false;
 registerPopup('NothingKeptTask', {
   view: 'CommonViewController',
   isShared: true,
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => !hasWarned && (PlayerManager.instance?.isLostWithPage ?? false),
   open: () => {
     hasWarned = true;
@@ -34,14 +34,14 @@ registerPopup('NothingKeptTask', {
 
 registerPopup('NoticeViewTask', {
   view: 'NoticeViewController',
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => Entry.getController('NoticeViewController')?.hasNoticeReward() ?? false,
   open: () => Entry.getController('NoticeViewController')?.showNormalNoticeView(false),
 });
 
 registerPopup('MatchCardTaskCheckTimeoutTask', {
   view: 'CardTaskKeepViewController',
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => Entry.getController('CardTaskKeepViewController')?.canShow() ?? false,
   open: () => Entry.getController('CardTaskKeepViewController')?.eventCheckMatchCardTaskTimeout(),
 });

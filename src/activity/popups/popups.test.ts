@@ -20,7 +20,7 @@ import { WorkflowKit } from '#framework/WorkflowKit';
 import { GuideManager } from '#guide/GuideManager';
 import { Stage } from '#hosts/headless/Stage';
 import { AutomaticPage } from '../kit/AutomaticPage';
-import { type PopupEnd, popupByName, registerPopup } from './Popup';
+import { type FlowAction, popupByName, registerPopup } from './Popup';
 import { ShowViewTask } from './ShowViewTask';
 import { ViewAutoPopupFlow } from './ViewAutoPopupFlow';
 
@@ -77,8 +77,8 @@ const flow = (name: string, ...windows: string[]): { result: boolean | undefined
   return outcome;
 };
 const NEVER = { isDue: () => false, run: () => Promise.resolve(true) };
-const page = (view: 'First' | 'Second', ends: PopupEnd, isDue = true) =>
-  registerPopup(view, { view: `${view}PageViewController`, ends, isDue: () => isDue });
+const page = (view: 'First' | 'Second', ends: FlowAction, isDue = true) =>
+  registerPopup(view, { view: `${view}PageViewController`, flowAction: ends, isDue: () => isDue });
 
 it('opens windows one after another, and ends the flow if a window says so', async () => {
   page('First', 'goOnWhenClosed');
@@ -141,13 +141,18 @@ it.each([
 });
 
 it.each([
-  ['its prefab cannot be loaded', () => stage.forget('test/first_page_view')],
+  ['its prefab cannot be loaded', () => stage.makeUnavailable('test/first_page_view')],
   ['it fails', () => registerPopup('First', { isDue: () => true, run: () => Promise.reject(new Error('broken')) })],
   ['it is not due', () => page('First', 'endWhenClosed', false)],
   ['the player is new', () => PlayerManager.instance?.userData.playerData.finishGuides.clear()],
 ])('opens the next window if %s', async (_, change) => {
   page('First', 'endWhenClosed');
-  registerPopup('Second', { view: 'SecondPageViewController', ends: 'endWhenClosed', always: true, isDue: () => true });
+  registerPopup('Second', {
+    view: 'SecondPageViewController',
+    flowAction: 'endWhenClosed',
+    isUrgent: true,
+    isDue: () => true,
+  });
   change();
   flow('evening', 'First', 'Second');
   await stage.seconds(1);
@@ -169,8 +174,8 @@ it('opens a window with `always` during a tutorial', async () => {
   page('First', 'goOnWhenClosed');
   registerPopup('Second', {
     view: 'SecondPageViewController',
-    ends: 'goOnWhenClosed',
-    always: true,
+    flowAction: 'goOnWhenClosed',
+    isUrgent: true,
     isDue: () => true,
   });
   flow('evening', 'First', 'Second');
@@ -187,7 +192,7 @@ it("hides the loading sign for automatic windows at the start of the game, but n
   const opened = vi.fn(open);
   registerPopup('SignInTask', {
     view: 'FirstPageViewController',
-    ends: 'goOnWhenClosed',
+    flowAction: 'goOnWhenClosed',
     isDue: () => true,
     open: opened,
   });
@@ -204,8 +209,8 @@ it('opens only one invitation within some minutes, but also windows that are no 
   const speak = (view: 'First' | 'Second', invites: boolean) =>
     registerPopup(view, {
       view: `${view}PageViewController`,
-      ends: 'goOnWhenClosed',
-      invites: () => invites,
+      flowAction: 'goOnWhenClosed',
+      isInvitation: () => invites,
       isDue: () => true,
     });
   const opensAfterAnother = async () => {
@@ -229,9 +234,9 @@ it('opens the invitation of an event that ends soon first at the start of the ga
   const invite = (task: string, view: string, days: number) =>
     registerPopup(task, {
       view: `${view}PageViewController`,
-      ends: 'endWhenClosed',
-      invites: () => true,
-      lasts: () => TickManager.timestamp + days * 86_400,
+      flowAction: 'endWhenClosed',
+      isInvitation: () => true,
+      getEndTime: () => TickManager.timestamp + days * 86_400,
       isDue: () => true,
     });
   const spoken: boolean[] = [];
@@ -272,7 +277,7 @@ it.each([
       new AutomaticPage(
         () => true,
         () => first.showView(),
-        { isNear: () => true },
+        { canOpenHere: () => true },
       ).openWhenIdle(),
   ],
   ['a function that runs after a move', () => runAfterMove(() => canOpenWindowNow() && first.showView())],
@@ -290,7 +295,7 @@ it.each([
 });
 
 it("continues the flow if the code of a window can't be loaded", async () => {
-  registerPopup('First', { view: 'FirstPageViewController', ends: 'goOnWhenClosed', isDue: () => true });
+  registerPopup('First', { view: 'FirstPageViewController', flowAction: 'goOnWhenClosed', isDue: () => true });
   first.destroyView();
   // Replaced without `vi.spyOn`, because a spy would handle the rejected promise and hide a missing `catch`.
   first.vm_load = () => Promise.reject(new Error('lost'));
@@ -305,7 +310,12 @@ it('checks again after a download whether the player is busy, has changed the pa
   vi.spyOn(Entry, 'getManager').mockImplementation(((key: unknown) =>
     key === 'TabBarManager' ? tabs : managers(key as never)) as never);
   const arrivesWhile = async (happens: () => void, always = false) => {
-    registerPopup('First', { view: 'FirstPageViewController', ends: 'goOnWhenClosed', always, isDue: () => true });
+    registerPopup('First', {
+      view: 'FirstPageViewController',
+      flowAction: 'goOnWhenClosed',
+      isUrgent: always,
+      isDue: () => true,
+    });
     first.destroyView();
     let arrive = () => {};
     const download = new Promise<void>((resolve) => (arrive = resolve));
@@ -338,8 +348,8 @@ it('checks again after a download whether the player is busy, has changed the pa
 it('opens a closed invitation again on the next day, not on the same day', async () => {
   registerPopup('First', {
     view: 'FirstPageViewController',
-    ends: 'endWhenOpened',
-    invites: () => true,
+    flowAction: 'endWhenOpened',
+    isInvitation: () => true,
     isDue: () => true,
   });
   const comes = async () => {
@@ -364,7 +374,7 @@ it('opens no window during the first minute on a board', async () => {
   const opened = vi.fn(() => false);
   registerPopup('LimitGiftViewTask', {
     view: 'FirstPageViewController',
-    ends: 'goOnWhenClosed',
+    flowAction: 'goOnWhenClosed',
     isDue: () => true,
     open: opened,
   });

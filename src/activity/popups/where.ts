@@ -38,4 +38,4 @@ export const isOpeningView = (): boolean => Entry.getManager(ViewManager)?.hadVi
 export const isCurtainDown = (): boolean => Entry.getController('AnimationViewController')?.curtainAnimating ?? false;
 
 /** True if no window with a mask is open, no view is being loaded, and `isBuilding()` is false. */
-export const isQuiet = (): boolean => !Entry.getManager(ViewManager)?.isCovered && !isBuilding();
+export const isScreenClear = (): boolean => !Entry.getManager(ViewManager)?.isCovered && !isBuilding();

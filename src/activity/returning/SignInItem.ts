@@ -27,10 +27,10 @@ export class SignInItem extends ChildView {
   }
 
   upUI(): void {
-    const taken = this.rules.returningData?.signinDays ?? 0;
+    const claimedDays = this.rules.returningData?.signinDays ?? 0;
     const isNext = this.rules.isNext(this.index);
-    const isToday = isNext || (this.rules.getSigninedToday() && this.index === taken - 1);
-    this.setNodeActive('signined_mask', taken > this.index);
+    const isToday = isNext || (this.rules.getSigninedToday() && this.index === claimedDays - 1);
+    this.setNodeActive('signined_mask', claimedDays > this.index);
     for (const name of ['today', 'bg_selected']) this.setNodeActive(name, isToday);
     for (const name of ['day_label', 'bg']) this.setNodeActive(name, !isToday);
     this.setNodeActive('ani_bg', isNext);

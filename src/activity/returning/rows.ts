@@ -11,8 +11,8 @@ const returning = () => Entry.getController('ReturningViewController');
 
 registerPopup('ReturningTask', {
   view: 'ReturningViewController',
-  ends: 'goOnWhenClosed',
-  always: true,
+  flowAction: 'goOnWhenClosed',
+  isUrgent: true,
   isDue: () => returning()?.canShowView() ?? false,
   open: (call) => returning()?.showView({ type: ReturningOpenType.GameStart, call } satisfies ReturningOpening),
 });

@@ -18,7 +18,7 @@ const SINGLE_GIFT_SCALE = 1.25;
 export class ActivitySignInItem extends ChildView {
   private gifts: readonly GiftBoxGoods[] = [];
   private isWatchingVideo = false;
-  private wasTaken = true;
+  private wasClaimed = true;
 
   constructor(
     private readonly page: SignInView,
@@ -39,16 +39,16 @@ export class ActivitySignInItem extends ChildView {
 
   upUI(): void {
     if (!this.gifts.length) this.gifts = this.showGifts();
-    const isTaken = this.rules.getSignStateByIndex(this.index);
+    const isClaimed = this.rules.getSignStateByIndex(this.index);
     const { isToday } = this;
     this.setNodeActive('re_signin_btn', this.rules.canMakeUp(this.index));
-    this.setNodeActive('cover', isTaken);
-    if (isTaken && !this.wasTaken) this.stampDown();
-    this.wasTaken = isTaken;
+    this.setNodeActive('cover', isClaimed);
+    if (isClaimed && !this.wasClaimed) this.stampDown();
+    this.wasClaimed = isClaimed;
     for (const name of ['bg', 'purple_label']) this.setNodeActive(name, !isToday);
     for (const name of ['bg_today', 'green_label']) this.setNodeActive(name, isToday);
     for (const gift of this.gifts) {
-      if (isToday && !isTaken) gift.startLight();
+      if (isToday && !isClaimed) gift.startLight();
       else gift.stopLight();
     }
   }

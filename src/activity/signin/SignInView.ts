@@ -33,7 +33,7 @@ export class SignInView extends BaseView<'remote/signin/prefab/sign_in_view'> {
     this.addClickEventListenerByName('signin_btn', () => this.sign());
     this.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.upUI());
     this.loopCall(0, 1, this.showTime);
-    this.decorate();
+    this.startDecorations();
   }
 
   override onOpen({ type = SignOpenType.Button, finishCall }: SignInOpening = {}): void {
@@ -87,7 +87,7 @@ export class SignInView extends BaseView<'remote/signin/prefab/sign_in_view'> {
     this.setText('time_label', TickManager.formatTimeWithoutUnit(this.rules.getNextSignTime()));
   }
 
-  private decorate(): void {
+  private startDecorations(): void {
     const light = this.getNodeWithName('title_light');
     const opacity = this.getComponentWithName('title_light', Opacity);
     if (light) tween(light).by(2, { angle: 360 }).repeatForever().start();

@@ -13,11 +13,11 @@ const signIn = () => Entry.getController('SignInViewController');
 
 const popup: WindowPopup = {
   view: 'SignInViewController',
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => signIn()?.isOnGameStartOpen() ?? false,
   open: (finishCall) => signIn()?.showView({ type: SignOpenType.BeiDong, finishCall } satisfies SignInOpening),
 };
-registerPopup('SignInTask', { ...popup, always: true });
+registerPopup('SignInTask', { ...popup, isUrgent: true });
 registerPopup('UpLevelSignInTask', popup);
 
 registerEntrance(ClientActivityType.SIGN_IN, {

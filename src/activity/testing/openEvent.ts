@@ -30,7 +30,7 @@ interface StartOptions {
    */
   readonly board?: true;
   /** True to call `gameStart()` of the rules. */
-  readonly started?: true;
+  readonly startsRules?: true;
 }
 
 export interface OpenEvent<Rules> {
@@ -54,7 +54,7 @@ export function openEvent<Rules extends EventRules>(
 export function openEvent<Rules extends EventRules>(type: NewClass<Rules>, options?: StartOptions): OpenEvent<Rules>;
 export function openEvent<Rules extends EventRules>(
   type: NewClass<Rules>,
-  { level = 20, board, started }: StartOptions = {},
+  { level = 20, board, startsRules }: StartOptions = {},
 ): OpenEvent<Rules> {
   const stage = new Stage();
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
@@ -65,22 +65,22 @@ export function openEvent<Rules extends EventRules>(
   save.playerData.level = level;
   save.playerData.finishGuides.add('RookieChecker');
   const runs = stage.entry.addManager(ActivityManager);
-  const starts = stage.entry.addManager(ActivityCtrlManager);
+  const controllers = stage.entry.addManager(ActivityCtrlManager);
   const play = board && new RulesPlay(stage);
   const rules = stage.controller(type);
   const begin = (run: number): void => {
     const [startTime, activityId] = [TickManager.timestamp, String(run)];
     const [endTime, endShowTime] = [startTime + 48 * HOUR, startTime + 72 * HOUR];
-    const windows = { startTime, endTime, startShowTime: startTime, endShowTime };
-    ActivityManager.data = [{ activityId, type: rules.activityType, ...windows }];
+    const times = { startTime, endTime, startShowTime: startTime, endShowTime };
+    ActivityManager.data = [{ activityId, type: rules.activityType, ...times }];
     runs.onInit();
-    starts.onGameStart();
+    controllers.onGameStart();
   };
   const at = async (hours: number): Promise<void> => {
     TickManager.syncTimestamp(START + hours * HOUR);
     await stage.seconds(1.5);
   };
   begin(1);
-  if (started) rules.gameStart();
+  if (startsRules) rules.gameStart();
   return { stage, rules, save, begin, at, ...(play && { board: play }) };
 }

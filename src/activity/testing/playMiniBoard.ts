@@ -17,18 +17,18 @@ const CELL = { width: 95, height: 95 };
 export function playMiniBoard(rules: MiniBoardRules, onMerged = (_result: MergeResult): void => {}): BoardInPlay {
   const board = boardWithoutPage(rules);
   const { gameBoard } = board.boardData;
-  const pair = (): readonly [GameBoardGrid, GameBoardGrid] | undefined => {
-    const lying = gameBoard.boardGrids.filter(({ isItemValid }) => isItemValid);
+  const findPair = (): readonly [GameBoardGrid, GameBoardGrid] | undefined => {
+    const itemGrids = gameBoard.boardGrids.filter(({ isItemValid }) => isItemValid);
     // Frozen items can't be moved, but an equal item can be merged into them.
-    for (const from of lying.filter(({ item }) => !item?.isFrozen)) {
-      const to = lying.find((each) => board.rules.drag.predictDragResult(from, each) === DragResult.Merge);
+    for (const from of itemGrids.filter(({ item }) => !item?.isFrozen)) {
+      const to = itemGrids.find((each) => board.rules.drag.predictDragResult(from, each) === DragResult.Merge);
       if (to) return [from, to];
     }
     return undefined;
   };
   for (;;) {
     for (const grid of gridsWithTopItem(board.boardData, rules.topItemId)) rules.handIn(grid);
-    const found = pair();
+    const found = findPair();
     if (found) onMerged(mergeItems(board, ...found));
     else if (!placeNextItem(board, rules, ZERO)) return board;
   }

@@ -55,8 +55,8 @@ export class CustomBoxView extends BaseView {
     const title = this.getComponentWithName('title_label', Label);
     if (title) title.text = i18nManager.getLabel(params.grid.item?.itemConfig?.name ?? '');
     this.setNodeActive('ok_btn', false);
-    const leave = this.getNodeWithName('no_btn');
-    if (leave) leave.x = 0;
+    const leaveButton = this.getNodeWithName('no_btn');
+    if (leaveButton) leaveButton.x = 0;
     const offers = this.chest?.selectedItems ?? [];
     for (const choice of CHOICES) this.showChoice(choice, offers.length > 0);
     if (offers.length) this.showOffers(offers);
@@ -126,9 +126,9 @@ export class CustomBoxView extends BaseView {
       button.active = true;
       button.scale = 0;
       tween(button).to(0.5, { scale: 1 }, { easing: 'backOut' }).start();
-      const leave = this.getNodeWithName('no_btn');
+      const leaveButton = this.getNodeWithName('no_btn');
       // Moves the "no" button aside to make space for the "ok" button.
-      if (leave) tween(leave).to(0.2, { x: -button.x }, { easing: 'quadOut' }).start();
+      if (leaveButton) tween(leaveButton).to(0.2, { x: -button.x }, { easing: 'quadOut' }).start();
     }
     this.selectedIndex = index;
   }

@@ -23,20 +23,20 @@ export class CustomBoxViewController extends BaseViewController<CustomBoxView> {
    * Opens the window of a chest, and calls `chosen` as soon as the player has chosen an item. Resolves with false if
    * the player has chosen nothing.
    */
-  async chooseFromItem(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {
-    return (await this.queue.enqueue(() => this.choose(grid, chosen))) ?? false;
+  async chooseFromItem(grid: GameBoardGrid, onChosen: (result: BornResult) => void): Promise<boolean> {
+    return (await this.queue.enqueue(() => this.choose(grid, onChosen))) ?? false;
   }
 
-  private async choose(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {
+  private async choose(grid: GameBoardGrid, onChosen: (result: BornResult) => void): Promise<boolean> {
     // A tutorial may have started while the chest was opening. The window would cover what the tutorial shows.
     if (guideManager()?.isExecuteForceGuide()) return false;
-    return new Promise((closed) => {
-      this.showView({ grid, onChosen: chosen, onClosed: closed } satisfies ChestOptions);
+    return new Promise((resolve) => {
+      this.showView({ grid, onChosen, onClosed: resolve } satisfies ChestOptions);
     });
   }
 
   /** Called if the window did not open. Nothing was chosen, so the chest stays on the board. */
-  override viewNeverCame({ onClosed: closed }: ChestOptions): void {
+  override viewDidNotAppear({ onClosed: closed }: ChestOptions): void {
     closed(false);
   }
 }

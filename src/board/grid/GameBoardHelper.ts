@@ -18,8 +18,8 @@ const EMPTY_CELL_TYPE = 3;
 export class GameBoardHelper {
   static initBoardFromConfig(board: GameBoard, size: Size, rows: readonly LayoutRow[]): void {
     board.initBoardGrids(size);
-    for (const { grid: place, item: id, type } of rows) {
-      const [x = 0, y = 0] = place.length === 2 ? place : [];
+    for (const { grid: position, item: id, type } of rows) {
+      const [x = 0, y = 0] = position.length === 2 ? position : [];
       const grid = type === EMPTY_CELL_TYPE ? undefined : board.gridAt({ x, y });
       if (!grid) continue;
       grid.item = ItemFactory.createItem(String(id));

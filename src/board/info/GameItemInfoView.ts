@@ -129,8 +129,8 @@ export class GameItemInfoView extends ChildView {
    * ended.
    */
   getFirstOperateBtnWorldRect(): Rect {
-    const shown = this.operateBtns.find(({ node }) => node?.activeInHierarchy);
-    return shown?.node?.worldBounds ?? new Rect(0, 0, 0, 0);
+    const firstButton = this.operateBtns.find(({ node }) => node?.activeInHierarchy);
+    return firstButton?.node?.worldBounds ?? new Rect(0, 0, 0, 0);
   }
 
   getItemDetailButtonWorldPosition(): Point {
@@ -261,9 +261,9 @@ export class GameItemInfoView extends ChildView {
   }
 
   private showClock(seconds: number): void {
-    const shown = seconds > 0 && this.rules.canShowCountDownTimer;
-    this.setNodeActive('countdown', shown);
-    if (shown) this.setText('countdown_time', GameUtils.formatSeconds(seconds));
+    const isShown = seconds > 0 && this.rules.canShowCountDownTimer;
+    this.setNodeActive('countdown', isShown);
+    if (isShown) this.setText('countdown_time', GameUtils.formatSeconds(seconds));
   }
 
   private showDetails(): void {

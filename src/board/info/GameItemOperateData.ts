@@ -55,8 +55,8 @@ export class GameItemOperateData {
 
   /** True if the player can unlock the item with a video instead of diamonds. This is possible only for low prices. */
   get canAdUnlock(): boolean {
-    const highest = packNumber('videoUnlockPrice');
-    return !this.isLockUpBox && this.unlockPrice <= highest && canWatchAd(RewardAdSpot.BoardItemUnlock);
+    const maxPrice = packNumber('videoUnlockPrice');
+    return !this.isLockUpBox && this.unlockPrice <= maxPrice && canWatchAd(RewardAdSpot.BoardItemUnlock);
   }
 
   get isCoolProduceItem(): boolean {

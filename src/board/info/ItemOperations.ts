@@ -59,16 +59,16 @@ export class ItemOperations {
   }
 
   private speedUp(provider: ItemDataProvider, price: number, byVideo: boolean): void {
-    const hasten = (longest = Number.POSITIVE_INFINITY) => {
-      const left = provider.item instanceof ProduceItem ? provider.item.curRoundCdTime : 0;
-      this.bar.gameBoardView?.speedUpItemWithProvider(provider, Math.min(left, longest));
+    const speedUpItem = (maxSeconds = Number.POSITIVE_INFINITY) => {
+      const remainingSeconds = provider.item instanceof ProduceItem ? provider.item.curRoundCdTime : 0;
+      this.bar.gameBoardView?.speedUpItemWithProvider(provider, Math.min(remainingSeconds, maxSeconds));
       // A tutorial gives only one free speed-up. After it, the next one has its normal price again.
       this.bar.showItemInfoView('isFree' in provider && !provider.isBubble ? { ...provider, isFree: false } : provider);
       playSound(AudioPath.SFX_EXTRATIME);
     };
     if (byVideo) {
-      this.watch(provider, RewardAdSpot.BoardItemSpeedup, () => hasten(packNumber('videoSpeedup')));
-    } else this.pay(provider, price, UseType.Quicken, DealType.SPEED_UP, () => hasten());
+      this.watchVideo(provider, RewardAdSpot.BoardItemSpeedup, () => speedUpItem(packNumber('videoSpeedup')));
+    } else this.pay(provider, price, UseType.Quicken, DealType.SPEED_UP, () => speedUpItem());
   }
 
   private unlock(provider: ItemDataProvider, price: number, byVideo: boolean): void {
@@ -78,7 +78,7 @@ export class ItemOperations {
       else this.bar.showItemInfoView(provider);
       if (!byVideo && price <= 0) playSound(AudioPath.SFX_OPEN);
     };
-    if (byVideo) this.watch(provider, RewardAdSpot.BoardItemUnlock, open);
+    if (byVideo) this.watchVideo(provider, RewardAdSpot.BoardItemUnlock, open);
     else this.pay(provider, price, UseType.Unlock, DealType.UNLOCK, open);
   }
 
@@ -99,32 +99,32 @@ export class ItemOperations {
    * Shows a rewarded video. Calls `then` if the player has watched it and the item is still there. A bubble can't burst
    * during the video.
    */
-  private watch(provider: ItemDataProvider, spot: RewardAdSpot, then: () => void): void {
+  private watchVideo(provider: ItemDataProvider, spot: RewardAdSpot, then: () => void): void {
     if (!canWatchAd(spot)) {
       TipsManager.instance?.show('ad_loading_01');
       return;
     }
-    const act = ifStillThere(provider, then);
+    const action = ifStillThere(provider, then);
     if (provider.isBubble) provider.pause();
     getVideoManager()?.showRewardAd(spot, (watched) => {
       if (provider.isBubble) provider.resume();
-      if (watched) act();
+      if (watched) action();
       else TipsManager.instance?.show('ad_loading_01');
     });
   }
 
-  private pay(provider: ItemDataProvider, price: number, use: UseType, type: DealType, then: () => void): void {
-    const wallet = PlayerManager.instance?.userData.resData;
-    if (price <= 0 || !wallet) {
+  private pay(provider: ItemDataProvider, price: number, useType: UseType, type: DealType, then: () => void): void {
+    const resources = PlayerManager.instance?.userData.resData;
+    if (price <= 0 || !resources) {
       if (price <= 0) then();
       return;
     }
     const spend = ifStillThere(provider, () => {
-      if (wallet.minusResource(ResourceType.Diamond, price, use)) then();
+      if (resources.minusResource(ResourceType.Diamond, price, useType)) then();
       else offerDiamonds();
     });
     const prompt = Entry.getController('SalePromptViewController');
-    if (wallet.getResourceByType(ResourceType.Diamond) < price) offerDiamonds();
+    if (resources.getResourceByType(ResourceType.Diamond) < price) offerDiamonds();
     else if (price > MANY_DIAMONDS && prompt) {
       const cancelCall = () => provider.isBubble && provider.resume();
       prompt.showView({ data: provider, type, count: price, callback: spend, cancelCall });
@@ -140,14 +140,14 @@ export class ItemOperations {
  * selected cell no longer has its item, or if the selected machine has finished its work. For a bubble, it always calls
  * `act`.
  */
-function ifStillThere(provider: ItemDataProvider, act: () => void): () => void {
+function ifStillThere(provider: ItemDataProvider, action: () => void): () => void {
   const getSelectedItem = (): BaseItem | undefined => {
     if ('machineData' in provider) return provider.machineData.isWorking() ? provider.item : undefined;
     return provider.isBubble ? provider.item : getSelectedCell(provider)?.item;
   };
   const item = getSelectedItem();
   return () => {
-    if (item && getSelectedItem() === item) act();
+    if (item && getSelectedItem() === item) action();
   };
 }
 

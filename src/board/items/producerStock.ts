@@ -38,8 +38,8 @@ export function handleItemInitialState(item: BaseItem | undefined, initialState:
   if (!item.isStoreReachMax && item.autoRecover) item.operator.recover();
 }
 
-function getInitialRounds(state: ItemInitialState, full: number): number {
-  if (state === ItemInitialState.FullRoundStore) return full;
+function getInitialRounds(state: ItemInitialState, maxRounds: number): number {
+  if (state === ItemInitialState.FullRoundStore) return maxRounds;
   return state === ItemInitialState.OneRoundStore ? 1 : 0;
 }
 
@@ -48,10 +48,10 @@ export function calculateProduceCount(item: BaseItem | undefined): void {
   if (!(item instanceof ProduceItem) || !item.isValid || item.isFrozen) return;
   if (item.produceState !== ProduceItemState.Cool) return;
   const now = TickManager.timestamp;
-  let over = now - item.endCoolTimestamp;
-  while (over >= 0 && !item.isStoreReachMax) {
+  let secondsSinceEnd = now - item.endCoolTimestamp;
+  while (secondsSinceEnd >= 0 && !item.isStoreReachMax) {
     item.fillOneRoundStore();
-    over -= item.currentCdTime;
+    secondsSinceEnd -= item.currentCdTime;
   }
   Logger.debug(`${item.itemId} store: ${item.produceCount}`);
   item.stopCoolDown();
@@ -61,5 +61,5 @@ export function calculateProduceCount(item: BaseItem | undefined): void {
   }
   if (item instanceof BoxProduceItem) item.unlock();
   else item.operator.resume();
-  item.endCoolTimestamp = now - over;
+  item.endCoolTimestamp = now - secondsSinceEnd;
 }

@@ -108,10 +108,10 @@ export abstract class BaseMachineData {
   }
 
   takeItem(itemId: string): BaseItem | null {
-    const taken = this.items.find((item) => item.itemId === itemId) ?? null;
-    this.items = this.items.filter((item) => item !== taken);
-    this.onTakeItem(taken);
-    return taken;
+    const takenItem = this.items.find((item) => item.itemId === itemId) ?? null;
+    this.items = this.items.filter((item) => item !== takenItem);
+    this.onTakeItem(takenItem);
+    return takenItem;
   }
 
   /** Empties the machine and returns the id of its dish. */

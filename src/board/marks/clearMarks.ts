@@ -8,8 +8,8 @@ import { markDefinition } from './markDefinitions';
 /** Removes an event's marks from all items that can have them: on boards, in bubbles and in the warehouse. */
 export function clearMarks(mark: MarkName): void {
   for (const { payload } of everyItem()) payload.clear(mark);
-  const changed = markDefinition(mark)?.changed;
-  if (changed) Entry.getManager(EventManager)?.dispatchEvent(changed);
+  const changeEvent = markDefinition(mark)?.changeEvent;
+  if (changeEvent) Entry.getManager(EventManager)?.dispatchEvent(changeEvent);
 }
 
 function everyItem(): readonly BaseItem[] {

@@ -15,7 +15,7 @@ import type { MarkView } from '../view/marks/MarkView';
 import { BalloonPayload, BalloonType } from './BalloonPayload';
 import { clearMarks } from './clearMarks';
 import { registerMark } from './markDefinitions';
-import { drawMarks } from './mergeMarks';
+import { addMergeMarks } from './mergeMarks';
 
 const BREAD = '10001';
 const TEMPLATE = 'gameassets/-views/board-2/game_board/prefabs/game_board_balloon';
@@ -83,12 +83,12 @@ test('continues a merge if an event throws', () => {
   };
   registerMark('balloon', { ...row, createForMerge });
   const result = MergeResult.success.setNextItemId(BREAD);
-  drawMarks(result, BREAD);
-  expect([result.marks.marksFromMerges, game.stage.logged('error')]).toEqual([
+  addMergeMarks(result, BREAD);
+  expect([result.marks.marksFromMerges, game.stage.logTexts('error')]).toEqual([
     [],
     [expect.stringContaining('balloon')],
   ]);
-  game.stage.host.logged.length = 0;
+  game.stage.host.logEntries.length = 0;
 });
 
 test('reports the end of a special mark only when its event is loaded', async () => {

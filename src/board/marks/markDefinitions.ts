@@ -39,7 +39,7 @@ export interface MarkDefinition<Mark extends BaseActivityPayload = BaseActivityP
   /** Called when the countdown of a special mark has ended. */
   onExpired?(mark: Mark): void;
   /** Sent through `EventManager` to tell the boards to update these marks. */
-  readonly changed?: PlainEvent;
+  readonly changeEvent?: PlainEvent;
 }
 
 const definitions = new Map<MarkName, MarkDefinition>();

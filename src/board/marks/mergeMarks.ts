@@ -5,7 +5,7 @@ import { MARK_NAMES } from './ItemPayload';
 import { callMark } from './markDefinitions';
 
 /** Lets live events add their marks to the result of a merge. */
-export function drawMarks({ marks, nextItemId = '', hasBubble }: MergeResult, mergedId: string): void {
+export function addMergeMarks({ marks, nextItemId = '', hasBubble }: MergeResult, mergedId: string): void {
   for (const name of MARK_NAMES) {
     const mark = callMark(name, (event) => event.createForMerge?.(mergedId, nextItemId, hasBubble));
     if (mark) marks.put(mark);

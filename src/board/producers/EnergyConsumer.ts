@@ -1,6 +1,6 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { BoardType } from '#framework/BoardType';
-import { doubleEnergySpent, energyCost } from '../boardMoments';
+import { doubleEnergySpent, energySpent } from '../boardMoments';
 import type { BaseItem } from '../items/BaseItem';
 import { BornActionResult } from '../items/ItemDefine';
 import { BoardController } from '../registry/BoardController';
@@ -24,7 +24,7 @@ export class EnergyConsumer implements ItemConsumer {
   consume({ excludeDoubleBet }: ProduceContext): void {
     const cost = this.getEnergyCost(excludeDoubleBet);
     PlayerManager.instance?.userData.resData.minusResource(BoardFuncHelper.powerType, cost);
-    energyCost.emit(cost);
+    energySpent.emit(cost);
     const id = this.item.itemId ?? '';
     if (cost > 0 && BoardFuncHelper.isDoubleBetEnable() && BoardFuncHelper.doubleBetValidFor(id)) {
       doubleEnergySpent.emit(BoardController.curBoardType ?? BoardType.MAIN);

@@ -1,5 +1,5 @@
 import { startGuide } from '#common/guides';
-import { announceUnclaimed, UpdateUnclaimedDisplayItem } from '#common/rewards/unclaimedChanged';
+import { dispatchUnclaimedChange, UpdateUnclaimedDisplayItem } from '#common/rewards/unclaimedChanged';
 import type { UnclaimedData } from '#data/parts/UnclaimedData';
 import { Label } from '#engine/components/Label';
 import { type Point, Rect, ZERO } from '#engine/math';
@@ -50,7 +50,7 @@ export class UnclaimedItemButton extends ChildView {
   }
 
   /** True if the item is in this board's list of received items. */
-  holds(itemId: string): boolean {
+  hasItem(itemId: string): boolean {
     return this.unclaimedData?.has(itemId) ?? false;
   }
 
@@ -80,10 +80,10 @@ export class UnclaimedItemButton extends ChildView {
     this.hide();
   }
 
-  setCalm(isCalm: boolean): void {
+  setAnimationPaused(isPaused: boolean): void {
     const jump = this.getComponentWithName('item_icon', JumpAnimation);
-    if (jump?.isPlaying !== isCalm) return;
-    if (isCalm) jump.stop();
+    if (jump?.isPlaying !== isPaused) return;
+    if (isPaused) jump.stop();
     else jump.play();
   }
 
@@ -109,10 +109,10 @@ export class UnclaimedItemButton extends ChildView {
     const { list } = this;
     const { x, y } = this.boundNode.worldPosition;
     if (!list) return Promise.resolve();
-    return new Promise((shown) => {
+    return new Promise((resolve) => {
       list.showView({ x, y: y + this.height / 2 }, () => {
         if (this.isListShow) this.hideView();
-        shown();
+        resolve();
       });
     });
   }
@@ -144,7 +144,7 @@ export class UnclaimedItemButton extends ChildView {
 
   private takeFirstItem(): void {
     const first = this.unclaimedData?.firstItemId;
-    if (first && this.list?.putOnBoard(first, this.boundNode.worldPosition)) announceUnclaimed();
+    if (first && this.list?.putOnBoard(first, this.boundNode.worldPosition)) dispatchUnclaimedChange();
   }
 
   private checkGuide(): void {

@@ -1,4 +1,4 @@
-import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
 import type { UnclaimedEntry } from '#data/parts/UnclaimedData';
 import { Label } from '#engine/components/Label';
 import { ScrollView } from '#engine/components/ScrollView';
@@ -53,7 +53,7 @@ export class UnclaimedItemListView extends BaseView {
   }
 
   override onClose(): void {
-    announceUnclaimed();
+    dispatchUnclaimedChange();
   }
 
   updateView(): void {

@@ -74,8 +74,8 @@ export function recycleItemsWhenSpecificTaskComplete(row: object): void {
     for (const id of list.itemIds) if (ids.has(id)) list.replaceItem(id, replace(id));
   }
   const { taskData } = save;
-  const retired = taskData.recycleMergeLines.filter((line) => !row.recyleLines.includes(line));
-  taskData.recycleMergeLines = [...retired, ...row.recyleLines];
+  const retiredLines = taskData.recycleMergeLines.filter((line) => !row.recyleLines.includes(line));
+  taskData.recycleMergeLines = [...retiredLines, ...row.recyleLines];
   Entry.getManager(EventManager)?.dispatchEvent(RecycleItemEvent, { items });
 }
 
@@ -92,29 +92,29 @@ export function ownedItemsOfLines(lineIds: readonly string[]): readonly string[]
 export function recycleItemLines(lineIds: readonly string[]): readonly string[] {
   const ids = new Set(ItemHelper.getRecycleIdsFromLineIds(lineIds));
   if (!ids.size) return [];
-  const taken: string[] = [];
-  const take = (item: BaseItem): void => {
-    taken.push(item.itemId ?? '');
+  const removedIds: string[] = [];
+  const removeItem = (item: BaseItem): void => {
+    removedIds.push(item.itemId ?? '');
     item.stopPlaying();
   };
   const { grids, slots, received } = getOwnedItems();
-  const cleared = grids.filter((grid) => getItemIfIn(ids, grid.item));
-  for (const grid of cleared) {
-    if (grid.item) take(grid.item);
+  const clearedGrids = grids.filter((grid) => getItemIfIn(ids, grid.item));
+  for (const grid of clearedGrids) {
+    if (grid.item) removeItem(grid.item);
     grid.clearItem();
   }
   for (const slot of slots) {
     const item = getItemIfIn(ids, slot.itemData);
     if (!item) continue;
-    take(item);
+    removeItem(item);
     slot.itemData = undefined;
   }
   for (const list of received) {
-    taken.push(...list.hadLineItems(lineIds).flatMap((id) => Array<string>(list.countOf(id)).fill(id)));
+    removedIds.push(...list.hadLineItems(lineIds).flatMap((id) => Array<string>(list.countOf(id)).fill(id)));
     list.clearLineItems(lineIds);
   }
-  Entry.getManager(EventManager)?.dispatchEvent(CleanItemEvent, cleared);
-  return taken;
+  Entry.getManager(EventManager)?.dispatchEvent(CleanItemEvent, clearedGrids);
+  return removedIds;
 }
 
 /** Returns the cells with items of these lines, except covered items. */

@@ -41,21 +41,21 @@ const isShown = ({ board }: EnteredBoard): boolean => board?.isActive() ?? false
 @registerClass('BoardController')
 export class BoardController {
   /** The open boards, the current one first. */
-  private static entered: readonly EnteredBoard[] = [];
+  private static openBoards: readonly EnteredBoard[] = [];
   private static readonly enterEvents = new Map<number, Callback>();
   private static readonly exitEvents = new Map<number, Callback>();
   private static lastHandle = 0;
 
   static get curBoardType(): BoardType | undefined {
-    return BoardController.entered[0]?.type;
+    return BoardController.openBoards[0]?.type;
   }
 
   /** Makes this the current board. `board` is its view; undefined if the board is played without a view. */
   static enterBoard(type: BoardType, board?: GameBoardView): void {
-    const before = BoardController.entered[0]?.board;
+    const previousBoard = BoardController.openBoards[0]?.board;
     BoardController.clearBoardType(type);
-    BoardController.entered = [{ type, board }, ...BoardController.entered];
-    if (before !== board) before?.onCovered();
+    BoardController.openBoards = [{ type, board }, ...BoardController.openBoards];
+    if (previousBoard !== board) previousBoard?.onCovered();
     BoardController.updatePowerType();
     boardEntered.emit(type);
     runCallbacks(BoardController.enterEvents);
@@ -66,21 +66,21 @@ export class BoardController {
     BoardController.clearBoardType(type);
     BoardController.updatePowerType();
     runCallbacks(BoardController.exitEvents);
-    if (wasInFront) BoardController.entered[0]?.board?.onUncovered();
+    if (wasInFront) BoardController.openBoards[0]?.board?.onUncovered();
   }
 
   static clearBoardType(type: BoardType): void {
-    BoardController.entered = BoardController.entered.filter((each) => each.type !== type);
+    BoardController.openBoards = BoardController.openBoards.filter((each) => each.type !== type);
   }
 
   /** Removes the board of a destroyed view from the list of open boards. */
   static unregisterView(board: GameBoardView): void {
-    const left = BoardController.entered.find((each) => each.board === board);
-    if (left) BoardController.exitBoard(left.type);
+    const openBoard = BoardController.openBoards.find((each) => each.board === board);
+    if (openBoard) BoardController.exitBoard(openBoard.type);
   }
 
   static inBoard(): boolean {
-    return BoardController.entered.length > 0;
+    return BoardController.openBoards.length > 0;
   }
 
   static isInChefBoard(): boolean {
@@ -108,19 +108,19 @@ export class BoardController {
 
   /** True if another visible board lies above this one. */
   static isCovered(board: GameBoardView): boolean {
-    const depth = BoardController.entered.findIndex((each) => each.board === board);
-    return depth > 0 && BoardController.entered.slice(0, depth).some(isShown);
+    const depth = BoardController.openBoards.findIndex((each) => each.board === board);
+    return depth > 0 && BoardController.openBoards.slice(0, depth).some(isShown);
   }
 
   /** True if another visible board lies below this one. */
-  static isOverOthers(board: GameBoardView): boolean {
-    const depth = BoardController.entered.findIndex((each) => each.board === board);
-    return depth >= 0 && BoardController.entered.slice(depth + 1).some(isShown);
+  static coversOtherBoards(board: GameBoardView): boolean {
+    const depth = BoardController.openBoards.findIndex((each) => each.board === board);
+    return depth >= 0 && BoardController.openBoards.slice(depth + 1).some(isShown);
   }
 
   static getBoardView(type: BoardType | undefined): GameBoardView | undefined {
-    const entered = BoardController.entered.find((each) => each.type === type);
-    return getBoardScreen(type)?.gameBoardView ?? entered?.board;
+    const openBoard = BoardController.openBoards.find((each) => each.type === type);
+    return getBoardScreen(type)?.gameBoardView ?? openBoard?.board;
   }
 
   static getCurBoard(): GameBoardView | undefined {
@@ -135,7 +135,7 @@ export class BoardController {
 
   /** True if the current board has no empty cell. */
   static get isBoardFull(): boolean {
-    const board = BoardController.entered[0]?.board ?? BoardController.getCurBoard();
+    const board = BoardController.openBoards[0]?.board ?? BoardController.getCurBoard();
     return board?.isBoardFull ?? BoardController.getCurBoardData()?.gameBoard.isFull ?? false;
   }
 

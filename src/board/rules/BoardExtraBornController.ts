@@ -48,11 +48,11 @@ export class BoardExtraBornController extends BaseController implements ExtraDro
     for (const rule of ExtraBornRuleModel.modelsArray) {
       const target = PrefUtils.getInt(this.getConfigTargetCountKey(rule.id));
       const count = PrefUtils.getInt(this.getConfigProduceCountKey(rule.id));
-      const goesOn = target > 0 && count < target;
-      this.extraBornProduceCountMap.set(rule.id, goesOn ? count : 0);
+      const isUnfinished = target > 0 && count < target;
+      this.extraBornProduceCountMap.set(rule.id, isUnfinished ? count : 0);
       this.extraBornTargetCountMap.set(rule.id, target);
       const { most } = parseTarget(rule);
-      if (!goesOn || (most > 0 && target > most)) this.resetConfigTargetCount(rule.id);
+      if (!isUnfinished || (most > 0 && target > most)) this.resetConfigTargetCount(rule.id);
     }
   }
 
@@ -89,13 +89,15 @@ export class BoardExtraBornController extends BaseController implements ExtraDro
 
   /** Returns the extra items of a production. The callbacks of live events may also change `result`. */
   tryExtraBorn(result: BornResult): readonly ExtraBornInfo[] {
-    const infos = [...this.extraBornEventMap.values()].map((ask) => ask(BoardController.curBoardType, result));
+    const infos = [...this.extraBornEventMap.values()].map((callback) =>
+      callback(BoardController.curBoardType, result),
+    );
     return infos.flatMap((info) => (info?.itemIds.length ? [info] : []));
   }
 
   tryBornActivityData(producer: ProduceItem): readonly BornActivityData[] {
     return [...this.bornActivityDataEventMap.values()]
-      .flatMap((ask) => ask(BoardController.curBoardType, producer) ?? [])
+      .flatMap((callback) => callback(BoardController.curBoardType, producer) ?? [])
       .filter(({ type, count }) => type !== BornActivityType.NONE && count > 0);
   }
 

@@ -48,7 +48,7 @@ export class BornResult {
   /** True if the tapped item may have turned into another one. */
   updateGrid: boolean | undefined;
   /** Where the new items were put. Set by `applyProduction()`. */
-  placed: readonly PlacedItem[] = [];
+  placedItems: readonly PlacedItem[] = [];
 
   constructor(public actionResult = BornActionResult.Success) {}
 

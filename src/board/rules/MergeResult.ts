@@ -26,7 +26,7 @@ export class MergeResult {
   /** Marks of live events for the new item. */
   readonly marks = new ItemPayload();
   /** Neighbour cells whose boxes the merge has opened. */
-  uncovered: readonly GameBoardGrid[] = [];
+  uncoveredGrids: readonly GameBoardGrid[] = [];
   /** The bubble that was added to the board; undefined if there is none. */
   bubble: GameBoardBubble | undefined;
   /** Where the additional items of the merge were put. */

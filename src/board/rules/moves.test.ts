@@ -94,7 +94,7 @@ test('adds and removes only the items that the results report, in 100,000 random
     expect(again.serialization()).toEqual(record);
   }
   vi.restoreAllMocks();
-  expect(play.stage.logged('error')).toEqual([]);
+  expect(play.stage.logTexts('error')).toEqual([]);
   const kinds = ['Merge', 'Switch', 'Reset', 'Universal', 'Boost', 'Process', 'Born', 'CardBox', 'received', 'sale'];
   expect([...seen]).toEqual(expect.arrayContaining(kinds));
 }, 900_000);

@@ -1,4 +1,4 @@
-import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
 import { PackArrayModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
@@ -67,7 +67,7 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
   }
 
   /** Starts the sand clock even if its window can't open. */
-  override viewNeverCame({ onCloseCallback }: SandClockOptions): void {
+  override viewDidNotAppear({ onCloseCallback }: SandClockOptions): void {
     onCloseCallback?.();
   }
 
@@ -88,19 +88,19 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
 
   /** Called when the player has used up a sand clock on the board. */
   checkUserItemView(itemId: string): void {
-    const received = PlayerManager.instance?.userData.unclaimedData;
-    if (player()?.cdTime || !received) {
+    const receivedItems = PlayerManager.instance?.userData.unclaimedData;
+    if (player()?.cdTime || !receivedItems) {
       this.useSandClock(itemId);
       return;
     }
     // The sand clock starts when the window closes. Until then it is one of the received items, so that it is not lost
     // if the player leaves the game.
-    received.addItem(itemId, GetType.Board);
+    receivedItems.addItem(itemId, GetType.Board);
     PlayerManager.sync();
-    const begin = () => {
-      if (received.unclaimedItemData.takeItemWithId(itemId)) this.useSandClock(itemId);
+    const startClock = () => {
+      if (receivedItems.unclaimedItemData.takeItemWithId(itemId)) this.useSandClock(itemId);
     };
-    this.showView({ itemId, first: true, onCloseCallback: begin });
+    this.showView({ itemId, first: true, onCloseCallback: startClock });
   }
 
   /** Starts a sand clock, or adds its time to the running one. */
@@ -124,7 +124,7 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
   executeGuide(step: number): void {
     if (step !== 1) return;
     PlayerManager.instance?.userData.unclaimedData.addItem(TUTORIAL_CLOCK_ID, GetType.SandClockGuide);
-    announceUnclaimed();
+    dispatchUnclaimedChange();
     dispatch(EventName.UP_PASSCARD_RES);
   }
 

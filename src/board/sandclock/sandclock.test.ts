@@ -72,7 +72,7 @@ test.each([
   { window: 'cannot open', forgets: true },
   { window: 'was closed before it opened', forgets: false },
 ])('starts a sand clock whose window $window', async ({ forgets }) => {
-  if (forgets) stage.forget('remote/-views/sandclock/prefab/click_sand_clock_view');
+  if (forgets) stage.makeUnavailable('remote/-views/sandclock/prefab/click_sand_clock_view');
   clock.checkUserItemView(CLOCK);
   if (!forgets) clock.hideView();
   await stage.seconds(1);

@@ -17,8 +17,8 @@ import type { BaseBoardData } from '../data/BaseBoardData';
 import type { BoardOrder } from '../orders';
 import type { UnclaimedItemButton } from '../received/UnclaimedItemButton';
 import { BoardBottomView } from './BoardBottomView';
-import { BoardCloth } from './BoardCloth';
-import type { BoardHost } from './BoardHost';
+import { BoardBackground } from './BoardCloth';
+import type { BoardPage } from './BoardHost';
 import { GameBoardView } from './GameBoardView';
 import type { ItemDataProvider } from './ItemDataProvider';
 import { Ornament } from './Ornament';
@@ -55,11 +55,11 @@ const BOTTOM_MARGIN = 20;
 const MAX_SAVED_HEIGHT = 97;
 
 /** The page of a board: orders at the top, the board in the middle, the information bar at the bottom. */
-export abstract class BaseBoardView extends BaseView implements BoardHost {
+export abstract class BaseBoardView extends BaseView implements BoardPage {
   private bottom: BoardBottomView | undefined;
   private board: GameBoardView | undefined;
   private orders: OrderBar | undefined;
-  private cloth: BoardCloth | undefined;
+  private background: BoardBackground | undefined;
   private ornaments: readonly Ornament[] = [];
 
   abstract get boardData(): BaseBoardData;
@@ -85,9 +85,9 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     this.bottom.backButtonCallback = () => this.onBackButtonHandle();
     this.bottom.gameItemInfoView.gameBoardView = this.board;
     this.board.bindNode(this.createPart('game_board'));
-    this.board.host = this;
-    const ground = this.getNodeWithName('bg');
-    this.cloth = ground && new BoardCloth(ground);
+    this.board.boardPage = this;
+    const backgroundNode = this.getNodeWithName('bg');
+    this.background = backgroundNode && new BoardBackground(backgroundNode);
     this.layoutView();
     engine.events.on(EngineEvent.Resize, this.layoutView, this);
     void this.loadBackgroundTheme();
@@ -99,7 +99,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
   /** Shows the background of the current theme, and updates the decorations. */
   async loadBackgroundTheme(): Promise<void> {
     for (const each of this.ornaments) void each.update();
-    await this.cloth?.showTheme(this.themeName);
+    await this.background?.showTheme(this.themeName);
   }
 
   override onOpen(): void {
@@ -114,7 +114,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
 
   override onDestroy(): void {
     engine.events.off(EngineEvent.Resize, this.layoutView, this);
-    this.cloth?.release();
+    this.background?.release();
     for (const each of this.ornaments) each.release();
   }
 
@@ -231,18 +231,18 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     board.boundNode.y = bottomEdge + bottom.boundNode.height + lerp(22, -40, compression);
     bottom.boundNode.y = bottomEdge + lerp(BOTTOM_MARGIN, 0, compression);
     bottom.boundNode.scale = lerp(1, 0.85, compression);
-    const counter = board.boundNode.y + height + lerp(5, -30, compression);
+    const orderBarBottom = board.boundNode.y + height + lerp(5, -30, compression);
     if (orders) {
-      orders.boundNode.y = counter;
-      orders.availableHeight = middle + half - counter - STATUS_BAR_HEIGHT;
+      orders.boundNode.y = orderBarBottom;
+      orders.availableHeight = middle + half - orderBarBottom - STATUS_BAR_HEIGHT;
     }
     const shop = this.getNodeWithName('shop');
     if (shop) {
-      shop.y = counter;
-      shop.height = top - counter;
+      shop.y = orderBarBottom;
+      shop.height = top - orderBarBottom;
       this.fitRoof(top - middle - half);
     }
-    this.cloth?.setTopEdge(counter);
+    this.background?.setTopEdge(orderBarBottom);
     for (const each of this.ornaments) void each.update();
   }
 

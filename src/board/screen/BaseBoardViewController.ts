@@ -27,17 +27,17 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
 
   /** Shows the window again after `resign()`, unless the window has been closed since then. */
   focus(): void {
-    if (this.isViewVisible) this.setAwake(true);
+    if (this.isViewVisible) this.setViewActive(true);
   }
 
   resign(): void {
-    this.setAwake(false);
+    this.setViewActive(false);
   }
 
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
     // The window doesn't open during a page change, because the new page would cover it.
     const show = async () => {
-      if (!tabs()?.isChangingPage) await new Promise<unknown>((shown) => super.showView(arg, shown));
+      if (!tabs()?.isChangingPage) await new Promise<unknown>((resolve) => super.showView(arg, resolve));
     };
     if (this.view?.isActive()) void show().then(() => callback?.(this));
     else

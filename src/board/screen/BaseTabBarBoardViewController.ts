@@ -11,11 +11,11 @@ export abstract class BaseTabBarBoardViewController extends withBoard(TabBarView
   }
 
   onFocus(): void {
-    this.setAwake(true)?.onShow();
+    this.setViewActive(true)?.onShow();
   }
 
   onResign(): void {
-    this.setAwake(false)?.gameBoardView?.prompts.endGuides();
+    this.setViewActive(false)?.gameBoardView?.prompts.endGuides();
   }
 
   override onTabBarTransiteFocus(): void {

@@ -14,7 +14,7 @@ export class BoardBubbles {
     const { board } = this;
     bubble.defaultBreakItemId = ItemHelper.curBoardBubbleBreakItemId(board.boardData.boardType) ?? '';
     const view = new BubbleView();
-    view.bindNodes(board.make('game_board_bubble'), board.make('game_board_item'));
+    view.bindNodes(board.createNode('game_board_bubble'), board.createNode('game_board_item'));
     view.update(bubble);
     view.updateBalloonIcon();
     bubble.countdown();

@@ -23,18 +23,18 @@ export class BoardCells {
 
   /** Updates the covers, marks and effects of these cells. Skips the cell whose item is dragged. */
   refreshGridDisplay(vectors: readonly Point[]): void {
-    const shown = this.withoutDragged(vectors);
-    this.refreshWithoutMarks(shown);
+    const visibleVectors = this.withoutDragged(vectors);
+    this.refreshWithoutMarks(visibleVectors);
     const { activityIcon } = this.board.layers;
-    for (const vector of shown) activityIcon.refreshMarksAt(vector);
+    for (const vector of visibleVectors) activityIcon.refreshMarksAt(vector);
   }
 
   refreshWithoutMarks(vectors: readonly Point[]): void {
     if (!this.board.isValid()) return;
     const { status, background, cover, prompt, animation } = this.board.layers;
-    const shown = this.withoutDragged(vectors);
-    this.board.orders.refreshTaskStatusFlagAt(shown);
-    for (const vector of shown) {
+    const visibleVectors = this.withoutDragged(vectors);
+    this.board.orders.refreshTaskStatusFlagAt(visibleVectors);
+    for (const vector of visibleVectors) {
       status.refreshStatusAt(vector);
       background.refreshGridAt(vector);
       cover.refreshCoverAt(vector);
@@ -107,24 +107,24 @@ export class BoardCells {
     const { background, status, item, cover, prompt } = board.layers;
     const tile = new GridView(background, board.boardData.getBoardGridColors());
     tile.curCustomType = board.backgroundType;
-    tile.bindNode(board.make('game_board_grid'));
+    tile.bindNode(board.createNode('game_board_grid'));
     tile.boardGrid = grid;
     background.addGridView(tile);
     const statusView = new StatusView(status);
     Object.assign(statusView, { boardGrid: grid, curCustomType: board.backgroundType });
-    statusView.bindNode(board.make('game_board_status'));
+    statusView.bindNode(board.createNode('game_board_status'));
     status.addStatus(statusView);
     const itemView = new ItemView(item);
     itemView.boardGrid = grid;
-    itemView.bindNode(board.make('game_board_item'));
+    itemView.bindNode(board.createNode('game_board_item'));
     item.addItemView(itemView);
     const coverView = new CoverView(cover);
     Object.assign(coverView, { boardGrid: grid, boardType });
-    coverView.bindNode(board.make('game_board_cover'));
+    coverView.bindNode(board.createNode('game_board_cover'));
     cover.addCover(coverView);
-    const marks = new PromptView(prompt);
-    Object.assign(marks, { boardGrid: grid, boardType });
-    marks.bindNode(board.make('game_board_prompt'));
-    prompt.addPrompt(marks);
+    const promptView = new PromptView(prompt);
+    Object.assign(promptView, { boardGrid: grid, boardType });
+    promptView.bindNode(board.createNode('game_board_prompt'));
+    prompt.addPrompt(promptView);
   }
 }

@@ -5,12 +5,12 @@ import { RetriedAsset } from '#framework/assets/RetriedAsset';
 export const prefabPathForTheme = (name: string): string => `remote/-theme/-boardbg/${name}-5/theme`;
 
 /** The background of a board's page. The background of a theme covers the plain one. */
-export class BoardCloth {
+export class BoardBackground {
   private template: RetriedAsset<'prefab'> | undefined;
   private themeNode: Node | undefined;
   private topEdge = 0;
 
-  constructor(private readonly ground: Node) {}
+  constructor(private readonly parent: Node) {}
 
   /** Moves the theme's background to the y position `edge`. The orders are above this edge. */
   setTopEdge(edge: number): void {
@@ -29,7 +29,7 @@ export class BoardCloth {
     if (!prefab) return;
     this.themeNode = instantiate(prefab);
     this.themeNode.y = this.topEdge;
-    this.ground.addChild(this.themeNode);
+    this.parent.addChild(this.themeNode);
   }
 
   release(): void {

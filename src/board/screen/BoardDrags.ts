@@ -38,9 +38,9 @@ export class BoardDrags {
     board.mergeChain.stop();
     board.prompts.cancel();
     const { bubble, animation } = board.layers;
-    const floating = bubble.hitTest(point);
-    if (floating) {
-      bubble.onDragBubble(floating, point);
+    const bubbleView = bubble.hitTest(point);
+    if (bubbleView) {
+      bubble.onDragBubble(bubbleView, point);
       return;
     }
     const grid = board.gameBoard.touchTest(point);
@@ -97,7 +97,7 @@ export class BoardDrags {
     const grid = board.gameBoard.touchTest(start);
     const isHeld = grid && animation.isBoardGridItemDragging(grid) && grid.item === this.heldItem;
     if (!isHeld || !this.isDraggable(grid)) {
-      this.dropNothing(grid);
+      this.cancelDrop(grid);
       return;
     }
     if (this.warehouseTarget.isUnder(end) && this.warehouseTarget.tryStore(grid)) {
@@ -128,9 +128,9 @@ export class BoardDrags {
     const [from, to] = [board.gameBoard.touchTest(start), board.gameBoard.touchTest(end)];
     board.layers.animation.hidePropItemUseMask();
     if (!from || !board.layers.animation.isBoardGridItemDragging(from)) return false;
-    const merges = board.rules.drag.predictDragResult(from, to) === DragResult.Merge;
-    void this.drop(merges ? DragResult.Merge : DragResult.Reset, from, to ?? from);
-    return merges;
+    const canMerge = board.rules.drag.predictDragResult(from, to) === DragResult.Merge;
+    void this.drop(canMerge ? DragResult.Merge : DragResult.Reset, from, to ?? from);
+    return canMerge;
   }
 
   /** Ends a drag in a tutorial that only allows storing the item in the warehouse. Returns true if it was stored. */
@@ -167,18 +167,18 @@ export class BoardDrags {
    */
   private showPartners(dragged: GameBoardGrid): void {
     const { board } = this;
-    const found = board.gameBoard.boardGrids.flatMap((grid) => {
+    const results = board.gameBoard.boardGrids.flatMap((grid) => {
       if (!grid.isItemValid || grid.item?.isInvisible) return [];
       return [{ grid, result: board.rules.drag.predictDragResult(dragged, grid) }];
     });
-    const partners = found.filter(({ result }) => result === DragResult.Merge);
+    const partners = results.filter(({ result }) => result === DragResult.Merge);
     for (const { grid } of partners) board.layers.item.itemAt(grid.vector)?.promptJump();
-    const targets = found.filter(({ result }) => PROP_RESULTS.has(result));
+    const targets = results.filter(({ result }) => PROP_RESULTS.has(result));
     if (targets.length === 0) return;
     board.layers.animation.showPropItemUseMask(...[...partners, ...targets].map(({ grid }) => grid.rect));
   }
 
-  private dropNothing(grid: GameBoardGrid | undefined): void {
+  private cancelDrop(grid: GameBoardGrid | undefined): void {
     const { board } = this;
     const { dragItemAnimation } = board.layers.animation;
     const startGrid = dragItemAnimation?.itemView?.boardGrid;
@@ -260,26 +260,26 @@ export class BoardDrags {
       void this.reset(from);
       return;
     }
-    const shown = board.merges.show(result);
+    const mergeAnimation = board.merges.show(result);
     board.layers.animation.scaleHideMergePromptAnimation();
-    await shown;
+    await mergeAnimation;
     await board.mergeChain.continueFrom(to, touchCount);
   }
 
   private async boost(from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
     const { board } = this;
-    const use = board.rules.drag.boostProduceItem(from, to);
-    if (!use.isSuccess || typeof use.supply !== 'number') {
+    const useResult = board.rules.drag.boostProduceItem(from, to);
+    if (!useResult.isSuccess || typeof useResult.supply !== 'number') {
       void this.reset(from);
       return;
     }
-    board.actions.speedUp(to, use.supply);
+    board.actions.speedUp(to, useResult.supply);
     board.layers.item.itemAt(from.vector)?.show();
     board.refreshGridItems(from.vector);
     await board.layers.animation.animateDragItemViewToGrid(to);
     if (!board.isValid()) return;
     board.refreshGridDisplay(from.vector, to.vector);
-    Logger.debug(`Use booster for x: ${to.vector.x}, y: ${to.vector.y} with interval ${use.supply}`);
+    Logger.debug(`Use booster for x: ${to.vector.x}, y: ${to.vector.y} with interval ${useResult.supply}`);
   }
 
   /** Drops an item on a tool, which turns it into new items. They appear when the tool's animation has ended. */
@@ -295,12 +295,12 @@ export class BoardDrags {
       .catch((reason: unknown) => Logger.debug('No drag view.', reason));
     items.itemAt(from.vector)?.show();
     let products: readonly PutResult[] = [];
-    board.orders.followClearing(from, () => {
+    board.orders.clearAndUpdate(from, () => {
       products = processItem(board, from, to);
     });
-    const work = landing.then(() => this.animateTool(to));
-    for (const product of products) board.puts.show(product, to, { after: work });
-    await work;
+    const toolAnimation = landing.then(() => this.animateTool(to));
+    for (const product of products) board.puts.show(product, to, { after: toolAnimation });
+    await toolAnimation;
   }
 
   private async animateTool(tool: GameBoardGrid): Promise<void> {

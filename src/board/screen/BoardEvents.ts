@@ -44,14 +44,14 @@ export class BoardEvents {
     board.addEventListener(BubbleBreakEvent, ({ id, itemId }) => board.bubbles.onBreak(id, itemId));
     board.addEventListener(RecycleItemEvent, ({ items }) => {
       const ids = items.map(({ newItemId }) => newItemId);
-      const changed = board.gameBoard.boardGrids.filter(({ item }) => ids.includes(item?.itemId ?? ''));
-      this.reload(changed.map(({ vector }) => vector));
+      const changedGrids = board.gameBoard.boardGrids.filter(({ item }) => ids.includes(item?.itemId ?? ''));
+      this.reload(changedGrids.map(({ vector }) => vector));
     });
     board.addEventListener(CleanItemEvent, (grids) => {
       const selected = board.selection.grid;
       if (selected && grids.some((grid) => grid.equalTo(selected))) {
         board.selection.reset();
-        board.host?.onUnselectDataProvider(selected);
+        board.boardPage?.onUnselectDataProvider(selected);
       }
       this.reload(grids.map(({ vector }) => vector));
     });
@@ -59,12 +59,12 @@ export class BoardEvents {
 
   private listenToOrders(): void {
     const { board } = this;
-    const follow = (boards: readonly BoardType[] = []) => {
+    const updateOrders = (boards: readonly BoardType[] = []) => {
       if (boards.includes(board.boardData.boardType)) board.orders.onBoardItemChange();
     };
-    board.addEventListener(OrdersChangedEvent, (type) => follow([type]));
-    board.addEventListener(EventName.LOOP_TASK_OPEN, follow);
-    board.addEventListener(EventName.LOOP_TASK_LOAD, follow);
+    board.addEventListener(OrdersChangedEvent, (type) => updateOrders([type]));
+    board.addEventListener(EventName.LOOP_TASK_OPEN, updateOrders);
+    board.addEventListener(EventName.LOOP_TASK_LOAD, updateOrders);
     board.addEventListener(EventName.PASS_CARD_UP_LEVEL, () => {
       if (board.boardData.boardType === BoardType.CHEF) board.orders.refreshTasks();
     });
@@ -75,7 +75,7 @@ export class BoardEvents {
 
   private listenToMarks(): void {
     const { board } = this;
-    const all = () => {
+    const refreshAllMarks = () => {
       void board.layers.activityIcon.refresh();
       board.selection.select(board.selection.grid);
       board.layers.animation.removeClosedEffects();
@@ -83,9 +83,9 @@ export class BoardEvents {
     // A live event may have opened, so its animations are loaded now.
     board.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
       void board.layers.animation.warmUpAnimations();
-      all();
+      refreshAllMarks();
     });
-    board.addEventListener(ButterFlyTypeChangedEvent, all);
+    board.addEventListener(ButterFlyTypeChangedEvent, refreshAllMarks);
     board.addEventListener(ButterFlyBingeStatusEvent, () => void board.layers.activityIcon.refresh());
     board.addEventListener(BalloonBingeComeEvent, (type) => {
       if (type === board.boardData.boardType) void board.layers.activityIcon.refresh();
@@ -96,7 +96,7 @@ export class BoardEvents {
     });
     board.addEventListener(BalloonTypeChangedEvent, async (vector) => {
       if (!vector) {
-        all();
+        refreshAllMarks();
         return;
       }
       await board.layers.animation.playLimitBalloonDisappearAnimation(vector);
@@ -113,9 +113,9 @@ export class BoardEvents {
 
   private onFilled(itemId: string): void {
     const { board } = this;
-    const filled = board.gameBoard.boardGrids.filter(({ item }) => item?.itemId === itemId);
-    board.refreshGridDisplay(...filled.map(({ vector }) => vector));
-    board.productions.tryAutoProduceAtGrids(...filled.filter((grid) => grid.isItemCanAutoProduce));
+    const filledGrids = board.gameBoard.boardGrids.filter(({ item }) => item?.itemId === itemId);
+    board.refreshGridDisplay(...filledGrids.map(({ vector }) => vector));
+    board.productions.tryAutoProduceAtGrids(...filledGrids.filter((grid) => grid.isItemCanAutoProduce));
   }
 
   /** Highlights the items on the board that the merge line window has shown. */

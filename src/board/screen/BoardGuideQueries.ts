@@ -95,7 +95,7 @@ export class BoardGuideQueries {
     const [first] = this.board.layers.bubble.bubbleViews;
     if (!first?.bubble) return;
     first.bubble.pause();
-    this.board.host?.onSelectDataProvider(first.bubble);
+    this.board.boardPage?.onSelectDataProvider(first.bubble);
   }
 
   private getUsableGrids(): GameBoardGrid[] {

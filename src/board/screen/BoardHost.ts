@@ -4,7 +4,7 @@ import type { BoardOrder } from '../orders';
 import type { ItemDataProvider } from './ItemDataProvider';
 
 /** The page or window that contains a board. */
-export interface BoardHost {
+export interface BoardPage {
   /** The current board data. They can be replaced, for example when another save is loaded. */
   readonly boardData?: BaseBoardData | undefined;
   /** Flashes the buttons of the information bar. */

@@ -42,7 +42,7 @@ export class BoardMerges {
     if (!board.isValid()) return;
     board.refreshGridItems(grid.vector);
     if ((item?.itemConfig?.lv ?? 0) >= MIN_CELEBRATED_LEVEL) animation.playMergeSuccessAnimationAtVector(grid.vector);
-    this.showUncovered(result.uncovered);
+    this.showUncovered(result.uncoveredGrids);
     board.orders.refreshTasks();
     board.orders.refreshTaskStatusFlagAt([grid.vector]);
     // These tutorials start only if no order is ready, so `refreshTasks()` must run first.
@@ -59,7 +59,7 @@ export class BoardMerges {
   }
 
   /** Opens the boxes next to an unlocked item. Their items become visible, but can't move yet. */
-  sealNeighbours(grid: GameBoardGrid): void {
+  uncoverNeighbours(grid: GameBoardGrid): void {
     this.showUncovered(uncoverNeighbours(this.board.gameBoard, grid));
   }
 

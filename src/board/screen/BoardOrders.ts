@@ -32,7 +32,7 @@ export interface TakePair {
 export interface TakenItem {
   readonly item: BaseItem;
   readonly grid?: GameBoardGrid;
-  readonly wanted: { readonly position: Point };
+  readonly neededItem: { readonly position: Point };
 }
 
 /** Updates the orders when the board changes, and animates the items that orders take. */
@@ -53,13 +53,13 @@ export class BoardOrders {
     const { boardType } = this.board.boardData;
     const boardItemIds = this.getUsableGrids().flatMap(({ item }) => item?.itemId ?? []);
     const { wareHouseDatas = [], vipWareHouseDatas = [] } = PlayerManager.instance?.userData.unclaimedData ?? {};
-    const stored = [...wareHouseDatas, ...vipWareHouseDatas].flatMap(({ itemData }) => itemData?.itemId ?? []);
+    const storedItemIds = [...wareHouseDatas, ...vipWareHouseDatas].flatMap(({ itemData }) => itemData?.itemId ?? []);
     let changed = false;
     let newlyComplete = false;
     for (const order of getOrderManager()?.getAllDoingTasks(boardType) ?? []) {
       if (!order.isUnlocked(boardType)) continue;
       const wasComplete = order.checkTaskComplete();
-      changed = updateCompletion(order, [...boardItemIds, ...stored]) || changed;
+      changed = updateCompletion(order, [...boardItemIds, ...storedItemIds]) || changed;
       newlyComplete ||= !wasComplete && order.checkTaskComplete();
     }
     if (changed) getOrderManager()?.updateTaskView(newlyComplete, boardType);
@@ -76,24 +76,24 @@ export class BoardOrders {
 
   clearItemAtVector(vector: Point): void {
     const grid = this.board.gameBoard.gridAt(vector);
-    if (grid) this.followClearing(grid, () => grid.clearItem());
+    if (grid) this.clearAndUpdate(grid, () => grid.clearItem());
   }
 
   /**
    * Calls `clear`, which must remove the item of this cell, and updates the view. Does nothing if the cell has no item.
    */
-  followClearing(grid: GameBoardGrid, clear: () => void): void {
+  clearAndUpdate(grid: GameBoardGrid, clear: () => void): void {
     if (!grid.isItemValid) return;
     const { board } = this;
     if (grid.equalTo(board.selection.grid)) {
       board.selection.reset();
       board.layers.touch.ignoreDoubleClick();
     }
-    const wasWanted = grid.item?.taskNeed;
+    const wasNeeded = grid.item?.taskNeed;
     clear();
     board.refreshGridItems(grid.vector);
     board.refreshGridDisplay(grid.vector);
-    if (wasWanted) this.refreshTasks();
+    if (wasNeeded) this.refreshTasks();
   }
 
   canTakeItems(requests: readonly TakeRequest[]): boolean {
@@ -121,7 +121,7 @@ export class BoardOrders {
       const grid = this.board.gameBoard.gridAt(vector);
       const item = grid?.isItemValid ? grid.item : undefined;
       if (!grid || !item) throw new PromiseError(`No valid item at grid ${JSON.stringify(vector)}.`);
-      return { grid, item, wanted: { position } };
+      return { grid, item, neededItem: { position } };
     });
     this.unselect(grids);
     takeItems(
@@ -144,16 +144,16 @@ export class BoardOrders {
     const { board } = this;
     const grids = takenItems.flatMap(({ grid }) => grid ?? []);
     const vectors = grids.map(({ vector }) => vector);
-    const starts = new Map(grids.map((grid) => [grid, this.getStartAndEndDrag(grid)]));
+    const startPositions = new Map(grids.map((grid) => [grid, this.getStartAndEndDrag(grid)]));
     board.refreshGridItems(...vectors);
     board.refreshGridDisplay(...vectors);
     this.refreshTasks();
     const warehousePosition = Entry.getController('WareHouseViewController')?.entryWorldPosition ?? ZERO;
     const start = board.convertWorldPositionToLocal(warehousePosition);
-    const flights = takenItems.map(({ item, grid, wanted }) =>
-      board.puts.animateCopy(item, (grid && starts.get(grid)) ?? start, wanted.position),
+    const animations = takenItems.map(({ item, grid, neededItem }) =>
+      board.puts.animateCopy(item, (grid && startPositions.get(grid)) ?? start, neededItem.position),
     );
-    await Promise.all(flights);
+    await Promise.all(animations);
     if (!grids.length) return;
     board.onGridChange(GridChangeSource.TAKE);
     board.productions.tryAutoProduceAtGrids(...grids);
@@ -178,22 +178,22 @@ export class BoardOrders {
     const warehouse = Entry.getController('WareHouseViewController');
     if (!warehouse) return;
     const warehousePosition = board.convertWorldPositionToLocal(warehouse.entryWorldPosition);
-    const flights = requests.map(({ itemId, position }) => {
+    const animations = requests.map(({ itemId, position }) => {
       const item = warehouse.getItemById(itemId)?.itemData;
       return item && board.puts.animateCopy(item, warehousePosition, position);
     });
-    await Promise.all(flights);
+    await Promise.all(animations);
   }
 
   takeLineItemsFromBoard(lines: readonly string[], to: Point): Promise<unknown> | undefined {
     const grids = gridsWithLines(this.board.gameBoard, lines);
     if (grids.length === 0) return Promise.resolve();
-    const taken = this.flyGridToPos(
+    const animation = this.flyGridToPos(
       grids.map(({ vector }) => ({ vector, position: to })),
       grids,
     );
     this.refreshTasks();
-    return taken;
+    return animation;
   }
 
   /**
@@ -218,7 +218,7 @@ export class BoardOrders {
     const grid = board.gameBoard.touchTest(first);
     if (!grid?.isItemValid || !grid.equalTo(board.gameBoard.touchTest(second))) return;
     const order = this.gridRelativeTask(grid);
-    if (!order || !board.host?.completeTask?.(order)) board.selection.select(grid);
+    if (!order || !board.boardPage?.completeTask?.(order)) board.selection.select(grid);
   }
 
   private getUsableGrids(): GameBoardGrid[] {

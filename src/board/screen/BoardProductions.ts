@@ -75,13 +75,13 @@ export class BoardProductions {
     const dialog = Entry.getController('CustomBoxViewController');
     if (!dialog) return;
     // Ignores the choice if the board was replaced meanwhile, for example by another save.
-    const take = (result: BornResult, closed: Promise<unknown>) => {
+    const applyChoice = (result: BornResult, closed: Promise<unknown>) => {
       if (this.board.gameBoard.gridAt(grid.vector) === grid) this.show(result, closed);
     };
     if (item.hasShow) {
       // The chest must not be dragged until its window has closed.
       grid.isAnimating = true;
-      const closed = dialog.chooseFromItem(grid, (result) => take(result, closed));
+      const closed = dialog.chooseFromItem(grid, (result) => applyChoice(result, closed));
       void closed.then((hasChosen) => {
         grid.isAnimating = false;
         if (!hasChosen) this.showFailure(BornResult.failure().setDescription('Cancel choose!'), grid);
@@ -92,7 +92,7 @@ export class BoardProductions {
     const { animation, item: items } = this.board.layers;
     items.itemAt(grid.vector)?.hide();
     const kind = item.itemId === NORMAL_CHEST ? CustomBoxType.NORMAL : CustomBoxType.RARE;
-    animation.showCustomboxOpenAnim(grid.vector, take, kind);
+    animation.showCustomboxOpenAnim(grid.vector, applyChoice, kind);
   }
 
   /** Requests a card from the server, and uses up the box if a card was granted. */
@@ -115,9 +115,9 @@ export class BoardProductions {
     const cardId = await collection.takeCardFromCardBox(boxId, boardData.boardType, this.board.indexForGrid(grid));
     if (!cardId) return;
     const currentGrid = boardData.gameBoard.boardGrids.find((each) => each.item === item);
-    const born = ProcessorsDispatcher.itemBorn(item);
+    const production = ProcessorsDispatcher.itemBorn(item);
     // The player already has the card, so the box is used up even if the season has just ended.
-    const result = born.isSuccess ? born : BornResult.success.setDisappear(true);
+    const result = production.isSuccess ? production : BornResult.success.setDisappear(true);
     // If the box has left the board meanwhile, its old cell must not be emptied.
     if (!currentGrid) result.setDisappear(false);
     this.show(
@@ -144,10 +144,10 @@ export class BoardProductions {
     const { board } = this;
     const { item } = grid;
     if (!(item instanceof BoxProduceItem)) return;
-    const busy = board.gameBoard.tryGetBoxBeingUnlock;
-    if (busy) {
+    const openingGrid = board.gameBoard.tryGetBoxBeingUnlock;
+    if (openingGrid) {
       TipsManager.instance?.show('tishi_opening2');
-      board.layers.item.itemAt(busy.vector)?.promptJumpTwice(0.5);
+      board.layers.item.itemAt(openingGrid.vector)?.promptJumpTwice(0.5);
     } else if (board.hasBoxBeingUnlockInWare) TipsManager.instance?.show('tishi_opening3');
     else {
       item.unlock();
@@ -182,20 +182,20 @@ export class BoardProductions {
 
   private applyResult(result: BornResult, grid: GameBoardGrid): void {
     const { board } = this;
-    const settle = () => applyProduction(board, result);
+    const changeBoard = () => applyProduction(board, result);
     if (!result.disappear || !grid.isItemValid) {
-      settle();
+      changeBoard();
       return;
     }
     const view = board.layers.item.itemAt(grid.vector);
     const replacement = result.legacyItem ?? result.chooseItem;
     if (view && !replacement) board.layers.animation.playItemViewDisappearAnimation(view);
-    board.orders.followClearing(grid, settle);
+    board.orders.clearAndUpdate(grid, changeBoard);
     board.onGridChange(GridChangeSource.DISAPPEAR);
   }
 
-  private showPlaced({ placed }: BornResult, after?: Promise<unknown>): void {
-    for (const { put, from, extraBornType } of placed) {
+  private showPlaced({ placedItems }: BornResult, after?: Promise<unknown>): void {
+    for (const { put, from, extraBornType } of placedItems) {
       this.board.puts.show(put, from, { ...(extraBornType && { extraBornType }), ...(after && { after }) });
     }
   }
@@ -204,10 +204,10 @@ export class BoardProductions {
     Logger.debug(`Born item failure: ${result.description}`);
     if (result.unlockBox) {
       this.unlockBoxProduceItem(grid);
-      this.board.host?.onSelectDataProvider(grid);
+      this.board.boardPage?.onSelectDataProvider(grid);
     }
     this.board.refreshGridDisplay(grid.vector);
-    if (!result.unlockBox) void showBornFailureTips(result.actionResult, this.board.host);
+    if (!result.unlockBox) void showBornFailureTips(result.actionResult, this.board.boardPage);
   }
 
   /** Reloads and animates the item, because it may have turned into another one. */

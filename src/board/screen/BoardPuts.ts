@@ -1,5 +1,5 @@
 import { startGuide } from '#common/guides';
-import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
 import { GetType } from '#data/GetType';
 import { type Point, ZERO } from '#engine/math';
 import { AudioPath } from '#framework/generated/AudioPath';
@@ -104,8 +104,8 @@ export class BoardPuts {
     const show = () => {
       if (!this.board.isValid()) return;
       const start = from instanceof GameBoardGrid ? from.center : from;
-      void this.animateCopy(item, start, this.board.host?.receiveWorldPositionForAnimation() ?? ZERO);
-      announceUnclaimed();
+      void this.animateCopy(item, start, this.board.boardPage?.receiveWorldPositionForAnimation() ?? ZERO);
+      dispatchUnclaimedChange();
     };
     if (after) void after.then(show);
     else show();
@@ -116,7 +116,7 @@ export class BoardPuts {
     grid.item = item;
     const view = new ItemView(this.board.layers.animation);
     view.boardGrid = grid;
-    view.bindNode(this.board.make('game_board_item'));
+    view.bindNode(this.board.createNode('game_board_item'));
     return view;
   }
 

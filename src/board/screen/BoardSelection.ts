@@ -22,7 +22,7 @@ export class BoardSelection {
       Logger.debug(`Touch on bubble: ${JSON.stringify(bubble.item.itemId)}`);
       playSound(AudioPath.CHOOSE);
       this.reset();
-      if (bubble.isItemValid) board.host?.onSelectDataProvider(bubble);
+      if (bubble.isItemValid) board.boardPage?.onSelectDataProvider(bubble);
       return;
     }
     if (board.layers.machine?.onTouch(point)) return;
@@ -39,7 +39,7 @@ export class BoardSelection {
     board.rules.touch.selectBoardGrid(grid);
     board.layers.prompt.refreshPromptAt(grid.vector);
     if (grid.isItemValid && grid.item) {
-      board.host?.onSelectDataProvider({ isBubble: false, item: grid.item, isFree, boardGrid: grid });
+      board.boardPage?.onSelectDataProvider({ isBubble: false, item: grid.item, isFree, boardGrid: grid });
     }
     if (board.orders.canSubmitToTask(grid)) board.layers.touch.considerDoubleClick();
     else board.layers.touch.ignoreDoubleClick();
@@ -55,7 +55,7 @@ export class BoardSelection {
     board.rules.touch.resetSelectBoardGrid();
     if (!grid) return;
     board.layers.prompt.refreshPromptAt(grid.vector);
-    if (grid.isItemValid) board.host?.onUnselectDataProvider(grid);
+    if (grid.isItemValid) board.boardPage?.onUnselectDataProvider(grid);
   }
 
   private act(result: TouchResult, grid: GameBoardGrid | undefined): void {

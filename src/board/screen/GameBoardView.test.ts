@@ -161,7 +161,7 @@ test.each([
   expect(now()).toEqual(result);
   const shown = Object.keys(result).map((place) => view.itemLayer.itemAt(cellAt(place).vector)?.node?.active);
   expect(shown).toEqual(shown.map(() => true));
-  expect(game.stage.logged('error')).toEqual([]);
+  expect(game.stage.logTexts('error')).toEqual([]);
 });
 
 test('saves all results of a merge before its animation ends', async () => {
@@ -204,7 +204,7 @@ test.each([
   await game.stage.seconds(6);
   Object.assign(BoardFuncHelper, { isAutoMergeEnable: false });
   expect(game.items.sort()).toEqual([...left].sort());
-  expect(game.stage.logged('error')).toEqual([]);
+  expect(game.stage.logTexts('error')).toEqual([]);
 });
 
 test('keeps a chest in its cell while it is open, and replaces it by the chosen item at once', async () => {
@@ -241,7 +241,7 @@ test('keeps a chest in its cell while it is open, and replaces it by the chosen 
   expect([itemAt('3,3'), itemAt('0,0')]).toEqual([COOKIE, TEA]);
   await game.stage.seconds(2);
   expect([game.items.sort(), view.itemLayer.itemAt({ x: 3, y: 3 })?.node?.active]).toEqual([[COOKIE, TEA], true]);
-  expect(game.stage.logged('error')).toEqual([]);
+  expect(game.stage.logTexts('error')).toEqual([]);
 });
 
 /** Test double of the window that sells energy. */
@@ -336,7 +336,7 @@ test('lets the player drag and merge items that are still moving to their cells'
   const pictures = view.layers.animation.boundNode.children.filter(({ name }) => /^put_|^game_board_item/.test(name));
   expect([game.items.sort(), pictures]).toEqual([[BASKET, COOKIE, COOKIE], []]);
   for (const { vector } of game.board.boardGrids) expect(view.itemLayer.itemAt(vector)?.node?.active).toBe(true);
-  expect(game.stage.logged('error')).toEqual([]);
+  expect(game.stage.logTexts('error')).toEqual([]);
 });
 
 test('refills a producer as soon as a booster is dropped on it', async () => {
@@ -380,7 +380,7 @@ test('adds the products of a tool as soon as an item is dropped on it', async ()
   await game.stage.seconds(2);
   expect(works).toHaveBeenCalledOnce();
   for (const { vector } of game.board.boardGrids) expect(view.itemLayer.itemAt(vector)?.node?.active).toBe(true);
-  expect(game.stage.logged('error')).toEqual([]);
+  expect(game.stage.logTexts('error')).toEqual([]);
 });
 
 test('treats a short quick drag as a tap, also across the edge of a cell', async () => {
@@ -433,13 +433,13 @@ test('takes no energy if the board is full', async () => {
 
 test('stores items that are dropped on the warehouse, until it is full', async () => {
   const view = await open({ '0,0': COOKIE, '1,0': TEA });
-  const { owned } = game;
+  const { ownedItemIds } = game;
   const door = game.warehouse.entryRect().center;
   for (const place of ['0,0', '1,0']) {
     drag(view, place, door);
     await game.stage.seconds(1);
   }
-  expect([game.items, tips, game.owned]).toEqual([[TEA], ['tishi_ckfull'], owned]);
+  expect([game.items, tips, game.ownedItemIds]).toEqual([[TEA], ['tishi_ckfull'], ownedItemIds]);
 });
 
 test("doesn't store an item that an event keeps on the board, and tells why", async () => {

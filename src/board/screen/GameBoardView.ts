@@ -36,7 +36,7 @@ import { BoardCells } from './BoardCells';
 import { BoardDrags } from './BoardDrags';
 import { BoardEvents } from './BoardEvents';
 import { BoardGuideQueries } from './BoardGuideQueries';
-import type { BoardHost } from './BoardHost';
+import type { BoardPage } from './BoardHost';
 import { BoardLayers } from './BoardLayers';
 import { BoardMarks } from './BoardMarks';
 import { BoardMerges } from './BoardMerges';
@@ -67,7 +67,7 @@ const EARLY_SOUNDS = [
  * as `BoardDrags` do most of the work.
  */
 export class GameBoardView extends ChildView implements BoardOwner, BoardGestures, GameBoardContext, BoardInPlay {
-  host: BoardHost | undefined;
+  boardPage: BoardPage | undefined;
   readonly cells = new BoardCells(this);
   readonly selection = new BoardSelection(this);
   readonly productions = new BoardProductions(this);
@@ -113,7 +113,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     const isAnother = this.showCurrentBoard();
     BoardController.enterBoard(this.boardData.boardType, this);
     if (isAnother && this.hadInit) this.showCells();
-    this.layers.touch.blocksBeneath = BoardController.isOverOthers(this);
+    this.layers.touch.blocksBeneath = BoardController.coversOtherBoards(this);
     this.onUncovered();
   }
 
@@ -139,7 +139,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   }
 
   override onDestroy(): void {
-    this.host = undefined;
+    this.boardPage = undefined;
     this.unsubscribeSelection?.();
     BoardController.unregisterView(this);
   }
@@ -261,7 +261,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   }
 
   /** Creates a node from one of the board's prefabs. */
-  make(name: string): Node {
+  createNode(name: string): Node {
     const prefab = this.getPrefabWithName(name);
     if (!prefab) throw new Error(`The board has no template "${name}".`);
     return instantiate(prefab);
@@ -384,7 +384,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   }
 
   saleItemWithProvider(provider: ItemDataProvider): void {
-    this.actions.sale(provider);
+    this.actions.sell(provider);
   }
 
   consumeItemWithProvider(provider: ItemDataProvider): void {
@@ -412,7 +412,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   }
 
   checkCollectItems(): void {
-    if (this.hadInit) this.delayCall(0.5, () => this.host?.checkCollectItems());
+    if (this.hadInit) this.delayCall(0.5, () => this.boardPage?.checkCollectItems());
   }
 
   private get parts() {
@@ -458,7 +458,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
 
   /** If the board data were replaced or reset, connects the layers to the current data and returns true. */
   private showCurrentBoard(): boolean {
-    const data = this.host?.boardData ?? this.shownData;
+    const data = this.boardPage?.boardData ?? this.shownData;
     if (data === this.shownData && this.gameBoard.boardGrids === this.shownGrids) return false;
     this.layers.animation.destroyDragItemViewAnimation();
     this.selection.reset();

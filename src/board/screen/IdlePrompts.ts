@@ -115,9 +115,9 @@ export class IdlePrompts {
 
 /** Returns a random pair of these cells. If there are items under ice, one item of the pair is under ice. */
 function choosePair(grids: readonly GameBoardGrid[]): readonly [GameBoardGrid, GameBoardGrid] | undefined {
-  const free = grids.filter((grid) => !grid.isSealed);
-  const first = randomElement(free);
+  const unsealedGrids = grids.filter((grid) => !grid.isSealed);
+  const first = randomElement(unsealedGrids);
   const sealed = grids.filter((grid) => grid.isSealed);
-  const second = randomElement(sealed.length > 0 ? sealed : free.filter((grid) => grid !== first));
+  const second = randomElement(sealed.length > 0 ? sealed : unsealedGrids.filter((grid) => grid !== first));
   return first && second ? [first, second] : undefined;
 }

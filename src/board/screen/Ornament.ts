@@ -11,7 +11,7 @@ export class Ornament {
   constructor(
     /** Path of the prefab. */
     private readonly path: string,
-    private readonly ground: Node,
+    private readonly parent: Node,
     /** Index among the children of `ground`. */
     private readonly order: number,
     private readonly hasSpace: () => boolean,
@@ -27,7 +27,7 @@ export class Ornament {
     if (!prefab) return;
     this.node = instantiate(prefab);
     this.node.active = this.hasSpace();
-    this.ground.addChild(this.node, this.order);
+    this.parent.addChild(this.node, this.order);
   }
 
   release(): void {

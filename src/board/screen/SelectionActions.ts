@@ -17,7 +17,7 @@ import { getSelectedCell, type ItemDataProvider } from './ItemDataProvider';
 export class SelectionActions {
   constructor(private readonly board: GameBoardView) {}
 
-  sale(provider: ItemDataProvider): void {
+  sell(provider: ItemDataProvider): void {
     const grid = getSelectedCell(provider);
     const item = grid?.item;
     if (!grid || !item?.itemConfig) return;
@@ -63,7 +63,7 @@ export class SelectionActions {
     board.refreshGridDisplay(grid.vector);
     board.orders.refreshTasks();
     addToCollectionBook(item.itemId);
-    board.merges.sealNeighbours(grid);
+    board.merges.uncoverNeighbours(grid);
   }
 
   speedUp(provider: ItemDataProvider, seconds?: number): void {

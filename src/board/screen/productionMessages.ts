@@ -12,7 +12,7 @@ import { BornActionResult } from '../items/ItemDefine';
 import { runAfterMove } from '../registry/automaticWindows';
 import { BoardController } from '../registry/BoardController';
 import { getEnergyShop } from '../registry/energyShop';
-import type { BoardHost } from './BoardHost';
+import type { BoardPage } from './BoardHost';
 
 const FAILURE_TEXTS: Readonly<Partial<Record<BornActionResult, string>>> = {
   [BornActionResult.BoardFull]: 'tishi_qpfull',
@@ -23,19 +23,19 @@ const FAILURE_TEXTS: Readonly<Partial<Record<BornActionResult, string>>> = {
 };
 
 /** The offer of energy opens at least this many seconds after the message about missing energy. */
-const NOTICE_SECONDS = 1.1;
+const MESSAGE_SECONDS = 1.1;
 /** Number of messages about missing energy so far. The offer can follow only the latest message. */
 let refusedTaps = 0;
 
 export const cardLevel = (): string => String(packNumber('cardLevel'));
 
 /** Reacts to a failed production, for example with a message. */
-export async function showBornFailureTips(result: BornActionResult, host: BoardHost | undefined): Promise<void> {
+export async function showBornFailureTips(result: BornActionResult, page: BoardPage | undefined): Promise<void> {
   const tips = TipsManager.instance;
   if (result === BornActionResult.BoxIsUnlocking) {
     tips?.show('tishi_opening');
-    await host?.btnFlash(0.1);
-    await host?.btnFlash(0.15);
+    await page?.btnFlash(0.1);
+    await page?.btnFlash(0.15);
     return;
   }
   PlatformManager.instance.platform?.vibrate(VibrateType.Medium);
@@ -51,13 +51,13 @@ export async function showBornFailureTips(result: BornActionResult, host: BoardH
 function offerEnergy(): void {
   if (startGuide('checkBuyEnergyGuide') || guideManager()?.isExecuteForceGuide()) return;
   TipsManager.instance?.show('tishi_tilibuzhu');
-  const offer = ++refusedTaps;
+  const tapNumber = ++refusedTaps;
   const board = BoardController.curBoardType;
   const isStillHere = () => BoardController.curBoardType === board && !Entry.getManager(ViewManager)?.isCovered;
   // Opens the offer later, because the message would cover it.
-  void delayPromise(NOTICE_SECONDS, () =>
+  void delayPromise(MESSAGE_SECONDS, () =>
     runAfterMove(() => {
-      if (offer === refusedTaps && isStillHere()) getEnergyShop()?.tryTriggerPowerGift();
+      if (tapNumber === refusedTaps && isStillHere()) getEnergyShop()?.tryTriggerPowerGift();
     }),
   );
 }

@@ -30,7 +30,7 @@ import { ItemState } from '../items/ItemDefine';
 import { BoardController } from '../registry/BoardController';
 import type { MergeResult } from '../rules/MergeResult';
 import { CustomBGType } from '../view/cells/CustomBGType';
-import type { BoardHost } from './BoardHost';
+import type { BoardPage } from './BoardHost';
 import { BoardViewController } from './BoardViewController';
 import { GameBoardView } from './GameBoardView';
 
@@ -73,7 +73,7 @@ class FestivalBoard extends GameBoardView {
 
 /** The page of a festival, which opens above the main board. */
 @registerClass('MidAutumnActivityView')
-class FestivalView extends BaseView implements BoardHost {
+class FestivalView extends BaseView implements BoardPage {
   static data: BaseBoardData;
   static Board: typeof GameBoardView = FestivalBoard;
   board: GameBoardView | undefined;
@@ -95,7 +95,7 @@ class FestivalView extends BaseView implements BoardHost {
     node.position = { x: -250, y: -300 };
     this.board = new FestivalView.Board(this, this.boardData);
     this.board.bindNode(node);
-    this.board.host = this;
+    this.board.boardPage = this;
   }
 
   override onOpen(): void {
@@ -196,7 +196,7 @@ test("plays a festival's board above the main one", async () => {
   expect(BoardController.getCurBoard()).toBe(main);
   await drag(place(main, 0, 0), place(main, 1, 0));
   expect(game.items.filter((id) => id === COOKIE)).toHaveLength(1);
-  expect([idsOn(data).length, game.stage.logged('error')]).toEqual([3, []]);
+  expect([idsOn(data).length, game.stage.logTexts('error')]).toEqual([3, []]);
 });
 
 test("changes the main board with the theme, but not the festival's board", async () => {

@@ -57,10 +57,10 @@ export function withBoard<Base extends Extendable>(Base: Base) {
     }
 
     /** Shows or hides the page without closing it. Returns undefined if it is not open. */
-    protected setAwake(isAwake: boolean): BaseBoardView | undefined {
+    protected setViewActive(isActive: boolean): BaseBoardView | undefined {
       const view = this.getView();
       if (!view?.node?.isValid) return undefined;
-      view.node.active = isAwake;
+      view.node.active = isActive;
       return view;
     }
   }

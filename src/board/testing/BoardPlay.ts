@@ -46,7 +46,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     if (!data.gameBoard.isInit) data.initBoardData();
     data.gameBoard.initBoardSize(BoardSize, CELL, 1, 15);
     this.rules = new BoardRules({ gameBoard: data.gameBoard, boardSize: BoardSize, boardGridSize: CELL });
-    this.addExpected(...this.owned());
+    this.addExpected(...this.getOwnedItemIds());
   }
 
   get boardData(): Data {
@@ -98,20 +98,20 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
   }
 
   /** Replaces all items on the board. `items` has the item ids by cell ("x,y"). */
-  lay(items: Readonly<Record<string, string>>): void {
+  replaceItems(items: Readonly<Record<string, string>>): void {
     for (const grid of this.grids) if (grid.item) this.sell(grid);
-    for (const [place, id] of Object.entries(items)) {
-      const grid = this.at(place);
+    for (const [cell, id] of Object.entries(items)) {
+      const grid = this.at(cell);
       grid.item = newItem(id);
       this.addExpected(id);
     }
   }
 
   /** Returns the cell at "x,y". */
-  at(place: string): GameBoardGrid {
-    const [x = 0, y = 0] = place.split(',').map(Number);
+  at(cell: string): GameBoardGrid {
+    const [x = 0, y = 0] = cell.split(',').map(Number);
     const grid = this.grids[x + y * BoardSize.width];
-    if (!grid) throw new Error(`The board has no cell ${place}.`);
+    if (!grid) throw new Error(`The board has no cell ${cell}.`);
     return grid;
   }
 
@@ -144,7 +144,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     if (result.unlockBox && item instanceof BoxProduceItem && !this.data.gameBoard.hasBoxBeingUnlock) item.unlock();
     applyProduction(this, result);
     if (result.disappear) this.removeExpected(item?.itemId);
-    this.addExpectedResults(...result.placed.map(({ put }) => put));
+    this.addExpectedResults(...result.placedItems.map(({ put }) => put));
     countProduction(this, result);
   }
 
@@ -180,7 +180,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     handIn();
     this.removeExpected(...taken);
     const left = new Map(this.expectedCounts);
-    for (const id of this.owned()) {
+    for (const id of this.getOwnedItemIds()) {
       const count = left.get(id) ?? 0;
       if (count > 0) left.set(id, count - 1);
       else this.addExpected(id);
@@ -190,10 +190,10 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
   /** Throws if the player's items differ from the expected ones. */
   check(move: string): void {
     const found = new Map<string, number>();
-    for (const id of this.owned()) found.set(id, (found.get(id) ?? 0) + 1);
+    for (const id of this.getOwnedItemIds()) found.set(id, (found.get(id) ?? 0) + 1);
     for (const id of new Set([...found.keys(), ...this.expectedCounts.keys()])) {
-      const [is, should] = [found.get(id) ?? 0, this.expectedCounts.get(id) ?? 0];
-      if (is !== should) throw new Error(`${move}: expected ${should} of item ${id}, found ${is}.`);
+      const [is, expected] = [found.get(id) ?? 0, this.expectedCounts.get(id) ?? 0];
+      if (is !== expected) throw new Error(`${move}: expected ${expected} of item ${id}, found ${is}.`);
     }
   }
 
@@ -226,7 +226,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     for (const id of ids) if (id) this.expectedCounts.set(id, (this.expectedCounts.get(id) ?? 0) - 1);
   }
 
-  protected owned(): string[] {
+  protected getOwnedItemIds(): string[] {
     return [
       ...this.grids.flatMap(({ item }) => item?.itemId ?? []),
       ...this.received.datas.flatMap(({ itemId, count }) => Array<string>(count).fill(itemId)),
@@ -236,6 +236,6 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
   }
 }
 
-function assertHappened(happened: boolean, what: DragResult): void {
-  if (!happened) throw new Error(`The rules predicted ${DragResult[what]}, but refused it.`);
+function assertHappened(isDone: boolean, prediction: DragResult): void {
+  if (!isDone) throw new Error(`The rules predicted ${DragResult[prediction]}, but refused it.`);
 }

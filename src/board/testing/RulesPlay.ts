@@ -17,7 +17,7 @@ import { BoardPlay, type PlayedBoard } from './BoardPlay';
 export class RulesPlay extends BoardPlay {
   /** `stage` must have a save and the game's tables. By default, a new one is created. */
   constructor(
-    readonly stage = newGame(),
+    readonly stage = startNewGame(),
     board: PlayedBoard = mainBoard(),
   ) {
     super(board);
@@ -27,7 +27,7 @@ export class RulesPlay extends BoardPlay {
   }
 
   get save(): UserDataModel {
-    return savedNow();
+    return currentSave();
   }
 
   get energy(): number {
@@ -39,20 +39,20 @@ export class RulesPlay extends BoardPlay {
   }
 }
 
-function savedNow(): UserDataModel {
+function currentSave(): UserDataModel {
   const save = PlayerManager.instance?.userData;
   if (!save) throw new Error('There is no save.');
   return save;
 }
 
 function mainBoard(): PlayedBoard {
-  const { boardData, unclaimedData } = savedNow();
+  const { boardData, unclaimedData } = currentSave();
   if (!boardData) throw new Error('The save has no board.');
   boardData.boardData.initBoardData();
   return { data: boardData.boardData, received: unclaimedData.unclaimedItemData };
 }
 
-function newGame(): Stage {
+function startNewGame(): Stage {
   const stage = new Stage();
   ClientConfigManager.override(readConfig([fileURLToPath(new URL('../../../content/tables', import.meta.url))]));
   stage.entry.addManager(PlayerManager);

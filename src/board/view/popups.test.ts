@@ -142,7 +142,7 @@ test('opens no window for an item without a line', async () => {
   popup.showView('404');
   await game.stage.seconds(0.2);
   expect(popup.isViewVisible).toBe(false);
-  expect(game.stage.logged('error')).toHaveLength(1);
+  expect(game.stage.logTexts('error')).toHaveLength(1);
 });
 
 test.each([

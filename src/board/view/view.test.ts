@@ -22,7 +22,7 @@ import { EventName } from '#framework/GameEnum';
 import { retryNow } from '#framework/retryUntilLoaded';
 import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
-import { BlankAtlas, type BoardOnStage, openBoard, put } from '#hosts/headless/boardStage';
+import { BlankAtlas, type BoardOnStage, openBoard, putItem } from '#hosts/headless/boardStage';
 import { BubbleView } from './bubbles/BubbleView';
 import { CustomBGType } from './cells/CustomBGType';
 import { LoadedEffectTemplates } from './effects/templates';
@@ -146,7 +146,7 @@ test('groups the items by their atlas', async () => {
   const { board, data } = await openBoard(ROWS, { '0,0': '1', '1,0': '3' });
   const containers = () => [0, 1].map((x) => board.itemLayer.itemAt({ x, y: 0 })?.node?.parent?.name);
   expect(containers()).toEqual(['line', 'other']);
-  put(data, { x: 0, y: 0 }, '3');
+  putItem(data, { x: 0, y: 0 }, '3');
   data.gameBoard.gridAt({ x: 1, y: 0 })?.clearItem();
   board.refresh();
   expect(containers()).toEqual(['other', 'empty']);
@@ -186,7 +186,7 @@ test('moves only one item at a time to a cell, and removes its copy', async () =
   const thrown = () => {
     const view = new ItemView(board.itemLayer);
     view.boardGrid = grid;
-    view.bindNode(board.make('game_board_item'));
+    view.bindNode(board.createNode('game_board_item'));
     return board.animationLayer.playPutItemViewInBoardGridAnimation(view, { x: 400, y: 400 }, grid);
   };
   const count = () => {
@@ -239,7 +239,7 @@ async function withBubblesOver(items: Parameters<typeof openBoard>[1], ...places
     const bubble = new GameBoardBubble(ItemFactory.createItem('1'));
     bubble.position = position;
     const view = new BubbleView();
-    view.bindNodes(game.board.make('game_board_bubble'), game.board.make('game_board_item'));
+    view.bindNodes(game.board.createNode('game_board_bubble'), game.board.createNode('game_board_item'));
     view.update(bubble);
     bubble.countdown();
     game.board.bubbleLayer.addBubbleView(view);
@@ -355,7 +355,7 @@ test('shows the marker for free production as soon as it is loaded', async () =>
   vi.spyOn(ItemHelper, 'checkFreeProduce').mockReturnValue(true);
   const signs = () => ['front', 'back'].map((part) => board.boundNode.find(`workshop_board_${part}_1_1`)?.active);
   const lost = [LoadedEffectTemplates.freeFront, LoadedEffectTemplates.freeBack].map((template) =>
-    stage.forget(template),
+    stage.makeUnavailable(template),
   );
   board.refresh();
   await stage.seconds(0.1);

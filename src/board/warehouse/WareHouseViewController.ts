@@ -15,7 +15,7 @@ import type { GameBoardView } from '../screen/GameBoardView';
 import type { WareHouseView } from './view/WareHouseView';
 
 /** The button of the warehouse below the board. */
-interface Entrance {
+interface WarehouseButton {
   readonly worldPosition: Point;
   readonly worldRect: Rect;
   playAddItemAnim(): void;
@@ -26,12 +26,12 @@ interface Entrance {
 export class WareHouseViewController extends BaseViewController<WareHouseView> {
   /** Ids of items that can't be stored. Empty in this game. */
   readonly cantSaveItemIds: readonly string[] = [];
-  private entrance: Entrance | undefined;
+  private entrance: WarehouseButton | undefined;
   private readonly rules = new Warehouse(
     () => PlayerManager.instance?.userData.unclaimedData ?? { wareHouseDatas: [], vipWareHouseDatas: [] },
   );
 
-  set wareHouseEntry(entrance: Entrance) {
+  set wareHouseEntry(entrance: WarehouseButton) {
     this.entrance = entrance;
   }
 
@@ -120,10 +120,10 @@ export class WareHouseViewController extends BaseViewController<WareHouseView> {
   /** Puts the items that the player has chosen back on the board, as many as fit. */
   takeItem(): void {
     const { board } = this;
-    const free = PlayerManager.instance?.userData.boardData?.gameBoard.validGridCount ?? 0;
+    const emptyCellCount = PlayerManager.instance?.userData.boardData?.gameBoard.validGridCount ?? 0;
     if (!board) return;
     const { x, y } = this.entryWorldPosition;
-    this.rules.takeItem(free, (item) => {
+    this.rules.takeItem(emptyCellCount, (item) => {
       const request = { manual: true, itemId: item.itemId, item, x, y };
       return board.putItemInBoardInsteadOfEvent(request, GetType.Board).isSuccess;
     });

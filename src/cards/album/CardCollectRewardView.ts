@@ -98,11 +98,11 @@ export class CardCollectRewardView extends BaseView<'remote/-card/collectreward/
     const prefab = await CardHelper.loadSingleCardPrefab();
     if (!this.isValid()) return;
     const cards = prefab ? this.createCards(group, prefab) : [];
-    const top = cards.at(-1);
-    if (top) {
-      top.active = true;
-      top.scale = 0.3;
-      tween(top)
+    const topCard = cards.at(-1);
+    if (topCard) {
+      topCard.active = true;
+      topCard.scale = 0.3;
+      tween(topCard)
         .to(0.3, { scale: 1.07 }, { easing: 'sineOut' })
         .to(4 * FRAME_SECONDS, { scale: 1 })
         .start();

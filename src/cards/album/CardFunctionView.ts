@@ -19,8 +19,8 @@ export class CardFunctionView extends BaseView<'remote/-activity/entrybuttons-j/
 
   override onInit(): void {
     this.lists = [
-      this.column('left_btn_list$Widget', BtnListType.LEFT, CardLeftStaticBtnDatas),
-      this.column('right_btn_list', BtnListType.RIGHT, CardRightStaticBtnDatas),
+      this.createColumn('left_btn_list$Widget', BtnListType.LEFT, CardLeftStaticBtnDatas),
+      this.createColumn('right_btn_list', BtnListType.RIGHT, CardRightStaticBtnDatas),
     ];
     for (const event of [EventName.MarketOnLine, EventName.ACTIVITY_OPEN_STATUS_CHANGE, EventName.UPDATE_BUTTONS]) {
       this.addEventListener(event, () => this.refresh());
@@ -35,7 +35,7 @@ export class CardFunctionView extends BaseView<'remote/-activity/entrybuttons-j/
     this.loader.destroy();
   }
 
-  private column(name: Column, type: BtnListType, rows: readonly EntranceButtonRow[]): ButtonList {
+  private createColumn(name: Column, type: BtnListType, rows: readonly EntranceButtonRow[]): ButtonList {
     const node = this.getNodeWithName(name);
     if (!node) throw new Error(`${this.viewClassName} needs a node "${name}" for its buttons, but has none.`);
     const list = new ButtonList({ loader: this.loader, static: rows }, this);

@@ -98,8 +98,8 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
 
   onViewFocus(): void {
     this.checkUnlockGroups();
-    void introduceSeasons().then((stays) => {
-      if (stays && this.rules.isFocused) this.checkShowPassCardView();
+    void introduceSeasons().then((isStillOnPage) => {
+      if (isStillOnPage && this.rules.isFocused) this.checkShowPassCardView();
     });
   }
 
@@ -120,7 +120,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     this.updateTime();
     void this.records?.change(album);
     this.setNodeActive('readers', false);
-    await this.list?.turnTo(this.cardGroupDatas);
+    await this.list?.replaceGroups(this.cardGroupDatas);
     if (!this.isActive() || this.selectIndex !== album) return;
     this.updateReaders();
     this.checkUnlockGroups();
@@ -225,7 +225,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     const pass = Entry.getController('CardBattlepassViewController');
     rules?.checkPassCardUpgrade();
     if (!pass || !this.inMatch || !SDKManager.Pay.hasPay || rules?.hadCardGuide()) return;
-    if ((pass.isOpen || pass.isOver) && pass.isHasUnGeted() && pass.reached >= MIN_PASS_LEVEL) pass.showView();
+    if ((pass.isOpen || pass.isOver) && pass.isHasUnGeted() && pass.reachedLevels >= MIN_PASS_LEVEL) pass.showView();
   }
 
   private introduce(): void {

@@ -61,7 +61,7 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
   private list: LayeredList<CardData> | undefined;
   private readonly rewards: { icon: CardRewardIconView; count: CardRewardCountLabelView }[] = [];
   /** Ids of the cards whose energy is being requested. */
-  private readonly claiming = new Set<string>();
+  private readonly claimingIds = new Set<string>();
 
   viewPrefabDirectory(): string {
     return 'remote/-card/groupdetail/prefab/';
@@ -74,7 +74,7 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
       height: ROW_HEIGHT,
       layers: LAYERS,
       items: () => this.group?.cardDatas ?? [],
-      onMade: (view) => {
+      onViewCreated: (view) => {
         if (view instanceof ScrollCardBaseView) view.clickHandler = (card) => this.touch(card);
       },
     });
@@ -110,7 +110,7 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
     if (card.isUnlocked()) void this.claimEnergy(card);
     else if (card.isLocked() && card.isMatchCard() && !this.isHistory && this.isMarketOpen) {
       Entry.getController('MarketViewController')?.showView({ cardDatas: [card], type: MARKET_FROM_GROUP });
-    } else this.showLarge(card);
+    } else this.showLargeCard(card);
   }
 
   rectOf(card: CardData | undefined): Rect | undefined {
@@ -155,8 +155,8 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
     if (title) title.string = group?.name ?? '';
     this.setNodeActive('left_btn', pages.index > 0);
     this.setNodeActive('right_btn', pages.index < pages.groupDatas.length - 1);
-    const [ground, paper] = [this.getComponentWithName('bg', Sprite), isHistory ? 'bg_history' : 'bg'];
-    if (ground) ground.spriteFrame = this.getSpriteFrameWithName(paper);
+    const [background, backgroundFrame] = [this.getComponentWithName('bg', Sprite), isHistory ? 'bg_history' : 'bg'];
+    if (background) background.spriteFrame = this.getSpriteFrameWithName(backgroundFrame);
     this.setNodeActive('readers', (group?.cardDatas.length ?? 0) <= MAX_CARDS_WITH_PICTURE);
     this.showRewards();
     this.showPrompt();
@@ -188,7 +188,7 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
     this.setNodeActive('reward_title', isUnclaimed);
     this.setNodeActive('complete_container', isOpen && group.isRewarded());
     const rewards = isOpen ? FunctionsUtils.convertConfigPropsToPbDatas(group.rewardPropId) : [];
-    while (this.rewards.length < rewards.length) this.rewards.push(this.newReward());
+    while (this.rewards.length < rewards.length) this.rewards.push(this.createRewardCell());
     for (const [i, { icon, count }] of this.rewards.entries()) {
       for (const view of [icon, count]) {
         if (rewards[i]) view.show();
@@ -198,7 +198,7 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
     }
   }
 
-  private newReward() {
+  private createRewardCell() {
     const [icon, count] = [new CardRewardIconView(this), new CardRewardCountLabelView(this)];
     for (const [view, template, position] of [
       [icon, 'reward_icon', 'reward_icon_container'],
@@ -222,12 +222,12 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
   /** Claims the energy of a new card, then animates it to the status bar. */
   private async claimEnergy(card: CardData): Promise<void> {
     const { id, powerReward } = card;
-    if (this.claiming.has(id)) return;
-    this.claiming.add(id);
+    if (this.claimingIds.has(id)) return;
+    this.claimingIds.add(id);
     try {
       if ((await CardController.requestCardUnlockReward(id, card.isMainCard())) !== id) return;
     } finally {
-      this.claiming.delete(id);
+      this.claimingIds.delete(id);
     }
     CardController.instance?.refreshRedDot();
     if (!this.isActive()) return;
@@ -238,7 +238,7 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
     for (const view of views) view.onReward();
   }
 
-  private showLarge(card: CardData): void {
+  private showLargeCard(card: CardData): void {
     const large = Entry.getController('GiveCardViewController');
     const views = this.viewsOf(card);
     const from = views[0]?.node?.worldPosition;

@@ -59,10 +59,10 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
   private pagesOf(group: CardGroupData): readonly CardGroupData[] | undefined {
     const cards = CardController.instance;
     const album = cards?.getMatchOrMainData(group.matchId);
-    const tab = Entry.getController('CardViewController');
+    const albumPage = Entry.getController('CardViewController');
     if (!album) return undefined;
-    if (group.isMainGroup()) return tab?.sortMainGroupDatas;
-    return group.matchId === cards?.curMatchId ? tab?.sortCurMatchGroupDatas : album.groupDatas;
+    if (group.isMainGroup()) return albumPage?.sortMainGroupDatas;
+    return group.matchId === cards?.curMatchId ? albumPage?.sortCurMatchGroupDatas : album.groupDatas;
   }
 }
 

@@ -62,7 +62,7 @@ export class GroupList {
   private readonly list: LayeredList<CardGroupData>;
   private groups: readonly CardGroupData[] = [];
   /** Number of calls of `show` and `turnTo`. A running `turnTo` stops when this number changes. */
-  private turn = 0;
+  private changeNumber = 0;
 
   constructor(page: CardView) {
     this.list = new LayeredList(page, {
@@ -71,29 +71,29 @@ export class GroupList {
       height: ROW_HEIGHT,
       layers: LAYERS,
       items: () => this.groups,
-      onRest: () => this.showCovers(),
+      onScrollEnd: () => this.showCovers(),
     });
   }
 
   show(groups: readonly CardGroupData[]): void {
-    this.turn++;
+    this.changeNumber++;
     this.groups = groups;
     this.list.reload();
     this.showCovers();
   }
 
   /** Replaces the visible groups one after another by those of the other album. */
-  async turnTo(groups: readonly CardGroupData[]): Promise<void> {
-    this.turn++;
-    const { turn } = this;
+  async replaceGroups(groups: readonly CardGroupData[]): Promise<void> {
+    this.changeNumber++;
+    const { changeNumber } = this;
     this.list.table.scrollToIndex(0, 3 * AnimFrameTime);
     await delayPromise(8 * AnimFrameTime);
-    if (turn !== this.turn) return;
+    if (changeNumber !== this.changeNumber) return;
     const turns = LAYERS.flatMap((_, layer) =>
       this.list.rowsIn(layer).flatMap(({ repsentedIndex: row, views }) =>
         views.map(async (view, column) => {
           await delayPromise((6 * row + 2 * column) * AnimFrameTime);
-          if (turn !== this.turn || !(view instanceof ScrollCardGroupBase) || !view.isValid()) return;
+          if (changeNumber !== this.changeNumber || !(view instanceof ScrollCardGroupBase) || !view.isValid()) return;
           await view.playCardScaleAnimation(() => {
             view.setData(groups[row * COLUMNS + column]);
             if (layer === ICON) void showCover(view, this.list.rowsIn(ICON_DEFAULT)[row]?.views[column]);
@@ -102,7 +102,7 @@ export class GroupList {
       ),
     );
     await Promise.all(turns);
-    if (turn === this.turn) this.show(groups);
+    if (changeNumber === this.changeNumber) this.show(groups);
   }
 
   /** Animates the locks of groups that have just been unlocked. */

@@ -25,9 +25,9 @@ export class PassBar {
     page.setNodeActive('progress_container', isShown);
     if (!isShown) return;
     const bar = page.getComponentWithName('progress_bar', ProgressBar);
-    const { inLevel, words } = seasonPassProgress(pass);
-    if (bar) bar.progress = inLevel;
-    page.setText('progress_text', words);
+    const { levelProgress, text } = seasonPassProgress(pass);
+    if (bar) bar.progress = levelProgress;
+    page.setText('progress_text', text);
     const end = this.getEndText(event.isOnlineButClose());
     page.setNodeActive('progress_text', end === undefined);
     page.setNodeActive('pass_complete', end !== undefined);

@@ -9,7 +9,7 @@ import { stopMoving } from './list/LayerView';
 const ROTATION_SECONDS = 15;
 const MOVE_SECONDS = 35 * AnimFrameTime;
 
-interface Place {
+interface Placement {
   readonly at: Point;
   readonly scale: number;
 }
@@ -20,35 +20,35 @@ interface Place {
  */
 export class RecordPlayer {
   private readonly records: readonly (Node | undefined)[];
-  private readonly centre: Place;
-  private readonly left: Place;
+  private readonly centre: Placement;
+  private readonly left: Placement;
 
   constructor(private readonly page: CardView) {
     this.records = [page.getNodeWithName('record_match'), page.getNodeWithName('record_main')];
-    this.centre = placeOf(this.records[CardGroupSelectType.MATCH]);
-    this.left = placeOf(this.records[CardGroupSelectType.MAIN]);
+    this.centre = placementOf(this.records[CardGroupSelectType.MATCH]);
+    this.left = placementOf(this.records[CardGroupSelectType.MAIN]);
   }
 
   /** Sets the positions of the records. Without a season, only the record of the selected album is visible. */
-  placeRecords(shown: CardGroupSelectType, hasSeason: boolean): void {
+  placeRecords(shownAlbum: CardGroupSelectType, hasSeason: boolean): void {
     this.stop();
     for (const [album, record] of this.records.entries()) {
       if (!record) continue;
-      const { at, scale } = album === shown ? this.centre : this.left;
+      const { at, scale } = album === shownAlbum ? this.centre : this.left;
       record.position = at;
       record.scale = scale;
-      record.active = hasSeason || album === shown;
+      record.active = hasSeason || album === shownAlbum;
     }
-    this.bringToFront(shown);
-    this.rotate(shown);
+    this.bringToFront(shownAlbum);
+    this.rotate(shownAlbum);
   }
 
   /** Animates the change to the other record. */
-  async change(shown: CardGroupSelectType): Promise<void> {
+  async change(shownAlbum: CardGroupSelectType): Promise<void> {
     this.stop();
-    const outgoing = this.records.find((_, album) => album !== shown);
-    const incoming = this.records[shown];
-    this.bringToFront(shown);
+    const outgoing = this.records.find((_, album) => album !== shownAlbum);
+    const incoming = this.records[shownAlbum];
+    this.bringToFront(shownAlbum);
     void this.page.getComponentWithName('pointer', Skeleton)?.playInto('pointer', 'idle');
     this.page.setNodeActive('mask', true);
     const away = outgoing && this.moveAway(outgoing).start().finished();
@@ -56,7 +56,7 @@ export class RecordPlayer {
     const [, end] = await Promise.all([away, here]);
     if (end !== 'finished') return;
     this.page.setNodeActive('mask', false);
-    this.rotate(shown);
+    this.rotate(shownAlbum);
   }
 
   stop(): void {
@@ -86,13 +86,13 @@ export class RecordPlayer {
     return tween(record).parallel(grown, tween(record).to(1, { x: at.x, y: at.y }, { easing: 'sineInOut' }));
   }
 
-  private rotate(shown: CardGroupSelectType): void {
-    const record = this.records[shown];
+  private rotate(shownAlbum: CardGroupSelectType): void {
+    const record = this.records[shownAlbum];
     if (record) tween(record).by(ROTATION_SECONDS, { angle: -360 }).repeatForever().start();
   }
 
-  private bringToFront(shown: CardGroupSelectType): void {
-    const [upper, lower] = [this.records[shown], this.records.find((_, album) => album !== shown)];
+  private bringToFront(shownAlbum: CardGroupSelectType): void {
+    const [upper, lower] = [this.records[shownAlbum], this.records.find((_, album) => album !== shownAlbum)];
     if (upper && lower && upper.siblingIndex < lower.siblingIndex) {
       const index = lower.siblingIndex;
       lower.siblingIndex = upper.siblingIndex;
@@ -101,7 +101,7 @@ export class RecordPlayer {
   }
 }
 
-const placeOf = (record: Node | undefined): Place => ({
+const placementOf = (record: Node | undefined): Placement => ({
   at: { x: record?.x ?? 0, y: record?.y ?? 0 },
   scale: record?.scaleX ?? 1,
 });

@@ -1,4 +1,4 @@
-interface Place {
+interface Placement {
   readonly x: number;
   readonly y: number;
   readonly scale: number;
@@ -6,8 +6,8 @@ interface Place {
 }
 
 export interface Pose {
-  readonly from: Place;
-  readonly to: Place;
+  readonly from: Placement;
+  readonly to: Placement;
   readonly delay: number;
 }
 
@@ -20,7 +20,7 @@ export function createFan(count: number): readonly Pose[] {
   const poses: Pose[] = [];
   for (let card = count - 2; card >= 0; card--) {
     const side = card % 2 ? -1 : 1;
-    const { place: from, cards: k } = ends.get(side) ?? firstEnd(side);
+    const { placement: from, cards: k } = ends.get(side) ?? firstEnd(side);
     const to = {
       x: from.x + side * (70 - 10 * k),
       y: from.y - Math.min(5 * (k + 1), 15),
@@ -29,9 +29,9 @@ export function createFan(count: number): readonly Pose[] {
     };
     const order = (count - 2 - card) / 2 - (side > 0 ? 1 : 0);
     poses[card] = { from, to, delay: Math.max(0, 0.1 * order) };
-    ends.set(side, { place: to, cards: k + 1 });
+    ends.set(side, { placement: to, cards: k + 1 });
   }
   return poses;
 }
 
-const firstEnd = (side: number) => ({ place: { x: 0, y: 0, scale: 1, angle: -6 * side } as Place, cards: 0 });
+const firstEnd = (side: number) => ({ placement: { x: 0, y: 0, scale: 1, angle: -6 * side } as Placement, cards: 0 });

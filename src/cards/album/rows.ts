@@ -12,11 +12,11 @@ import { SDKManager } from '#platform/SDKManager';
 /* Registers the tutorials of the albums, and the buttons beside the album page. */
 
 const cards = () => Entry.getController('CardController');
-const tab = () => Entry.getController('CardViewController');
-const album = () => tab()?.getView();
+const albumPage = () => Entry.getController('CardViewController');
+const album = () => albumPage()?.getView();
 const group = () => Entry.getController('GroupDetailViewController');
 
-const isInAlbum = () => tab()?.isFocused ?? false;
+const isInAlbum = () => albumPage()?.isFocused ?? false;
 const hasWindow = (name: 'CardIntroViewController' | 'CardDivinationViewController') =>
   Entry.getController(name) !== undefined;
 const isIntroOpen = () => Entry.getController('CardIntroViewController')?.isViewVisible ?? false;
@@ -30,7 +30,7 @@ const hasSpares = () => {
  * of the permanent albums.
  */
 const isFirstCard = (name: string, isMain: boolean) => {
-  const card = tab()?.guideCardData;
+  const card = albumPage()?.guideCardData;
   if (!isNew(name) || !card?.isUnlocked()) return false;
   return (card.isMainCard() && (cards()?.cardActivityValid ?? false)) === isMain;
 };
@@ -54,20 +54,22 @@ registerGuide(
 
 registerLocation('CardMain', () => album()?.mainAlbumRect);
 registerLocation('CardGroup', () => album()?.guideGroupRect, { delta: { x: 0, y: 15 } });
-registerLocation('CardDetail', () => group()?.getView()?.rectOf(tab()?.guideCardData), { delta: { x: 0, y: 20 } });
+registerLocation('CardDetail', () => group()?.getView()?.rectOf(albumPage()?.guideCardData), {
+  delta: { x: 0, y: 20 },
+});
 for (const name of ['CardFunc', 'CardDivination', 'CardIntroNext', 'CardIntroClose']) registerLocation(name);
 
 registerStep('ChangeCardTab', ([index]) => album()?.changeAlbum(Number.parseInt(index ?? '', 10) || 0));
 registerStep(
   'OpenCardGroup',
   async () => {
-    const shown = cards()?.getGroupData(tab()?.guideCardData?.groupId ?? '');
+    const shown = cards()?.getGroupData(albumPage()?.guideCardData?.groupId ?? '');
     if (shown) await group()?.openAndWait(shown);
   },
-  { prepare: () => tab()?.scrollToGuideGroup() },
+  { prepare: () => albumPage()?.scrollToGuideGroup() },
 );
 registerStep('ClaimCardEnengy', () => {
-  const card = tab()?.guideCardData;
+  const card = albumPage()?.guideCardData;
   if (card) group()?.getView()?.touch(card);
 });
 

@@ -22,7 +22,7 @@ export abstract class AtlasLoader {
 
   abstract frameOf(id: string): string;
 
-  protected async find(id: string): Promise<SpriteFrame | undefined> {
+  protected async findFrame(id: string): Promise<SpriteFrame | undefined> {
     const frame = (await this.atlas.load())?.getSpriteFrame(this.frameOf(id));
     if (!frame) Logger.error(`No picture for "${id}" in the atlas "${this.atlas.path}".`);
     return frame;
@@ -36,7 +36,7 @@ export class CardCoverResourceLoader extends AtlasLoader {
   }
 
   loadCoverWithGroupId(groupId: string): Promise<SpriteFrame | undefined> {
-    return this.find(groupId);
+    return this.findFrame(groupId);
   }
 
   frameOf(groupId: string): string {
@@ -57,7 +57,7 @@ export class CardGroupCardsResourceLoader extends AtlasLoader {
   }
 
   loadCardSpriteWithId(cardId: string): Promise<SpriteFrame | undefined> {
-    return this.find(cardId);
+    return this.findFrame(cardId);
   }
 
   /** The frame is named after the card's position in its group, starting with 1. */
@@ -73,7 +73,7 @@ export class CardMatchCoverResourceLoader extends AtlasLoader {
   }
 
   loadCoverWithMatchId(matchId: string): Promise<SpriteFrame | undefined> {
-    return this.find(matchId);
+    return this.findFrame(matchId);
   }
 
   frameOf(matchId: string): string {
@@ -91,12 +91,12 @@ export class CardResourceLoader {
    * are gone.
    */
   static keepsAll = false;
-  private static readonly covers = new Map<string, CardCoverResourceLoader>();
-  private static readonly cards = new Map<string, CardGroupCardsResourceLoader>();
+  private static readonly coverLoaders = new Map<string, CardCoverResourceLoader>();
+  private static readonly cardLoaders = new Map<string, CardGroupCardsResourceLoader>();
   private static readonly seasons = new Map<number, CardMatchCoverResourceLoader>();
 
   static async loadCoverWithGroupId(matchType: CardMatchType, groupId: string): Promise<SpriteFrame | undefined> {
-    return CardResourceLoader.coversFor(matchType, groupId)?.loadCoverWithGroupId(groupId);
+    return CardResourceLoader.coverLoaderFor(matchType, groupId)?.loadCoverWithGroupId(groupId);
   }
 
   static async loadMatchCoverWithCellIndexAndMatchId(
@@ -113,15 +113,19 @@ export class CardResourceLoader {
     _matchId: string,
     groupId: string,
   ): CardGroupCardsResourceLoader {
-    const { cards } = CardResourceLoader;
-    return getOrCreate(cards, groupId, () => new CardGroupCardsResourceLoader(matchType, groupId));
+    const { cardLoaders } = CardResourceLoader;
+    return getOrCreate(cardLoaders, groupId, () => new CardGroupCardsResourceLoader(matchType, groupId));
   }
 
   /** Returns the loader for the album to which a group belongs. */
-  static coversFor(matchType: CardMatchType, groupId: string): CardCoverResourceLoader | undefined {
+  static coverLoaderFor(matchType: CardMatchType, groupId: string): CardCoverResourceLoader | undefined {
     const matchId = Entry.getController('CardController')?.getGroupData(groupId)?.matchId;
     if (matchId) {
-      return getOrCreate(CardResourceLoader.covers, matchId, () => new CardCoverResourceLoader(matchType, matchId));
+      return getOrCreate(
+        CardResourceLoader.coverLoaders,
+        matchId,
+        () => new CardCoverResourceLoader(matchType, matchId),
+      );
     }
     Logger.error(`matchId not found for ${groupId}`);
     return undefined;
@@ -135,7 +139,7 @@ export class CardResourceLoader {
   static destroy(): void {
     Logger.debug('[CardResourceManager] start destroy.');
     CardResourceLoader.keepsAll = false;
-    for (const loaders of [CardResourceLoader.covers, CardResourceLoader.cards]) {
+    for (const loaders of [CardResourceLoader.coverLoaders, CardResourceLoader.cardLoaders]) {
       for (const loader of loaders.values()) loader.destroy();
       loaders.clear();
     }

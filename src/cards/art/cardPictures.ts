@@ -17,7 +17,7 @@ export function showCardPicture(sprite: Target, card: CardData): Promise<boolean
 }
 
 export function showGroupCover(sprite: Target, group: CardGroupData): Promise<boolean> {
-  return show(sprite, CardResourceLoader.coversFor(group.matchType, group.id), group.id);
+  return show(sprite, CardResourceLoader.coverLoaderFor(group.matchType, group.id), group.id);
 }
 
 /** Shows the cover of a season. `row` is the index of the atlas with this cover. */

@@ -119,19 +119,19 @@ export class CardGiveController extends BaseController {
    * Claims a gift and shows its card.
    * `isAsked` is false if the game itself tries a stored link again.
    */
-  async showReceiveView(recordId: string, activityId: string, cardId: string, isAsked = true): Promise<void> {
+  async showReceiveView(recordId: string, activityId: string, cardId: string, isByPlayer = true): Promise<void> {
     const refusal = this.findReasonAgainstClaim(activityId, cardId);
-    const result = refusal ? undefined : await this.receiveCard(recordId, isAsked);
+    const result = refusal ? undefined : await this.receiveCard(recordId, isByPlayer);
     if (result?.success) {
-      this.forgetLink(recordId);
+      this.removeLink(recordId);
       return this.showCard({ cardId: result.cardId, isFromList: false });
     }
     const reason = refusal ?? this.reasonOfRefusal(recordId, result?.err);
     const isTemporary = TEMPORARY_REASONS.includes(reason);
-    if (reason !== CONNECTION_TEXT) this.forgetLink(recordId);
+    if (reason !== CONNECTION_TEXT) this.removeLink(recordId);
     if (isTemporary) this.storedLinks.add({ recordId, cardId });
     if (result) this.storedLinks.delayRetry(recordId);
-    if (isAsked || !(isTemporary || reason === CONNECTION_TEXT)) TipsManager.instance?.show(reason);
+    if (isByPlayer || !(isTemporary || reason === CONNECTION_TEXT)) TipsManager.instance?.show(reason);
   }
 
   /** Stored links that can be tried again now. */
@@ -149,9 +149,9 @@ export class CardGiveController extends BaseController {
   }
 
   /** Asks the server for the card of a gift. Never rejects. */
-  async receiveCard(recordId: string, isAsked = true): Promise<ReceiveResult> {
+  async receiveCard(recordId: string, isByPlayer = true): Promise<ReceiveResult> {
     const message = make(NcReceiveCardSchema, { recordId });
-    const claim = await claimFromServer(message, NsReceiveCardSchema, GetType.CardGive, EXPECTED_ERRORS, isAsked);
+    const claim = await claimFromServer(message, NsReceiveCardSchema, GetType.CardGive, EXPECTED_ERRORS, isByPlayer);
     if (claim.outcome !== 'granted') {
       return { success: false, err: claim.outcome === 'refused' ? claim.code : NO_RESPONSE };
     }
@@ -169,9 +169,9 @@ export class CardGiveController extends BaseController {
   }
 
   /** Removes a link from the stored links. In a browser, removes it from the URL, too. */
-  private forgetLink(recordId: string): void {
+  private removeLink(recordId: string): void {
     this.storedLinks.remove(recordId);
-    if (launchQuery().recordId === recordId) this.links.forget();
+    if (launchQuery().recordId === recordId) this.links.removeFromAddress();
   }
 
   private reasonOfRefusal(recordId: string, code = NO_RESPONSE): string {

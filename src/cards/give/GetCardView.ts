@@ -47,8 +47,8 @@ export class GetCardView extends BaseCardView {
     growTo(light, 1);
   }
 
-  private animateLetter(letter: Node, place: number): void {
-    const start = frames(8 + 2 * place);
+  private animateLetter(letter: Node, index: number): void {
+    const start = frames(8 + 2 * index);
     replaceTween(letter)
       .set({ scale: 0.5 })
       .delay(start)

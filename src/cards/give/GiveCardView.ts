@@ -75,7 +75,7 @@ export class GiveCardView extends BaseCardView {
     paintButton(this.getNodeWithName('give_btn'), this.cardData?.hasGiveNum ? 'green' : 'grey');
   }
 
-  protected override newCard(): GiveSingleCardView {
+  protected override createCard(): GiveSingleCardView {
     return new GiveSingleCardView(this);
   }
 
@@ -147,12 +147,12 @@ export class GiveCardView extends BaseCardView {
       .start();
   }
 
-  private get opener(): GiveCardViewController {
+  private get controller(): GiveCardViewController {
     return this.viewController as GiveCardViewController;
   }
 
   private get isOwned(): boolean {
-    return this.opener.isCardUnlock;
+    return this.controller.isCardUnlock;
   }
 
   /**
@@ -160,7 +160,7 @@ export class GiveCardView extends BaseCardView {
    * album.
    */
   private get albumPosition(): Point {
-    const { x, y } = this.boundNode.toLocal(this.opener.animationPosition);
+    const { x, y } = this.boundNode.toLocal(this.controller.animationPosition);
     return { x, y: y - (this.getNodeWithName('cards')?.y ?? 0) };
   }
 

@@ -24,7 +24,7 @@ export class GiveCardViewController extends BaseViewController<GiveCardView> {
     this.onViewClose = onClose;
   }
 
-  override viewNeverCame(): void {
+  override viewDidNotAppear(): void {
     this.viewDidDisappear();
   }
 

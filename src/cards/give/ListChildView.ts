@@ -39,7 +39,7 @@ export class ListChildView extends ChildView implements TableViewDataSource {
   }
 
   tableViewCellAtIndexInLayer(table: QXTableView, index: number, layer: number): TableViewCell {
-    const cell = table.dequeueReusableCellAt(index, layer) ?? this.newCell();
+    const cell = table.dequeueReusableCellAt(index, layer) ?? this.createCell();
     const gift = this.page.gifts.getListByType(this.listType)[index];
     if (cell instanceof ChangeCell && gift) {
       cell.refreshlistType(this.listType);
@@ -52,7 +52,7 @@ export class ListChildView extends ChildView implements TableViewDataSource {
     return this.node?.getComponent(QXTableView);
   }
 
-  private newCell(): ChangeCell {
+  private createCell(): ChangeCell {
     const prefab = this.page.getPrefabWithName('list_tag');
     if (!prefab) throw new Error('The list of gifts needs a prefab "list_tag", but has none.');
     return new ChangeCell(this, instantiate(prefab));

@@ -23,7 +23,7 @@ export class StoredGiftLinks {
   }
 
   add(link: CardLink): void {
-    PrefUtils.setObject(KEY, { links: [...this.without(link.recordId), link].slice(-MAX_LINKS) });
+    PrefUtils.setObject(KEY, { links: [...this.linksWithout(link.recordId), link].slice(-MAX_LINKS) });
   }
 
   delayRetry(recordId: string): void {
@@ -41,10 +41,10 @@ export class StoredGiftLinks {
   }
 
   remove(recordId: string): void {
-    if (this.has(recordId)) PrefUtils.setObject(KEY, { links: this.without(recordId) });
+    if (this.has(recordId)) PrefUtils.setObject(KEY, { links: this.linksWithout(recordId) });
   }
 
-  private without(recordId: string): readonly CardLink[] {
+  private linksWithout(recordId: string): readonly CardLink[] {
     return this.all.filter((each) => each.recordId !== recordId);
   }
 }

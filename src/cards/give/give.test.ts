@@ -99,7 +99,7 @@ describe('a link', () => {
   });
 
   it("resolves even if the window of the card can't open", async () => {
-    event.stage.forget('remote/-card/give/get_card_view');
+    event.stage.makeUnavailable('remote/-card/give/get_card_view');
     event.stage.controller(GetCardViewController);
     vi.spyOn(gifts, 'receiveCard').mockResolvedValue({ success: true, cardId: CARD });
     const ends = openLink('1|0').then(() => 'ended');

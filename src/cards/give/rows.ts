@@ -4,7 +4,7 @@ import { Entry } from '#framework/Entry';
 /* Registers automatic windows for cards from friends: one for the link that opened the game, one for stored links. */
 
 registerPopup('ReceiveCardsTask', {
-  always: true,
+  isUrgent: true,
   isDue: () => true,
   run: async () => {
     await Entry.getController('CardGiveController')?.onReceiveCards(false);

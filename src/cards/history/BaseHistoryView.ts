@@ -14,7 +14,7 @@ export abstract class BaseHistoryView<Item>
 {
   protected abstract readonly rowHeight: number;
   protected abstract rows(): readonly (readonly Item[])[];
-  protected abstract newRow(): HistoryRow<Item>;
+  protected abstract createRow(): HistoryRow<Item>;
 
   viewPrefabDirectory(): string {
     return 'remote/-card/history/prefab';
@@ -51,7 +51,7 @@ export abstract class BaseHistoryView<Item>
 
   tableViewCellAtIndexInLayer(table: QXTableView, index: number, layer: number): TableViewCell {
     const reused = table.dequeueReusableCellAt(index, layer);
-    const row = reused instanceof HistoryRow ? (reused as HistoryRow<Item>) : this.newRow();
+    const row = reused instanceof HistoryRow ? (reused as HistoryRow<Item>) : this.createRow();
     this.fill(row, index);
     return row;
   }

@@ -54,7 +54,7 @@ export class CardGroupHistoryView extends BaseHistoryView<CardGroupData> {
     return this.seasons.map(({ groupDatas }) => groupDatas);
   }
 
-  protected newRow(): HistoryRow<CardGroupData> {
+  protected createRow(): HistoryRow<CardGroupData> {
     return new HistoryRow(this, 'card_group_cell', PART_KINDS, (piece) => {
       if (piece instanceof ScrollCardGroupBase) piece.isHistory = true;
       // Centers the progress, because past seasons have no energy reward beside it.

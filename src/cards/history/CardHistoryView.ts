@@ -35,7 +35,7 @@ export class CardHistoryView extends BaseHistoryView<CardMatchData> {
     return Array.from({ length: count }, (_, row) => history.cellMatchDatas(row));
   }
 
-  protected newRow(): HistoryRow<CardMatchData> {
+  protected createRow(): HistoryRow<CardMatchData> {
     return new HistoryRow(this, 'group_cell', PART_KINDS);
   }
 }

@@ -17,7 +17,7 @@ export const SEASONS_IN_ROW = 3;
 @registerClass('CardHistoryViewController')
 export class CardHistoryViewController extends BaseHistoryViewController<CardHistoryView> {
   /** Ids of the seasons in the last successful request. */
-  private fetched: readonly string[] = [];
+  private loadedSeasonIds: readonly string[] = [];
 
   /** Albums of past seasons, the highest id first. */
   get historyMatchDatas(): readonly CardMatchData[] {
@@ -32,13 +32,13 @@ export class CardHistoryViewController extends BaseHistoryViewController<CardHis
   async requestCardHistoryDatas(): Promise<void> {
     const cards = CardController.instance;
     const ids = [...(cards?.getHistoryMatchIdList() ?? [])].sort().reverse();
-    if (ids.join() === this.fetched.join()) return;
+    if (ids.join() === this.loadedSeasonIds.join()) return;
     const spinner = LoadingManager.instance?.showLoading();
     try {
       const message = make(NcGetCardMatchSchema, { matchId: ids });
       const { list } = await askServer(message, NsGetCardMatchSchema);
       for (const album of list) cards?.getMatchData(album.matchId ?? '')?.deserialization(album);
-      this.fetched = ids;
+      this.loadedSeasonIds = ids;
     } catch (error) {
       Logger.warn("Can't load the albums of past seasons from the server.", error);
     } finally {

@@ -39,7 +39,7 @@ export class HistoryRow<Item> extends TableViewCell {
   setDatas(items: readonly Item[]): void {
     for (const kind of this.kinds) {
       const made = this.pieces.get(kind) ?? [];
-      while (made.length < items.length) made.push(this.newPiece(kind));
+      while (made.length < items.length) made.push(this.createPiece(kind));
       this.pieces.set(kind, made);
       for (const [place, piece] of made.entries()) piece.setData(items[place]);
     }
@@ -60,7 +60,7 @@ export class HistoryRow<Item> extends TableViewCell {
     return this.kinds.filter((kind) => kind.role === role).flatMap((kind) => this.pieces.get(kind) ?? []);
   }
 
-  private newPiece({ container, template, view }: PartKind<Item>): LayerView<Item> {
+  private createPiece({ container, template, view }: PartKind<Item>): LayerView<Item> {
     const piece = new view(this.page);
     const prefab = this.row.getComponent(AssetHolder)?.findPrefab(template);
     piece.bindNode(instantiateNamed(prefab, template));

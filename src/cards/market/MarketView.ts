@@ -36,7 +36,7 @@ export class MarketView extends BaseView<'remote/-card/market/market_view'> {
       height: ROW_HEIGHT,
       layers: marketLayers,
       items: () => this.cards,
-      onMade: (view) => {
+      onViewCreated: (view) => {
         if (view instanceof CardClick) view.clickCall = (card) => this.toggle(card);
       },
     });
@@ -96,11 +96,11 @@ export class MarketView extends BaseView<'remote/-card/market/market_view'> {
 
   /** Shows the price, and the previous price if there is a discount. */
   private showPrice(): void {
-    const [price, before] = [this.market.getPrice(), this.market.getOrgPrice()];
+    const [price, originalPrice] = [this.market.getPrice(), this.market.getOrgPrice()];
     this.setText('price_label', `￥ ${price}`);
-    this.setText('org_price', `￥ ${before}`);
+    this.setText('org_price', `￥ ${originalPrice}`);
     this.setText('zhekou_label', this.market.getDiscount());
-    for (const name of ['org_price', 'zhekou'] as const) this.setNodeActive(name, before > price);
+    for (const name of ['org_price', 'zhekou'] as const) this.setNodeActive(name, originalPrice > price);
   }
 
   /** Shows the market as closed if the season is over or no card is missing. */

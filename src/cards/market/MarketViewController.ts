@@ -156,10 +156,10 @@ export class MarketViewController extends BaseViewController<MarketView> {
       });
     }
     const title = GiftModel.getModelById(id)?.giftname;
-    const sale = { point: EnPayPointType.MARKET_CARD, id, price: this.getPrice(), name: '卡牌', title };
+    const purchase = { point: EnPayPointType.MARKET_CARD, id, price: this.getPrice(), name: '卡牌', title };
     this.isBuying = true;
     try {
-      const isPaid = await buy({ ...sale, count: this.mSelectDatas.length, rewards: this.getBuyReward() });
+      const isPaid = await buy({ ...purchase, count: this.mSelectDatas.length, rewards: this.getBuyReward() });
       if (isPaid) this.hideView();
     } finally {
       this.isBuying = false;

@@ -83,8 +83,8 @@ export class CardGiftView extends BaseView<'remote/-card/gift/card_gift_view'> {
     trackEvent('GiftClickBtn', { gift_id: offer.id });
     const { id, price } = offer;
     const count = this.rewards.length;
-    const sale = { point: Point.POINT_GIFT, id, price, name: '惊喜卡牌盒', title: windowTitleOf(this), count };
-    const isPaid = await buy(sale);
+    const purchase = { point: Point.POINT_GIFT, id, price, name: '惊喜卡牌盒', title: windowTitleOf(this), count };
+    const isPaid = await buy(purchase);
     if (isPaid) this.viewController?.hideView();
   }
 }

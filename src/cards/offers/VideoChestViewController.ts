@@ -57,11 +57,11 @@ export class VideoChestViewController extends BaseViewController<VideoChestView>
 
   buy(offer: ChestOffer): void {
     if (this.countLeftToday(offer) <= 0) return;
-    if (offer.expendType === ResourceType.Video) this.watch(offer);
+    if (offer.expendType === ResourceType.Video) this.watchVideo(offer);
     else this.spend(offer);
   }
 
-  private watch(offer: ChestOffer): void {
+  private watchVideo(offer: ChestOffer): void {
     if (this.isWatching) return;
     // If no video is available, this stays false. Otherwise later taps might be ignored, because the callback may never
     // run.

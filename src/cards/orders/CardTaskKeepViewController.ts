@@ -20,11 +20,11 @@ export class CardTaskKeepViewController extends BaseViewController<CardTaskKeepV
    * While this is true, the prompt does not open again. Set when the prompt opens. Reset when the player pays or
    * declines, and when the order bar opens.
    */
-  hasAsked = false;
+  isBlocked = false;
 
   override onInit(): void {
     orderBarOpened.attach('CardTaskKeepViewController', () => {
-      this.hasAsked = false;
+      this.isBlocked = false;
     });
   }
 
@@ -34,7 +34,7 @@ export class CardTaskKeepViewController extends BaseViewController<CardTaskKeepV
 
   canShow(): boolean {
     return (
-      !this.hasAsked &&
+      !this.isBlocked &&
       !isMasked() &&
       isOnTab(TabStage.Board) &&
       (Entry.getController('CardController')?.cardActivityValid ?? false) &&

@@ -9,7 +9,7 @@ import { BaseTask } from '#tasks/orders/BaseTask';
 export const minChefLevel = (): number => packNumber('chefLevel');
 
 export const isOpenFor = (board: BoardType | undefined): boolean =>
-  board !== BoardType.CHEF || (Entry.getController('ChefPassCardViewController')?.reached ?? 0) >= minChefLevel();
+  board !== BoardType.CHEF || (Entry.getController('ChefPassCardViewController')?.reachedLevels ?? 0) >= minChefLevel();
 
 /** An order that gives a box with cards of the permanent albums. */
 export class MainCardTask extends BaseTask<MainCardBoxTaskModel | ChiefCardBoxTaskModel> implements UnlockConditions {

@@ -37,8 +37,8 @@ export class MatchCardTaskBottom extends TaskBottom {
     this.taskCountdown.bindNode(time);
     // Checks the time again at these events, because the prompt for more time can't open during a tutorial or above
     // other windows.
-    for (const moment of [TaskEvent.CheckMatchCardTaskKeep, EventName.GUIDE_END, FrameworkEvent.HideView]) {
-      this.addEventListener(moment, () => this.updateView());
+    for (const event of [TaskEvent.CheckMatchCardTaskKeep, EventName.GUIDE_END, FrameworkEvent.HideView]) {
+      this.addEventListener(event, () => this.updateView());
     }
   }
 

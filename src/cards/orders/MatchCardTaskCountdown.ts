@@ -9,12 +9,12 @@ export class MatchCardTaskCountdown extends ChildView<'remote/-card/task/prefab/
   private timer = 0;
 
   /** Starts the countdown. Calls `each` at the start and then once a second. */
-  startCountdown(seconds: number, each: () => void = () => {}): void {
+  startCountdown(seconds: number, onSecond: () => void = () => {}): void {
     this.stopCountdown();
     const left = new RemainingTime(seconds);
     const step = () => {
       this.setText('countdown', TickManager.formatTimeWithoutUnit(left.updateSeconds()));
-      each();
+      onSecond();
       if (left.seconds <= 0) this.timerManager?.cancel(this.timer);
     };
     this.timer = this.loopCall(1, 1, step);

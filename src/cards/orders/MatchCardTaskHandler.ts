@@ -25,7 +25,7 @@ const cards = () => Entry.getController('CardController');
 @registerClass('MatchCardTaskHandler')
 export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask> {
   /** For each board, the value of `completed` when the count for the next season order started. */
-  private readonly countStarts = new Map<BoardType, number>();
+  private readonly completedAtStart = new Map<BoardType, number>();
 
   protected get isOpen(): boolean {
     return cards()?.cardActivityValid ?? false;
@@ -66,7 +66,7 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
   }
 
   resetCompleteTaskCount(): void {
-    this.countStarts.set(this.boardType ?? BoardType.MAIN, this.completed);
+    this.completedAtStart.set(this.boardType ?? BoardType.MAIN, this.completed);
   }
 
   clearDoingTasks(): void {
@@ -76,18 +76,18 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
   /** Offers more time for an order whose time is over. If the prompt can't open now, the order stays. */
   override expire(order: MatchCardTask, bar: Bar): void {
     const prompt = Entry.getController('CardTaskKeepViewController');
-    if (!prompt || prompt.hasAsked || prompt.isViewVisible) return;
+    if (!prompt || prompt.isBlocked || prompt.isViewVisible) return;
     if (!bar.isActive() || !this.isOpen || !canOpenWindowNow(bar.boardType)) return;
-    prompt.hasAsked = true;
+    prompt.isBlocked = true;
     prompt.setDealTask(order);
     prompt.onDealBtnClick = (kept) => {
-      prompt.hasAsked = false;
+      prompt.isBlocked = false;
       this.setTimeLimit(kept, kept.keepTime);
       PlayerManager.sync();
       if (bar.isValid()) bar.arrange(true);
     };
     prompt.onCancelBtnClick = (declined) => {
-      prompt.hasAsked = false;
+      prompt.isBlocked = false;
       bar.replaceOrder(declined);
     };
     prompt.showView();
@@ -109,7 +109,7 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
   }
 
   private get completedSinceStart(): number {
-    return this.completed - (this.countStarts.get(this.boardType ?? BoardType.MAIN) ?? 0);
+    return this.completed - (this.completedAtStart.get(this.boardType ?? BoardType.MAIN) ?? 0);
   }
 
   /** Number of orders of all kinds that were completed on this board since the game started. */

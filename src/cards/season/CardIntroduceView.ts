@@ -15,7 +15,7 @@ import { CardGroupSelectType } from '../CardDefine';
 import { CardHelper } from '../CardHelper';
 import type { CardGroupData } from '../records/CardGroupData';
 import type { CardMatchData } from '../records/CardMatchData';
-import type { CardIntroduceViewController, Introduced } from './CardIntroduceViewController';
+import type { CardIntroduceViewController, IntroductionOpening } from './CardIntroduceViewController';
 
 const LINES = ['match_end_1', 'match_end_2', 'match_end_3', 'match_end_4'] as const;
 /** Duration of the fade-in of one line in the summary. */
@@ -29,7 +29,7 @@ const rewardsOf = ({ rewardPropId }: CardGroupData): readonly RewardItem[] =>
 
 @registerClass('CardIntroduceView')
 export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/card_introduce_view'> {
-  private about: Introduced = { type: CardGroupSelectType.MAIN, matchId: '' };
+  private opening: IntroductionOpening = { type: CardGroupSelectType.MAIN, matchId: '' };
   private isSettling = false;
 
   viewPrefabDirectory(): string {
@@ -41,10 +41,10 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     this.addClickEventListenerByName('reward_btn', () => void this.settle());
   }
 
-  override onOpen(about: unknown): void {
-    this.about = about as Introduced;
+  override onOpen(opening: unknown): void {
+    this.opening = opening as IntroductionOpening;
     const { isOver, album } = this;
-    const isMain = this.about.type === CardGroupSelectType.MAIN;
+    const isMain = this.opening.type === CardGroupSelectType.MAIN;
     this.setNodeActive('main_box_prompt_container', isMain);
     this.setNodeActive('match_box_prompt_container', !isMain && !isOver);
     this.setNodeActive('match_over_prompt_container', isOver);
@@ -82,18 +82,18 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
   }
 
   private get album(): CardMatchData | undefined {
-    return this.about.due ?? CardController.instance?.getMatchData(this.about.matchId);
+    return this.opening.due ?? CardController.instance?.getMatchData(this.opening.matchId);
   }
 
   private get isOver(): boolean {
-    const { type, matchId, due } = this.about;
+    const { type, matchId, due } = this.opening;
     const cards = CardController.instance;
     if (due) return true;
     return type === CardGroupSelectType.MATCH && (!cards?.cardActivityValid || matchId !== cards.curMatchId);
   }
 
   private showPictures(): void {
-    const { type, matchId } = this.about;
+    const { type, matchId } = this.opening;
     const atlas = type === CardGroupSelectType.MATCH ? CardHelper.matchIntroAtlasMap.get(matchId) : undefined;
     this.show('bg', atlas?.getSpriteFrame('match_bg') ?? this.getSpriteFrameWithName('bg_main'));
     this.show('match_end_0', atlas?.getSpriteFrame('match_end'));
@@ -131,7 +131,7 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
   }
 
   private async settleAndShowRewards(): Promise<void> {
-    const { matchId } = this.about;
+    const { matchId } = this.opening;
     const { album } = this;
     const diamonds = album?.countRedundantCardSalePrice() ?? 0;
     const rewards = album?.groupDatas.filter((group) => group.canReward()).flatMap(rewardsOf) ?? [];

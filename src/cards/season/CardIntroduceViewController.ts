@@ -15,7 +15,7 @@ import type { CardMatchData } from '../records/CardMatchData';
 import type { CardIntroduceView } from './CardIntroduceView';
 
 /** What the window shows: an album to introduce, or a past season to settle. */
-export interface Introduced {
+export interface IntroductionOpening {
   readonly type: CardGroupSelectType;
   readonly matchId: string;
   /**
@@ -31,25 +31,25 @@ const PICTURES_TIMEOUT_SECONDS = 6;
 @viewController('CardIntroduceViewController')
 export class CardIntroduceViewController extends BaseViewController<CardIntroduceView> {
   /** Called once when the window has closed or could not open. `toBoard` is true if the player left for the board. */
-  onCloseHandle: ((toBoard: boolean) => void) | undefined;
-  private toBoard = false;
+  onCloseHandle: ((opensBoard: boolean) => void) | undefined;
+  private opensBoard = false;
   private isBusy = false;
 
   /** Opens the window for an album. Does nothing if the window is already open. */
-  async showViewWithData(about: Introduced): Promise<void> {
+  async showViewWithData(opening: IntroductionOpening): Promise<void> {
     if (this.isBusy) return;
     this.isBusy = true;
-    this.toBoard = false;
+    this.opensBoard = false;
     const continueTouch = captureTouch();
     try {
-      if (about.type === CardGroupSelectType.MATCH) await loadPictures(about.matchId);
-      await continueTouch(() => showAndWait(this, about));
+      if (opening.type === CardGroupSelectType.MATCH) await loadPictures(opening.matchId);
+      await continueTouch(() => showAndWait(this, opening));
     } finally {
       this.isBusy = false;
       CardHelper.releaseMatchIntroAtlas();
       const { onCloseHandle } = this;
       this.onCloseHandle = undefined;
-      onCloseHandle?.(this.toBoard);
+      onCloseHandle?.(this.opensBoard);
     }
   }
 
@@ -65,7 +65,7 @@ export class CardIntroduceViewController extends BaseViewController<CardIntroduc
 
   /** Closes the window and opens the board. */
   collect(): void {
-    this.toBoard = true;
+    this.opensBoard = true;
     this.hideView(goToBoard);
   }
 }

@@ -6,9 +6,9 @@ import { seasonPassProgress } from './seasonPoints';
 export abstract class SeasonPassView extends TwoTrackPassView {
   override refresh(): void {
     super.refresh();
-    const { words, share } = seasonPassProgress(this.rules);
+    const { text, share } = seasonPassProgress(this.rules);
     const bar = this.getComponentWithName('progress', ProgressBar);
     if (bar) bar.progress = share;
-    this.setText('exp_label', words);
+    this.setText('exp_label', text);
   }
 }

@@ -10,11 +10,11 @@ registerPass('CardBattlepass', {
   folder: 'remote/-passcard/cardbattlepass/prefab',
   screen: SeasonPassView,
   redDot: RedDotType.CardBattlePass,
-  rules: 'CardRuleViewController',
+  helpWindow: 'CardRuleViewController',
   rulesSeen: passRulesSeen,
 });
 
-registerHelpWindow('CardRuleView', { folder: 'remote/-card/ruleview', seen: passRulesSeen });
+registerHelpWindow('CardRuleView', { folder: 'remote/-card/ruleview', seenFlag: passRulesSeen });
 
 declare module '#framework/Controllers' {
   interface Controllers {

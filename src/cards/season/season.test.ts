@@ -103,7 +103,7 @@ describe('the window about a season', () => {
   });
 
   it("calls back even if it can't open", async () => {
-    event.stage.forget('remote/-card/introduce/prefab/card_introduce_view');
+    event.stage.makeUnavailable('remote/-card/introduce/prefab/card_introduce_view');
     const closed = vi.fn();
     page.onCloseHandle = closed;
     void page.showViewWithData(over);
@@ -156,7 +156,12 @@ describe("the season's pass", () => {
   ])('with %i points is at level %i', (points, level, words, share, inLevel) => {
     earn(points);
     const standing = seasonPassProgress(pass());
-    expect([pass().reached, standing.words, standing.share, standing.inLevel]).toEqual([level, words, share, inLevel]);
+    expect([pass().reachedLevels, standing.text, standing.share, standing.levelProgress]).toEqual([
+      level,
+      words,
+      share,
+      inLevel,
+    ]);
   });
 
   it('shows its help window once in a season, then claims the new rewards', async () => {

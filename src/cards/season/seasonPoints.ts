@@ -8,10 +8,10 @@ const MIN_PROGRESS = 0.01;
 export function seasonPassProgress(pass: BasePassCardViewController) {
   const [has, needed] = [pass.passCardValue, pass.activity ? pass.getCurLevelTotalNeed() : 0];
   return {
-    words: `${has}/${needed}`,
+    text: `${has}/${needed}`,
     /** Points since the start of the season, divided by the points needed for the next level. */
     share: needed > 0 ? clamp(has / needed, MIN_PROGRESS, 1) : 1,
     /** Progress between the current level and the next one. */
-    inLevel: clamp(pass.passCardDisplayData.progress, MIN_PROGRESS, 1),
+    levelProgress: clamp(pass.passCardDisplayData.progress, MIN_PROGRESS, 1),
   };
 }

@@ -21,7 +21,7 @@ export abstract class BaseCardView extends BaseView {
   override onInit(): void {
     const node = this.getNodeWithName('single_card_view');
     if (node) {
-      this.singleCardView = this.newCard();
+      this.singleCardView = this.createCard();
       this.singleCardView.bindNode(node);
     }
     this.addEventListeners();
@@ -46,7 +46,7 @@ export abstract class BaseCardView extends BaseView {
     void this.singleCardView?.updateCardIconBySelf();
   }
 
-  protected newCard(): SingleCardView {
+  protected createCard(): SingleCardView {
     return new SingleCardView(this);
   }
 }

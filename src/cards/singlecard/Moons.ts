@@ -15,14 +15,14 @@ export class Moons {
   }
 
   show(level: number, frame: SpriteFrame | undefined): void {
-    while (this.sprites.length < level) this.sprites.push(this.newMoon());
+    while (this.sprites.length < level) this.sprites.push(this.createMoon());
     for (const [i, moon] of this.sprites.entries()) {
       moon.node.active = i < level;
       moon.spriteFrame = frame;
     }
   }
 
-  private newMoon(): Sprite {
+  private createMoon(): Sprite {
     const node = new Node('moon');
     this.container.addChild(node);
     const moon = node.addComponent(Sprite);

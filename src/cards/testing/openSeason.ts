@@ -10,9 +10,9 @@ const DAY = 86_400;
 export function openSeason({ stage, rules }: OpenEvent<CardController>, activityParam: string): void {
   const startTime = TickManager.timestamp;
   const [endTime, endShowTime] = [startTime + 2 * DAY, startTime + 3 * DAY];
-  const windows = { startShowTime: startTime, startTime, endTime, endShowTime };
+  const eventTimes = { startShowTime: startTime, startTime, endTime, endShowTime };
   ActivityManager.data = [
-    { activityId: '2801', type: EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam, ...windows },
+    { activityId: '2801', type: EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam, ...eventTimes },
   ];
   stage.entry.getManager(ActivityManager)?.onInit();
   rules.setupCurMatchData();

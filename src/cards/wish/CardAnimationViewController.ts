@@ -21,15 +21,15 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
    */
   openCurtainAnimation(done: () => void): void {
     const continueTouch = captureTouch();
-    void this.move('Enter', done, () => continueTouch(() => true) ?? false);
+    void this.playAnimation('Enter', done, () => continueTouch(() => true) ?? false);
   }
 
   /** Uncovers the screen, then calls `done`. */
   closeCurtainAnimation(done: () => void): void {
-    void this.move('Opening', done);
+    void this.playAnimation('Opening', done);
   }
 
-  private async move(move: CurtainAnimation, done: () => void, isWanted = () => true): Promise<void> {
+  private async playAnimation(animation: CurtainAnimation, done: () => void, isWanted = () => true): Promise<void> {
     this.animationNumber += 1;
     const { animationNumber } = this;
     await new Promise<void>((resolve) => this.showView(undefined, () => resolve()));
@@ -38,7 +38,7 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
       return;
     }
     if (animationNumber === this.animationNumber)
-      await waitAtMost(TIMEOUT_SECONDS, 'The animation of the curtain', this.view?.play(move));
+      await waitAtMost(TIMEOUT_SECONDS, 'The animation of the curtain', this.view?.play(animation));
     // Skips `done` if another animation was started in the meantime.
     if (animationNumber === this.animationNumber) done();
   }

@@ -200,18 +200,18 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
   }
 
   private async makeWish(): Promise<void> {
-    const { targetCardData: target, matCardDatas: given } = this;
-    const refusal = this.findReasonAgainstWish(target, given);
+    const { targetCardData: target, matCardDatas: materials } = this;
+    const refusal = this.findReasonAgainstWish(target, materials);
     if (refusal || !target) {
       TipsManager.instance?.show(refusal ?? '');
       if (target && !target.isLocked()) this.showTarget();
       return;
     }
-    const cardId = await this.page.wishCard(target, given);
+    const cardId = await this.page.wishCard(target, materials);
     if (!cardId) return;
     const isGranted = cardId === target.id;
-    this.saveRecord(given, cardId, isGranted);
-    trackMaterials(given, materialSelection()?.getInventoryCards() ?? []);
+    this.saveRecord(materials, cardId, isGranted);
+    trackMaterials(materials, materialSelection()?.getInventoryCards() ?? []);
     try {
       await blockInput(() =>
         waitAtMost(ANIMATION_TIMEOUT_SECONDS, 'The animation of a wish', this.playWishAnimation()),
@@ -226,11 +226,16 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
     }
   }
 
-  private saveRecord(given: readonly CardData[], cardId: string, isGranted: boolean): void {
+  private saveRecord(materials: readonly CardData[], cardId: string, isGranted: boolean): void {
     const save = CardController.instance?.userCardData;
     if (!save) return;
     const time = Math.floor(ports.clock.now() / 1000);
-    save.mergeRecords = addWish(save.mergeRecords, { materials: given.map(({ id }) => id), isGranted, cardId, time });
+    save.mergeRecords = addWish(save.mergeRecords, {
+      materials: materials.map(({ id }) => id),
+      isGranted,
+      cardId,
+      time,
+    });
   }
 
   private async playWishAnimation(): Promise<void> {

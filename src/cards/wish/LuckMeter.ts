@@ -21,15 +21,15 @@ export class LuckMeter {
     const fill = this.page.getComponentWithName('real_progress', Sprite);
     if (!fill) return;
     engine.tweens.stopAllByTarget(fill);
-    const reached = () => luck >= MAX_LUCK && startPulse(label, { scale: 1.03, time: 0.7, delay: 0.3 });
+    const pulseIfFull = () => luck >= MAX_LUCK && startPulse(label, { scale: 1.03, time: 0.7, delay: 0.3 });
     if (luck > 0 && animated) {
       tween(fill)
         .to(0.4, { fillX: luck / MAX_LUCK }, { easing: 'quartInOut' })
-        .call(reached)
+        .call(pulseIfFull)
         .start();
     } else {
       fill.fillX = luck / MAX_LUCK;
-      reached();
+      pulseIfFull();
     }
   }
 }

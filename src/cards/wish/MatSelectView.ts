@@ -34,7 +34,7 @@ export class MatSelectView extends BaseView<'remote/-card/divination/matselect/p
   }
 
   override onInit(): void {
-    this.slots = this.newSlots();
+    this.slots = this.createSlots();
     this.list = new LayeredList<CardData>(this, {
       table: this.getComponentWithName('card_list', QXTableView),
       row: 'card_list_cell',
@@ -123,7 +123,7 @@ export class MatSelectView extends BaseView<'remote/-card/divination/matselect/p
     this.list?.update(SELECTION_LAYER);
   }
 
-  private newSlots(): CardMatContainer[] {
+  private createSlots(): CardMatContainer[] {
     const template = this.getPrefabWithName('card_mat_container');
     const root = this.getNodeWithName('matRoot');
     if (!template || !root) return [];

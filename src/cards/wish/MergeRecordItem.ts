@@ -23,7 +23,7 @@ export class MergeRecordItem extends ChildView<'remote/-card/divination/mergerec
     const cards = CardController.instance;
     this.setText('timeLabel', timeText(time));
     this.setNodeActive('successNode', isGranted);
-    for (const [i, place] of SLOT_NUMBERS.entries()) this.showMaterial(place, cards?.getCardData(materials[i] ?? ''));
+    for (const [i, slot] of SLOT_NUMBERS.entries()) this.showMaterial(slot, cards?.getCardData(materials[i] ?? ''));
     this.card = cards?.getCardData(cardId);
     void this.showReceivedCard();
   }
@@ -31,11 +31,11 @@ export class MergeRecordItem extends ChildView<'remote/-card/divination/mergerec
   /**
    * Shows one of the given cards in its slot. The slot stays empty if this version of the game does not know the card.
    */
-  private showMaterial(place: (typeof SLOT_NUMBERS)[number], card: CardData | undefined): void {
-    const back = this.getComponentWithName(`matBack${place}`, Sprite);
+  private showMaterial(slot: (typeof SLOT_NUMBERS)[number], card: CardData | undefined): void {
+    const back = this.getComponentWithName(`matBack${slot}`, Sprite);
     if (back) back.spriteFrame = card && this.getSpriteFrameWithName(`card_common_${card.cardType}`);
-    this.setText(`matIndex${place}`, card?.displayInfo.replace(':', '-') ?? '');
-    this.setText(`matName${place}`, card ? i18nManager.getLabel(card.name) : '');
+    this.setText(`matIndex${slot}`, card?.displayInfo.replace(':', '-') ?? '');
+    this.setText(`matName${slot}`, card ? i18nManager.getLabel(card.name) : '');
   }
 
   private async showReceivedCard(): Promise<void> {

@@ -61,8 +61,8 @@ export class TableCards {
   }
 
   async moveToTable(): Promise<void> {
-    const landings = this.listCards().map(([card, place, i]) => {
-      const { x, y } = this.positionOf(card, `btnBG${place}`);
+    const landings = this.listCards().map(([card, suffix, i]) => {
+      const { x, y } = this.positionOf(card, `btnBG${suffix}`);
       const [front, back] = [card.find('positive'), card.find('back')];
       if (front) tween(front).to(0.3, { scaleX: 0 }).start();
       if (back) tween(back).delay(0.3).to(0.3, { scaleX: 1 }).start();
@@ -84,14 +84,14 @@ export class TableCards {
   }
 
   async moveIntoBall(ball: Node | undefined): Promise<void> {
-    const flights = this.listCards().map(async ([card, place, i]) => {
+    const flights = this.listCards().map(async ([card, suffix, i]) => {
       await tween(card)
-        .to(0.5, this.positionOf(card, `body${place}`))
+        .to(0.5, this.positionOf(card, `body${suffix}`))
         .start()
         .finished();
       if (i === 0) playSound(AudioPath.SHAKE);
       await shake(card, 5).start().finished();
-      const meeting = { ...this.positionOf(card, `mergeTargetNode${place}`), angle: (i - 1) * MERGE_ANGLE };
+      const meeting = { ...this.positionOf(card, `mergeTargetNode${suffix}`), angle: (i - 1) * MERGE_ANGLE };
       await tween(card).to(0.3, meeting).start().finished();
       if (i === 0) playSound(AudioPath.FLY_INTO);
       tween(card).to(0.25, { scale: 0 }).start();
@@ -106,9 +106,9 @@ export class TableCards {
   }
 
   private listCards(): readonly (readonly [card: Node, place: NodeSuffix, index: number])[] {
-    return NODE_SUFFIXES.flatMap((place, i) => {
-      const card = this.page.getNodeWithName(`card_temp_container${place}`);
-      return card ? [[card, place, i] as const] : [];
+    return NODE_SUFFIXES.flatMap((suffix, i) => {
+      const card = this.page.getNodeWithName(`card_temp_container${suffix}`);
+      return card ? [[card, suffix, i] as const] : [];
     });
   }
 

@@ -7,7 +7,7 @@ const UNSEEN_KEY = 'card_divination_first_open';
 
 registerHelpWindow('CardDivinationRuleView', {
   folder: 'remote/-card/divination/rule',
-  seen: {
+  seenFlag: {
     get isSeen() {
       return !PrefUtils.getBool(UNSEEN_KEY, true);
     },

@@ -11,15 +11,15 @@ const byLevel = (key: string, amount: (level: number) => number) =>
 /**
  * Reports two numbers for each card level: the cards given for a wish, and the spare copies of the cards in `offered`.
  */
-export function trackMaterials(given: readonly CardData[], offered: readonly CardData[]): void {
+export function trackMaterials(materials: readonly CardData[], inventory: readonly CardData[]): void {
   const ofLevel = (cards: readonly CardData[], level: number) => cards.filter((card) => card.level === level);
   trackEvent(
     'input_material',
-    byLevel('material_card_level', (level) => ofLevel(given, level).length),
+    byLevel('material_card_level', (level) => ofLevel(materials, level).length),
   );
   trackEvent(
     'inventory_card',
-    byLevel('inventory_card_level', (level) => sum(ofLevel(offered, level), countSpares)),
+    byLevel('inventory_card_level', (level) => sum(ofLevel(inventory, level), countSpares)),
   );
 }
 

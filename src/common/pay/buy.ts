@@ -8,7 +8,7 @@ import { SDKManager } from '#platform/SDKManager';
 import type { EnPayPointType, PayOrder, RewardItem } from '#schema/pb';
 
 /** A purchase for real money. */
-export interface Sale {
+export interface Purchase {
   readonly point: EnPayPointType;
   /** Id of the goods in their table. */
   readonly id: string;
@@ -23,7 +23,7 @@ export interface Sale {
   readonly rewards?: readonly RewardItem[];
 }
 
-export function createPayOrder({ point, id, price, name, title, count = 1, rewards }: Sale): PayOrderInfo {
+export function createPayOrder({ point, id, price, name, title, count = 1, rewards }: Purchase): PayOrderInfo {
   const { userId = '', level = 1 } = PlayerManager.instance?.userData ?? {};
   const order = { userId, level, point_type: point, pId: id, price, propCount: count, details: name };
   return { ...order, title, time: TickManager.timestamp, ...(rewards && { rewards }) };
@@ -36,15 +36,15 @@ const ongoingPurchases = new Set<string>();
  * Starts a payment. Returns true if the player has paid: the rewards are granted separately.
  * After a network error the player can retry. Returns false at once if a purchase of the same goods has not ended.
  */
-export async function buy(sale: Sale): Promise<boolean> {
-  const goods = `${sale.point}:${sale.id}`;
-  if (ongoingPurchases.has(goods)) return false;
-  ongoingPurchases.add(goods);
+export async function buy(purchase: Purchase): Promise<boolean> {
+  const purchaseKey = `${purchase.point}:${purchase.id}`;
+  if (ongoingPurchases.has(purchaseKey)) return false;
+  ongoingPurchases.add(purchaseKey);
   try {
     if (PlayerManager.instance?.isLostWithPage && !(await confirmTemporaryPurchase())) return false;
-    return await charge(sale);
+    return await charge(purchase);
   } finally {
-    ongoingPurchases.delete(goods);
+    ongoingPurchases.delete(purchaseKey);
   }
 }
 
@@ -61,21 +61,21 @@ function confirmTemporaryPurchase(): Promise<boolean> {
   });
 }
 
-async function charge(sale: Sale): Promise<boolean> {
+async function charge(purchase: Purchase): Promise<boolean> {
   const { Pay } = SDKManager;
-  const before = getKnownOrders();
+  const knownOrders = getKnownOrders();
   // The player may have paid before without seeing the rewards. Checks this first, to avoid a second payment.
-  let isPaid = Pay.mayHaveUnreportedOrders ? await wasPaid(sale, before) : false;
+  let isPaid = Pay.mayHaveUnreportedOrders ? await wasPaid(purchase, knownOrders) : false;
   for (;;) {
     while (isPaid === undefined) {
       if (!(await askToRetry())) {
         Pay.pollUntilAnswered();
         return false;
       }
-      isPaid = await wasPaid(sale, before);
+      isPaid = await wasPaid(purchase, knownOrders);
     }
     if (isPaid) return true;
-    const code = await new Promise<PayFailCode>((resolve) => Pay.pay(createPayOrder(sale), resolve));
+    const code = await new Promise<PayFailCode>((resolve) => Pay.pay(createPayOrder(purchase), resolve));
     if (code === PayFailCode.None) return true;
     if (code === PayFailCode.Elsewhere) return false;
     if (code !== PayFailCode.NetworkError) {
@@ -101,16 +101,18 @@ const getKnownOrders = () => ({
  * meantime.
  */
 async function wasPaid(
-  { point, id }: Sale,
+  { point, id }: Purchase,
   { reported, delivered }: ReturnType<typeof getKnownOrders>,
 ): Promise<boolean | undefined> {
   const { Pay } = SDKManager;
-  const isForSale = ({ pointType, pid }: PayOrder) => pointType === point && pid === id;
+  const isForSameGoods = ({ pointType, pid }: PayOrder) => pointType === point && pid === id;
   let isListed: boolean | undefined;
   await Pay.queryOrder(true, undefined, (_found, orders) => {
-    isListed = orders?.some((order) => !delivered.has(order.orderId) && isForSale(order));
+    isListed = orders?.some((order) => !delivered.has(order.orderId) && isForSameGoods(order));
   });
-  return [...Pay.paidOrders.values()].some((order) => !reported.has(order.orderId) && isForSale(order)) || isListed;
+  return (
+    [...Pay.paidOrders.values()].some((order) => !reported.has(order.orderId) && isForSameGoods(order)) || isListed
+  );
 }
 
 function askToRetry(): Promise<boolean> {

@@ -12,7 +12,7 @@ import * as kinds from './rewardKinds';
 import * as lists from './rewardLists';
 import * as server from './serverRewards';
 import { takeReward } from './takeReward';
-import { announceUnclaimed } from './unclaimedChanged';
+import { dispatchUnclaimedChange } from './unclaimedChanged';
 
 /** Style of the window that shows rewards. */
 export enum RewardType {
@@ -31,7 +31,7 @@ export interface PopupOptions {
 
 type Rewards = readonly RewardItem[] | undefined;
 
-const popup = () => Entry.getController('RewardViewController');
+const rewardWindow = () => Entry.getController('RewardViewController');
 
 /** Functions for rewards: grant them, show them, claim them from the server. */
 export class FunctionsUtils {
@@ -55,7 +55,7 @@ export class FunctionsUtils {
     for (const reward of rewards ?? []) {
       takeReward(reward, { getType, price: -1, isNotShowAnimation: true, isNotSaveData: true });
     }
-    announceUnclaimed();
+    dispatchUnclaimedChange();
   }
 
   static takeAndSyncPbRewards(rewards: Rewards, getType: GetType): void {
@@ -84,7 +84,7 @@ export class FunctionsUtils {
 
   static showFullScreenRewardViewWithPbData(rewards: Rewards, closeCall?: () => void, options?: PopupOptions): void {
     const shown = lists.getDisplayRewards(rewards);
-    const box = shown.length ? popup() : undefined;
+    const box = shown.length ? rewardWindow() : undefined;
     // Without a window, calls `closeCall` at once, so that the caller can continue.
     if (box) box.showRewardView(options?.rewardType ?? RewardType.COMMON, shown, closeCall, options);
     else closeCall?.();
@@ -97,7 +97,7 @@ export class FunctionsUtils {
     options?: PopupOptions,
   ): void {
     const shown = lists.getDisplayRewards(rewards);
-    const box = shown.length ? popup() : undefined;
+    const box = shown.length ? rewardWindow() : undefined;
     if (!box) closeCall?.();
     else box.showRewardViewWithReorder(options?.rewardType ?? RewardType.COMMON, shown, viewLayer, closeCall, options);
   }

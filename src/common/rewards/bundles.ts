@@ -22,12 +22,12 @@ export function rewardsOfBundle(row: Readonly<PropsModel>): RewardItem[] {
     const item = row[`item${slot}`];
     const amount = row[`itemnum${slot}`];
     if (!type || !item || !amount) break;
-    if (type > 0) rewards.push(entryOf(type, item, amount));
+    if (type > 0) rewards.push(createRewardOfType(type, item, amount));
   }
   return rewards;
 }
 
-function entryOf(type: PropType, item: string, amount: number): RewardItem {
+function createRewardOfType(type: PropType, item: string, amount: number): RewardItem {
   switch (type) {
     case PropType.RESOURCE:
       return createReward(resTypeToRewardType(Number(item)) ?? INVALID_KIND, '', amount);
@@ -65,17 +65,17 @@ export function getRandomNumRewardNum(
 ): number {
   const entries = randweight.map((text) => text.split('_').map(Number));
   const total = entries.reduce((sum, [, , weight = 0]) => sum + weight, 0);
-  const drawn = Math.floor(random() * total);
+  const randomWeight = Math.floor(random() * total);
   let sum = 0;
   for (const [least = 0, most = 0, weight = 0] of entries) {
     sum += weight;
-    if (drawn < sum) return Math.floor(random() * (most - least + 1)) + least;
+    if (randomWeight < sum) return Math.floor(random() * (most - least + 1)) + least;
   }
   return randrange[0] ?? 0;
 }
 
 /** Replaces random rewards (`REWARD_TYPE_RANDOM_SOURCE`) by random amounts of their resources. */
-export function drawSurprises(
+export function drawRandomAmounts(
   rewards: readonly RewardItem[],
   rowOf: (id: string) => Readonly<RandomitemModel> | undefined,
   random = Math.random,
@@ -91,7 +91,7 @@ export function drawSurprises(
  * Replaces each free choice of a zodiac sign by the next sign from `picked`. If `picked` has no more signs, uses a
  * random one.
  */
-export function withSigns(
+export function withZodiacSigns(
   rewards: readonly RewardItem[],
   picked: readonly string[],
   signs: readonly { readonly id: string }[],

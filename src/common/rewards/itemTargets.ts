@@ -4,7 +4,7 @@ import { Entry } from '#framework/Entry';
 import { Question } from '#framework/Question';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { rewardTypeToResType } from './rewardKinds';
-import { announceUnclaimed } from './unclaimedChanged';
+import { dispatchUnclaimedChange } from './unclaimedChanged';
 
 /** World position of the received items button on the page of the main board. undefined while this page is hidden. */
 export const receivedItemsPosition = new Question<[], Point | undefined>(undefined);
@@ -47,7 +47,7 @@ export function playAddItemAnimation({ itemId }: RewardItem, startWorldPoint: Po
   // A window may cover the received items button. Then the item moves to the tab of the board.
   const target = isBoardViewTop() ? wonItemTarget() : getBoardTabPosition();
   if (target) statusBar()?.showAddProp(new Map([[itemId, startWorldPoint]]), new Map([[itemId, target]]));
-  announceUnclaimed();
+  dispatchUnclaimedChange();
 }
 
 /**

@@ -4,8 +4,8 @@ import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 
 /** Grants one kind of reward. `canTake` returns false if the reward can't be granted now. */
 export interface RewardHandler {
-  canTake(reward: RewardItem): boolean;
-  take(reward: RewardItem, getType?: GetType): void;
+  canGrant(reward: RewardItem): boolean;
+  grant(reward: RewardItem, getType?: GetType): void;
 }
 
 const passes = () => Entry.getController('PassCardController');
@@ -13,7 +13,7 @@ const passes = () => Entry.getController('PassCardController');
 const handlers = new Map<Kind, RewardHandler | undefined>([
   [
     Kind.REWARD_TYPE_NATIONAL_PASS,
-    { canTake: (reward) => passes()?.canTake(reward) ?? false, take: (reward) => passes()?.takePassCard(reward) },
+    { canGrant: (reward) => passes()?.canTake(reward) ?? false, grant: (reward) => passes()?.takePassCard(reward) },
   ],
   // The handlers of these kinds are registered when the code of their event is loaded.
   [Kind.REWARD_TYPE_OMNIPOTENT_PUZZLE, undefined],
@@ -27,14 +27,14 @@ const undeliverableKinds = new Set<Kind>();
  * Sets the handler for a kind of reward. Add the kind to `handlers`, too. This tells `canBeGranted` that the reward
  * can't be granted before the event's code is loaded.
  */
-export function registerRewardHandler(kind: Kind, taker: RewardHandler): void {
-  handlers.set(kind, taker);
+export function registerRewardHandler(kind: Kind, handler: RewardHandler): void {
+  handlers.set(kind, handler);
 }
 
 export const rewardHandlerOf = (kind: Kind): RewardHandler | undefined => handlers.get(kind);
 
 export const canBeGranted = (reward: RewardItem): boolean =>
-  !handlers.has(reward.type) || rewardHandlerOf(reward.type)?.canTake(reward) === true;
+  !handlers.has(reward.type) || rewardHandlerOf(reward.type)?.canGrant(reward) === true;
 
 /** Remembers which kinds of paid rewards can't be granted yet. */
 export function recordUndeliverable(rewards: readonly RewardItem[]): void {

@@ -12,7 +12,7 @@ import type { EnErrorCode } from '#schema/apiMsg';
 import { idOfMessage } from '#schema/messages';
 import { type ChangeItem, EnActivityType as Event, type RewardChange, type UserData } from '#schema/pb';
 import { applyStoreCards } from '../pay/applyStoreCards';
-import { announceUnclaimed } from './unclaimedChanged';
+import { dispatchUnclaimedChange } from './unclaimedChanged';
 
 /**
  * For these events, a change from the server can concern items and resources of the main game, even if the change
@@ -72,45 +72,45 @@ export async function claimFromServer<Reply extends Message>(
 
 export function replaceServerRewardData(change: RewardChange | undefined, getType: GetType): void {
   if (!change) return;
-  PlayerManager.instance?.applyServerAmounts(change.version, (sent, live) => {
+  PlayerManager.instance?.applyServerAmounts(change.version, (uploadedSave, currentSave) => {
     for (const each of change.changes) {
-      const changeSinceRequest = sent ? heldIn(live, each) - heldIn(sent, each) : 0;
+      const changeSinceRequest = uploadedSave ? getAmountIn(currentSave, each) - getAmountIn(uploadedSave, each) : 0;
       replaceData({ ...each, amount: Math.max(0, each.amount + changeSinceRequest) }, getType);
     }
   });
 }
 
 /** An event's own resource that the server can change, such as its jigsaw pieces. */
-interface RecordCount {
-  take(change: ChangeItem): void;
+interface EventResource {
+  applyChange(change: ChangeItem): void;
   /**
    * Returns how much of the resource a save contains. Needed if `take` overwrites the amount: the difference between
    * two saves shows what the player has got or used during the request.
    */
-  heldIn?(save: UserData, change: ChangeItem): number;
+  amountIn?(save: UserData, change: ChangeItem): number;
 }
-const recordCounts = new Map<Event, RecordCount>();
+const eventResources = new Map<Event, EventResource>();
 
-export function registerRecordCount(event: Event, count: RecordCount): void {
-  recordCounts.set(event, count);
+export function registerEventResource(event: Event, resource: EventResource): void {
+  eventResources.set(event, resource);
 }
 
 /**
  * Returns the `RecordCount` for a change of an event's own resource. undefined for items and resources of the main
  * game.
  */
-const recordCountOf = ({ activityId, activityType, itemType }: ChangeItem): RecordCount | undefined =>
+const eventResourceOf = ({ activityId, activityType, itemType }: ChangeItem): EventResource | undefined =>
   activityId && !(itemType && EVENTS_WITH_MAIN_REWARDS.includes(activityType))
-    ? recordCounts.get(activityType)
+    ? eventResources.get(activityType)
     : undefined;
 
 /**
  * Returns the amount of the changed resource in a save. For an item, returns its number among the received items. 0 if
  * the event has no `heldIn`.
  */
-function heldIn(save: UserData, change: ChangeItem): number {
-  const count = recordCountOf(change);
-  if (count) return count.heldIn?.(save, change) ?? 0;
+function getAmountIn(save: UserData, change: ChangeItem): number {
+  const resource = eventResourceOf(change);
+  if (resource) return resource.amountIn?.(save, change) ?? 0;
   const { itemType, itemId } = change;
   const { propertyData, resourceData } = save;
   if (itemType === PropType.ITEM)
@@ -127,8 +127,8 @@ export function replaceData(change: ChangeItem | undefined, getType: GetType): v
 
 export function replaceActivityData(change: ChangeItem, getType: GetType): void {
   if (change.activityType === Event.ACTIVITY_TYPE_MATCH_CARD) return;
-  const count = recordCountOf(change);
-  if (count) count.take(change);
+  const resource = eventResourceOf(change);
+  if (resource) resource.applyChange(change);
   else if (EVENTS_WITH_MAIN_REWARDS.includes(change.activityType)) replaceNormalData(change, getType);
   else Logger.error('活动类型不支持', change.activityType);
 }
@@ -139,7 +139,7 @@ export function replaceNormalData(change: ChangeItem, getType: GetType): void {
   if (!save || activityType === Event.ACTIVITY_TYPE_MATCH_CARD) return;
   if (itemType === PropType.ITEM) {
     save.unclaimedData.unclaimedItemData.setItemData(itemId, amount);
-    announceUnclaimed();
+    dispatchUnclaimedChange();
     return;
   }
   if (itemType !== PropType.RESOURCE) {

@@ -15,14 +15,14 @@ import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import type {} from './CountChange';
 import { canBeGranted, rewardHandlerOf } from './rewardHandlers';
 import { resourceOfReward } from './rewardKinds';
-import { announceUnclaimed } from './unclaimedChanged';
+import { dispatchUnclaimedChange } from './unclaimedChanged';
 
 interface Grant {
   readonly save: UserDataModel;
   readonly reward: RewardItem;
   readonly options: ResourceChangeOptions;
   /** True if the server has already added the reward to the save. */
-  readonly delivered: boolean;
+  readonly isDelivered: boolean;
 }
 
 /** Events that are dispatched when a reward changes these resources. */
@@ -32,9 +32,9 @@ const COUNTER_EVENTS = new Map<ResourceType, typeof EventName.UP_STUFF_VALUE | t
 ]);
 
 const GRANT_BY_KIND: Readonly<Record<number, (taking: Grant) => void>> = {
-  [Kind.REWARD_TYPE_MERGE_ITEM]({ save, reward, options, delivered }) {
-    if (!delivered) save.unclaimedData.addItem(reward.itemId, options.getType ?? GetType.None, reward.amount);
-    if (!options.isNotSaveData) announceUnclaimed();
+  [Kind.REWARD_TYPE_MERGE_ITEM]({ save, reward, options, isDelivered }) {
+    if (!isDelivered) save.unclaimedData.addItem(reward.itemId, options.getType ?? GetType.None, reward.amount);
+    if (!options.isNotSaveData) dispatchUnclaimedChange();
   },
   [Kind.REWARD_TYPE_AVATAR_BOX]: ({ save, reward }) => save.resData.addDecorate(reward),
   [Kind.REWARD_TYPE_BUSINESS_CARD]: ({ save, reward }) => save.resData.addDecorate(reward),
@@ -44,8 +44,8 @@ const GRANT_BY_KIND: Readonly<Record<number, (taking: Grant) => void>> = {
   [Kind.REWARD_TYPE_LIFELONG__FUND]({ save }) {
     activateFund(save.shopData.lifelongLevelFund, LifelongFundModel.getModelByIndex(0)?.id, EventName.UP_LIFELONG_FUND);
   },
-  [Kind.REWARD_TYPE_CARD]({ reward, options, delivered }) {
-    if (delivered) Entry.getController('CardController')?.refreshRedDot();
+  [Kind.REWARD_TYPE_CARD]({ reward, options, isDelivered }) {
+    if (isDelivered) Entry.getController('CardController')?.refreshRedDot();
     else Entry.getController('CardController')?.addCard(reward.itemId, options.getType ?? GetType.DiamondBuy, false);
   },
   [Kind.REWARD_TYPE_SHORT_VIDEO]({ save }) {
@@ -55,21 +55,21 @@ const GRANT_BY_KIND: Readonly<Record<number, (taking: Grant) => void>> = {
 };
 
 /** Grants one reward. Ignores unknown kinds of rewards. */
-export function takeReward(reward: RewardItem, options: ResourceChangeOptions, delivered = false): void {
+export function takeReward(reward: RewardItem, options: ResourceChangeOptions, isDelivered = false): void {
   const save = PlayerManager.instance?.userData;
   if (!save) return;
-  if (!delivered) unsentPlay.recordAction();
+  if (!isDelivered) unsentPlay.recordAction();
   const resource = resourceOfReward(reward.type);
   if (!canBeGranted(reward))
     Logger.error(`A reward of kind ${Kind[reward.type]} is lost, because no feature can grant it now.`);
   if (resource === undefined) {
-    rewardHandlerOf(reward.type)?.take(reward, options.getType);
-    GRANT_BY_KIND[reward.type]?.({ save, reward, options, delivered });
+    rewardHandlerOf(reward.type)?.grant(reward, options.getType);
+    GRANT_BY_KIND[reward.type]?.({ save, reward, options, isDelivered });
     return;
   }
-  if (delivered) save.resData.refreshResource(resource, reward.amount, options);
+  if (isDelivered) save.resData.refreshResource(resource, reward.amount, options);
   else save.resData.addResource(resource, reward.amount, options);
-  announceCounter(save, resource, reward.amount, options);
+  dispatchCounterEvent(save, resource, reward.amount, options);
 }
 
 function activateFund(
@@ -82,7 +82,7 @@ function activateFund(
   dispatch(event);
 }
 
-function announceCounter(
+function dispatchCounterEvent(
   save: UserDataModel,
   resource: ResourceType,
   addValue: number,

@@ -3,7 +3,8 @@ import { EventManager } from '#framework/EventManager';
 
 export const UpdateUnclaimedDisplayItem = 'com.game.event.unclaimed.update_unclaimed_display_item';
 
-export const announceUnclaimed = (): void => Entry.getManager(EventManager)?.dispatchEvent(UpdateUnclaimedDisplayItem);
+export const dispatchUnclaimedChange = (): void =>
+  Entry.getManager(EventManager)?.dispatchEvent(UpdateUnclaimedDisplayItem);
 
 declare module '#framework/EventPayloads' {
   interface EventPayloads {

@@ -23,9 +23,9 @@ export class DeliveredIds {
   }
 
   /** Removes the ids for which `gone` returns true. */
-  clean(type: OrderType, gone: (id: string) => boolean): void {
+  clean(type: OrderType, isObsolete: (id: string) => boolean): void {
     const ids = this.of(type);
-    ids.splice(0, ids.length, ...ids.filter((id) => !gone(id)));
+    ids.splice(0, ids.length, ...ids.filter((id) => !isObsolete(id)));
   }
 
   serialization(): pb.OrderData {

@@ -83,7 +83,7 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
 
   /** Applies changes by the server, but only to the record of the balloon race. */
   override(message: pb.UserActivityData): void {
-    if (message.skyData) this.records.correct('skyData', message.skyData);
+    if (message.skyData) this.records.applyServerChange('skyData', message.skyData);
   }
 
   serialization(): pb.UserActivityData {

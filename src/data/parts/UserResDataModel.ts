@@ -64,7 +64,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
   private readonly amounts = new Map<ResourceType, number>();
   private readonly powerRecoverDatas = new Map<ResourceType, PowerRecoverData>();
 
-  constructor(private readonly save: Pick<UserDataModel, 'playerData' | 'operationData' | 'askForSave'>) {}
+  constructor(private readonly save: Pick<UserDataModel, 'playerData' | 'operationData' | 'requestSave'>) {}
 
   get hasInfinitePower(): boolean {
     return TickManager.timestamp <= this.infinitePowerEndTime;
@@ -170,7 +170,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
       this.infinitePowerEndTime = TickManager.timestamp + seconds;
       dispatch(EventName.TRIGGER_INFINITE_POWER);
     }
-    this.save.askForSave();
+    this.save.requestSave();
   }
 
   /** Returns the ids of deliveries of this type that the player has received. */
@@ -190,8 +190,8 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     return this.deliveredIds.has(type, id);
   }
 
-  cleanOrderIds(type: OrderType, gone?: (id: string) => boolean): void {
-    if (gone) this.deliveredIds.clean(type, gone);
+  cleanOrderIds(type: OrderType, isObsolete?: (id: string) => boolean): void {
+    if (isObsolete) this.deliveredIds.clean(type, isObsolete);
   }
 
   addDecorate(reward: DecorateReward): void {
@@ -311,7 +311,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
   }
 
   private saveIfImportant(type: ResourceType): void {
-    if (TYPES_SAVED_AT_ONCE.includes(type)) this.save.askForSave();
+    if (TYPES_SAVED_AT_ONCE.includes(type)) this.save.requestSave();
   }
 }
 

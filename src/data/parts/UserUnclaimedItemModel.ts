@@ -64,11 +64,11 @@ export class UserUnclaimedItemModel implements ISerializationModel<pb.UserProper
    */
   override(message: pb.UserPropertyData): void {
     this.unclaimedItemData.initWithDatas(message.unclaimedDatas);
-    const gone = this.storedItems;
+    const oldItems = this.storedItems;
     for (const slot of [...this.vipWareHouseDatas, ...this.wareHouseDatas]) {
       slot.load(message.warehouseGrids.find((grid) => grid.id === slot.wareId)?.item);
     }
-    storedItemsReplaced.emit(gone, this.storedItems);
+    storedItemsReplaced.emit(oldItems, this.storedItems);
   }
 
   leave(): void {

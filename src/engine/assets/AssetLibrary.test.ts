@@ -101,18 +101,18 @@ test('loads the assets of a prefab from all bundles, and frees them with its las
   const star = root.child('left')?.getComponent(Sprite)?.spriteFrame;
   expect([star?.name, star?.width, root.getComponent(Label)?.bitmapFont?.advance.get('1')]).toEqual(['star', 25, 9]);
   expect(seen).toEqual(['1/1']);
-  expect(source.asked.filter((url) => url.endsWith('.webp'))).toHaveLength(1);
+  expect(source.requestedUrls.filter((url) => url.endsWith('.webp'))).toHaveLength(1);
   engine.assets.releaseUnused();
   expect([star?.isValid, needed.get('common', 'spriteAtlas')?.refCount]).toEqual([true, 1]);
   made.decRef();
   expect([star?.isValid, needed.get('common'), bundle.get('prefab/shop')]).toEqual([false, undefined, undefined]);
   await Promise.resolve();
-  expect(source.freed).toHaveLength(1);
+  expect(source.freedPages).toHaveLength(1);
 });
 
 test('loads late files when a frame is drawn during the start, and directly afterwards', async () => {
   const late = 'gameassets_common5_v1/common-1.webp';
-  const isAsked = () => source.asked.includes(late);
+  const isAsked = () => source.requestedUrls.includes(late);
   const { needed } = await load();
   const icons = (await needed.load('icons', 'spriteAtlas')).addRef();
   const page = icons.getSpriteFrame('bell')?.page;
@@ -122,7 +122,7 @@ test('loads late files when a frame is drawn during the start, and directly afte
   expect([isAsked(), page?.image]).toEqual([true, late]);
   icons.decRef();
   await engine.assets.pages.fetchLate();
-  expect(source.freed).toHaveLength(2);
+  expect(source.freedPages).toHaveLength(2);
   expect((await needed.load('icons', 'spriteAtlas')).getSpriteFrame('bell')?.page.image).toBe(late);
 });
 
@@ -144,7 +144,7 @@ test('repeats a failed late file while it is needed, and frees it if it is loade
   const coming = askAgain();
   icons.decRef();
   await coming;
-  expect(source.freed.map(({ image }) => image)).toContain(late);
+  expect(source.freedPages.map(({ image }) => image)).toContain(late);
   const again = (await needed.load('icons', 'spriteAtlas')).getSpriteFrame('bell')?.page;
   delete files[late];
   await again?.fetch?.(redraw);
@@ -188,7 +188,7 @@ test.each([
   Object.assign(source, { takesAvif });
   const { needed } = await load();
   await needed.load('photo', 'spriteAtlas');
-  expect(source.asked.at(-1)).toBe(`gameassets_common5_v1/${file}`);
+  expect(source.requestedUrls.at(-1)).toBe(`gameassets_common5_v1/${file}`);
 });
 
 test('loads an asset only once for two calls at the same time, and resolves them asynchronously', async () => {
@@ -201,7 +201,7 @@ test('loads an asset only once for two calls at the same time, and resolves them
   expect(answered).toBe(false);
   const [first, second] = await Promise.all(loads);
   expect([first === second, first?.text]).toEqual([true, '规则']);
-  expect(source.asked.filter((url) => url.endsWith('rules.txt'))).toHaveLength(1);
+  expect(source.requestedUrls.filter((url) => url.endsWith('rules.txt'))).toHaveLength(1);
 });
 
 test.each([
@@ -250,7 +250,7 @@ test('rejects and frees an asset if its bundle was removed while it was loading'
   engine.assets.removeBundle(needed);
   await expect(late).rejects.toThrow('was removed before its spriteAtlas "common" had loaded');
   await Promise.resolve();
-  expect([source.freed.length, engine.assets.bundle('gameassets_common5')]).toEqual([1, undefined]);
+  expect([source.freedPages.length, engine.assets.bundle('gameassets_common5')]).toEqual([1, undefined]);
   await expect(engine.assets.loadBundle('nowhere')).rejects.toThrow('There is no file "nowhere/index.json"');
 });
 

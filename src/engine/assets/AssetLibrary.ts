@@ -79,9 +79,9 @@ export class AssetLibrary {
 
   /** Returns the bundle and the path of an asset to which a prefab refers. */
   locate({ $asset, kind }: AssetRef): AssetLocation {
-    const place = assetLocationOf($asset);
-    if (!place) throw new Error(`The ${kind} "${$asset}" has a path that belongs to no bundle.`);
-    return { bundle: this.requireBundle(place.bundle), path: place.inside, kind };
+    const location = assetLocationOf($asset);
+    if (!location) throw new Error(`The ${kind} "${$asset}" has a path that belongs to no bundle.`);
+    return { bundle: this.requireBundle(location.bundle), path: location.inside, kind };
   }
 
   requireBundle(name: string): Bundle {

@@ -6,7 +6,7 @@ import type { TexturePage } from './assets';
  * successful or not. An implementation can then try again while `isWanted` returns true.
  */
 export type LoadPolicy = (
-  what: string,
+  description: string,
   load: () => Promise<void>,
   isWanted: () => boolean,
 ) => { readonly firstAttempt: Promise<void> };

@@ -83,9 +83,9 @@ export class TexturePages {
     const source = this.source();
     const load = () => this.downloads.run(url, () => source.picture(url));
     // Reads `loadPolicy` at the time of the download, because it is set after the first pages are created.
-    const ask: LoadPolicy = (...about) => this.loadPolicy(...about);
+    const currentPolicy: LoadPolicy = (...about) => this.loadPolicy(...about);
     const isLate = lateSize && this.postponesLate;
-    const page = isLate ? Promise.resolve(new LatePage(lateSize.width, lateSize.height, load, ask)) : load();
+    const page = isLate ? Promise.resolve(new LatePage(lateSize.width, lateSize.height, load, currentPolicy)) : load();
     return { source, page, holders: 0 };
   }
 }

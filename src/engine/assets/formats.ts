@@ -191,6 +191,6 @@ export function assetLocationOf(path: string): { readonly bundle: string; readon
   for (const bundle of ['resources', 'main']) {
     if (path.startsWith(`${bundle}/`)) return { bundle, inside: path.slice(bundle.length + 1) };
   }
-  const place = bundleLocationOf(path);
-  return place?.inside ? { bundle: place.name, inside: place.inside } : undefined;
+  const location = bundleLocationOf(path);
+  return location?.inside ? { bundle: location.name, inside: location.inside } : undefined;
 }

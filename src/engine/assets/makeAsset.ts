@@ -95,7 +95,7 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
     const url = `${bundle.folder}/${file}`;
     return library.downloads.run(url, () => get(url));
   };
-  const damaged = (file: string, how: string): Error => {
+  const createFileError = (file: string, how: string): Error => {
     source.refetchNextTime?.(`${bundle.folder}/${file}`);
     return new Error(`"${file}" of the bundle "${bundle.name}" ${how}`);
   };
@@ -104,7 +104,7 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
     try {
       return JSON.parse(text);
     } catch (error) {
-      throw damaged(file, `is not valid JSON: ${(error as Error).message}`);
+      throw createFileError(file, `is not valid JSON: ${(error as Error).message}`);
     }
   };
   /**
@@ -115,8 +115,8 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
     make: (pages: readonly TexturePage[]) => Asset | Promise<Asset>,
   ): Promise<Asset> => {
     const urls = stored.map((page) => pageUrl(library, bundle, page));
-    const late = new Map(stored.flatMap((page, index) => (page.late ? [[urls[index] ?? '', page]] : [])));
-    const pages = await library.pages.acquireAll(urls, late);
+    const latePages = new Map(stored.flatMap((page, index) => (page.late ? [[urls[index] ?? '', page]] : [])));
+    const pages = await library.pages.acquireAll(urls, latePages);
     const releasePages = () => {
       for (const url of urls) library.pages.release(url);
     };
@@ -146,7 +146,7 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
     case 'bytes': {
       const { file, size } = storedOf({ ...wanted, kind });
       const bytes = await fetch(file, (url) => source.bytes(url));
-      if (bytes.length !== size) throw damaged(file, `has ${bytes.length} bytes instead of ${size}.`);
+      if (bytes.length !== size) throw createFileError(file, `has ${bytes.length} bytes instead of ${size}.`);
       return new BytesAsset(id, bytes);
     }
     case 'audio': {
@@ -182,11 +182,11 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
       skeletonJson.catch(() => undefined);
       return withPages(stored, async (pages) => {
         const animationEntries = Object.entries(animations).map(([name, { duration, events = [] }]) => {
-          const moments = events.map(([time, event]) => ({ time, name: event }));
-          return [name, { name, duration, events: moments.sort((a, b) => a.time - b.time) }] as const;
+          const timedEvents = events.map(([time, event]) => ({ time, name: event }));
+          return [name, { name, duration, events: timedEvents.sort((a, b) => a.time - b.time) }] as const;
         });
-        const drawn = source.skeleton({ json: await skeletonJson, atlas, pages });
-        return new SpineData(id, new Map(animationEntries), skins, drawn);
+        const skeletonObject = source.skeleton({ json: await skeletonJson, atlas, pages });
+        return new SpineData(id, new Map(animationEntries), skins, skeletonObject);
       });
     }
     case 'prefab':

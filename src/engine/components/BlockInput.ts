@@ -9,14 +9,14 @@ import { type Touch, TouchEvent } from '../Touches';
 @component('BlockInput', { single: true })
 export class BlockInput extends Component {
   override onEnable(): void {
-    for (const type of Object.values(TouchEvent)) this.node.on(type, this.swallow, this);
+    for (const type of Object.values(TouchEvent)) this.node.on(type, this.stopTouch, this);
   }
 
   override onDisable(): void {
-    for (const type of Object.values(TouchEvent)) this.node.off(type, this.swallow, this);
+    for (const type of Object.values(TouchEvent)) this.node.off(type, this.stopTouch, this);
   }
 
-  private swallow(touch: Touch): void {
+  private stopTouch(touch: Touch): void {
     touch.stopPropagation();
   }
 }

@@ -123,10 +123,10 @@ export class ClipPlayer extends Component {
     const node = path ? this.node.child(path) : this.node;
     const target = (type ? node?.getComponent(type) : node) as unknown as Record<string, ClipValue> | undefined;
     if (!node || !target || !(property in target)) {
-      const place = [path, type, property].filter(Boolean).join(' ');
+      const propertyPath = [path, type, property].filter(Boolean).join(' ');
       engine.host.log(
         'warn',
-        `The clip "${clip.name}" of "${this.node.path}" changes "${place}", which does not exist.`,
+        `The clip "${clip.name}" of "${this.node.path}" changes "${propertyPath}", which does not exist.`,
       );
       return () => undefined;
     }

@@ -75,7 +75,7 @@ export class Layout extends Component {
     const { node, lastInputs } = this;
     let at = 0;
     let same = true;
-    const see = (value: unknown): void => {
+    const compareInput = (value: unknown): void => {
       if (lastInputs[at] !== value) {
         lastInputs[at] = value;
         same = false;
@@ -83,16 +83,16 @@ export class Layout extends Component {
       at++;
     };
     for (const rule of [this.type, this.resizeMode, this.spacingX, this.spacingY, this.padding, this.columns])
-      see(rule);
-    see(node.width);
-    see(node.height);
+      compareInput(rule);
+    compareInput(node.width);
+    compareInput(node.height);
     for (const child of node.children) {
       if (!child.active) continue;
       const inner = child.getComponent(Layout);
       if (inner?.enabled) inner.refresh();
-      see(child);
-      see(child.width);
-      see(child.height);
+      compareInput(child);
+      compareInput(child.width);
+      compareInput(child.height);
     }
     if (same && lastInputs.length === at) return;
     lastInputs.length = at;

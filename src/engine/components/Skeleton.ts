@@ -151,7 +151,7 @@ export class Skeleton extends Component {
   }
 
   setToSetupPose(): void {
-    this.track.forgetPose();
+    this.track.clearPose();
     this.redraw();
   }
 

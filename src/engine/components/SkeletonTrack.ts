@@ -77,7 +77,7 @@ export class SkeletonTrack {
   setData(data: SpineData | undefined): void {
     const earlier = this.data === undefined ? this.current : undefined;
     this.data = data;
-    this.forgetPose();
+    this.clearPose();
     if (!earlier) {
       this.clear();
       return;
@@ -101,7 +101,7 @@ export class SkeletonTrack {
     this.fading = undefined;
   }
 
-  forgetPose(): void {
+  clearPose(): void {
     this.pose = undefined;
     this.fading = undefined;
   }

@@ -111,7 +111,7 @@ test('completes a missing animation in the next frame, and plays the next one', 
   cat.addAnimation('idle', true);
   engine.step(0.01);
   expect([await end, heard, cat.animation]).toEqual(['missing', ['dance done', 'blink'], 'idle']);
-  expect(host.logged.map(({ level }) => level)).toEqual(['warn']);
+  expect(host.logEntries.map(({ level }) => level)).toEqual(['warn']);
 });
 
 test('plays an animation that was set before the data, and completes it only once', () => {

@@ -74,9 +74,9 @@ export function node(
   children: readonly NodeDraft[] = [],
 ): NodeDraft {
   const { active, scale, ...rest } = props;
-  const both = typeof scale === 'number' ? ([scale, scale] as const) : scale;
+  const scales = typeof scale === 'number' ? ([scale, scale] as const) : scale;
   return new NodeDraft(
-    { name, ...rest, ...(both && { scale: both }), ...(active === false && { inactive: true as const }) },
+    { name, ...rest, ...(scales && { scale: scales }), ...(active === false && { inactive: true as const }) },
     parts,
     children,
   );
@@ -112,29 +112,30 @@ export function compilePrefab(path: string, root: NodeDraft): PrefabData {
   };
   number(root);
 
-  const write = (value: unknown, place: string): FieldValue => {
+  const write = (value: unknown, fieldPath: string): FieldValue => {
     if (value === undefined || value === null) return null;
-    if (value instanceof NodeDraft) return { $node: indexOf(value, place) };
+    if (value instanceof NodeDraft) return { $node: indexOf(value, fieldPath) };
     if (value instanceof ComponentOfNode) {
       const type = nameOfComponent(value.type);
-      if (!type) throw new Error(`${place} refers to a component class that is not registered.`);
-      return { $node: indexOf(value.draft, place), $component: type };
+      if (!type) throw new Error(`${fieldPath} refers to a component class that is not registered.`);
+      return { $node: indexOf(value.draft, fieldPath), $component: type };
     }
-    if (Array.isArray(value)) return value.map((each) => write(each, place));
+    if (Array.isArray(value)) return value.map((each) => write(each, fieldPath));
     if (typeof value === 'object') {
       if ('$asset' in value) {
         const ref = value as AssetRef;
         assets.set(assetKey(ref), ref);
         return { ...ref };
       }
-      return Object.fromEntries(Object.entries(value).map(([key, each]) => [key, write(each, `${place}.${key}`)]));
+      return Object.fromEntries(Object.entries(value).map(([key, each]) => [key, write(each, `${fieldPath}.${key}`)]));
     }
     if (typeof value === 'number' || typeof value === 'string' || typeof value === 'boolean') return value;
-    throw new Error(`${place} contains a ${typeof value}, which a prefab cannot store.`);
+    throw new Error(`${fieldPath} contains a ${typeof value}, which a prefab cannot store.`);
   };
-  const indexOf = (draft: NodeDraft, place: string): number => {
+  const indexOf = (draft: NodeDraft, fieldPath: string): number => {
     const index = order.indexOf(draft);
-    if (index < 0) throw new Error(`${place} refers to the node "${draft.data.name}", which is not in this prefab.`);
+    if (index < 0)
+      throw new Error(`${fieldPath} refers to the node "${draft.data.name}", which is not in this prefab.`);
     return index;
   };
   const writePart = ({ type, fields, disabled }: ComponentDraft, owner: string): ComponentData => {

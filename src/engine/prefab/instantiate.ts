@@ -11,9 +11,9 @@ type Fields = Record<string, unknown>;
  * Creates the nodes of a prefab. They are not part of the scene yet, so `onLoad` of their components is called later.
  */
 export function instantiate(prefab: Prefab): Node {
-  const made: { node: Node; data: NodeData }[] = [];
-  const root = makeNodes(prefab, prefab.data.root, made);
-  for (const { node, data } of made) {
+  const createdNodes: { node: Node; data: NodeData }[] = [];
+  const root = makeNodes(prefab, prefab.data.root, createdNodes);
+  for (const { node, data } of createdNodes) {
     for (const [index, { type }] of (data.components ?? []).entries()) {
       if (!componentByName(type)) {
         throw new Error(`${prefab.path}: "${node.path}" has the unknown component "${type}" (number ${index + 1}).`);
@@ -21,14 +21,14 @@ export function instantiate(prefab: Prefab): Node {
       addByName(node, type);
     }
   }
-  for (const { node, data } of made) fill(prefab, node, data, made);
+  for (const { node, data } of createdNodes) fill(prefab, node, data, createdNodes);
   return root;
 }
 
-function makeNodes(prefab: Prefab, data: NodeData, made: { node: Node; data: NodeData }[]): Node {
+function makeNodes(prefab: Prefab, data: NodeData, createdNodes: { node: Node; data: NodeData }[]): Node {
   const nested = data.prefab && asset(prefab, data.prefab);
   const node = nested ? instantiate(nested as Prefab) : new Node();
-  made.push({ node, data });
+  createdNodes.push({ node, data });
   node.name = data.name;
   if (data.at) [node.x, node.y] = data.at;
   if (data.size) [node.width, node.height] = data.size;
@@ -38,7 +38,7 @@ function makeNodes(prefab: Prefab, data: NodeData, made: { node: Node; data: Nod
   if (data.priority !== undefined) node.priority = data.priority;
   if (data.touch) node.touchSize = { width: data.touch[0], height: data.touch[1] };
   if (data.inactive) node.active = false;
-  for (const child of data.children ?? []) node.addChild(makeNodes(prefab, child, made));
+  for (const child of data.children ?? []) node.addChild(makeNodes(prefab, child, createdNodes));
   return node;
 }
 
@@ -46,37 +46,42 @@ function makeNodes(prefab: Prefab, data: NodeData, made: { node: Node; data: Nod
  * Adds a component, unless the node already has one of this class, for example because another component requires it.
  */
 function addByName(node: Node, type: string): void {
-  const made = componentByName(type);
-  if (made && !node.components.some((each) => each.constructor === made)) node.addComponent(made);
+  const Type = componentByName(type);
+  if (Type && !node.components.some((each) => each.constructor === Type)) node.addComponent(Type);
 }
 
-function fill(prefab: Prefab, node: Node, data: NodeData, made: readonly { node: Node }[]): void {
+function fill(prefab: Prefab, node: Node, data: NodeData, createdNodes: readonly { node: Node }[]): void {
   for (const { type, fields, disabled } of data.components ?? []) {
     const component = node.components.find((each) => each.constructor === componentByName(type));
     if (!component) continue;
     const target = component as unknown as Fields;
     for (const [field, value] of Object.entries(fields ?? {})) {
-      target[field] = resolve(prefab, value, made, `${prefab.path}: "${node.path}" ${type}.${field}`);
+      target[field] = resolve(prefab, value, createdNodes, `${prefab.path}: "${node.path}" ${type}.${field}`);
     }
     if (disabled) component.enabled = false;
   }
 }
 
-function resolve(prefab: Prefab, value: FieldValue, made: readonly { node: Node }[], place: string): unknown {
+function resolve(
+  prefab: Prefab,
+  value: FieldValue,
+  createdNodes: readonly { node: Node }[],
+  fieldPath: string,
+): unknown {
   if (value === null) return undefined;
   if (typeof value !== 'object') return value;
-  if (Array.isArray(value)) return value.map((each: FieldValue) => resolve(prefab, each, made, place));
+  if (Array.isArray(value)) return value.map((each: FieldValue) => resolve(prefab, each, createdNodes, fieldPath));
   if ('$asset' in value) return asset(prefab, value as AssetRef);
   if ('$node' in value) {
-    const node = made[value.$node as number]?.node;
-    if (!node) throw new Error(`${place} refers to node ${value.$node}, which the prefab does not have.`);
+    const node = createdNodes[value.$node as number]?.node;
+    if (!node) throw new Error(`${fieldPath} refers to node ${value.$node}, which the prefab does not have.`);
     if (!('$component' in value)) return node;
     const component = node.getComponent(value.$component as string);
-    if (!component) throw new Error(`${place} refers to a ${value.$component} that "${node.path}" does not have.`);
+    if (!component) throw new Error(`${fieldPath} refers to a ${value.$component} that "${node.path}" does not have.`);
     return component;
   }
   return Object.fromEntries(
-    Object.entries(value).map(([key, each]) => [key, resolve(prefab, each as FieldValue, made, place)]),
+    Object.entries(value).map(([key, each]) => [key, resolve(prefab, each as FieldValue, createdNodes, fieldPath)]),
   );
 }
 
@@ -96,11 +101,11 @@ export function cloneNode(original: Node): Node {
   for (const [from, to] of copies) {
     for (const component of from.components) {
       const type = component.constructor as new () => Component;
-      const twin = to.components.find((each) => each.constructor === type) ?? to.addComponent(type);
+      const copiedComponent = to.components.find((each) => each.constructor === type) ?? to.addComponent(type);
       const source = component as unknown as Fields;
-      const target = twin as unknown as Fields;
+      const target = copiedComponent as unknown as Fields;
       for (const field of storedFields(type.prototype)) target[field] = copyValue(source[field], copies);
-      twin.enabled = component.enabled;
+      copiedComponent.enabled = component.enabled;
     }
   }
   return copy;

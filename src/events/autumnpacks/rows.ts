@@ -24,7 +24,7 @@ const FOLDER = 'remote/-activity/-midautumn';
 registerPass('MidAtumPassCard', {
   folder: `${FOLDER}/passcard/main/prefab`,
   redDot: RedDotType.MidAtumPasscard,
-  rules: 'MidAtumPassCardRuleViewController',
+  helpWindow: 'MidAtumPassCardRuleViewController',
   ranking: 'MidAtumRankViewController',
   reminder: {
     popup: 'MidAtumPassCardRemindViewTask',
@@ -35,7 +35,7 @@ registerPass('MidAtumPassCard', {
 
 registerHelpWindow('MidAtumPassCardRuleView', {
   folder: `${FOLDER}/passcard/rule`,
-  seen: new SeenInRun('midatum_rule_activtiy', EVENT),
+  seenFlag: new SeenInRun('midatum_rule_activtiy', EVENT),
   run: () => Entry.getManager('ActivityManager')?.getActivityByType(EVENT),
   go() {
     Entry.getController('MidAtumPassCardViewController')?.hideView();
@@ -71,7 +71,7 @@ const offerCountKey = () => `midatum_package_${TickManager.instance?.getCurDayMo
 
 registerPopup('MidAutumnPackageOpenTask', {
   view: 'MidAtumPackageViewController',
-  ends: 'endWhenOpened',
+  flowAction: 'endWhenOpened',
   isDue() {
     const [window, count] = [packsWindow(), PrefUtils.getInt(offerCountKey())];
     const mayPlay = Entry.getControllerByName('MidAutumnController', BaseActivityController)?.levelCanPlay ?? false;

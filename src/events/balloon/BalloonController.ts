@@ -26,7 +26,7 @@ import type { FrenzyChange } from '../collecting/Frenzy';
 import { introduce } from '../collecting/introduce';
 import { BalloonData } from './BalloonData';
 import { news } from './news';
-import { bubbleShare, naughty, numbers } from './numbers';
+import { bubbleShare, naughtyNumbers, numbers } from './numbers';
 
 /** Maximum number of escapes until the player catches a naughty balloon. */
 const MAX_ESCAPES = 2;
@@ -47,7 +47,7 @@ enum AppearanceReason {
 
 export interface CollectedBalloons extends Collected {
   /** What happened to the naughty balloon. If it has escaped, this is its new cell. */
-  readonly naughty?: 'sold' | 'caught' | GameBoardGrid | undefined;
+  readonly naughtyOutcome?: 'sold' | 'caught' | GameBoardGrid | undefined;
 }
 
 /**
@@ -82,32 +82,34 @@ export class BalloonController extends CollectingController<BalloonPayload> {
     const left = items.flatMap(({ grid }) => grid ?? []);
     const plain: Swarm[] = [];
     let caught: Swarm | undefined;
-    let naughty: CollectedBalloons['naughty'];
+    let naughtyOutcome: CollectedBalloons['naughtyOutcome'];
     for (const { item, grid } of items) {
       const [mark, row] = [this.markOn(item), item.itemConfig];
       // An item in a bubble has only a copy of the naughty balloon, which gives no points.
       if (!mark || !row || (mark.isLimit && !grid && end === LeaveReason.Taken)) continue;
-      const marked = { item, row, mark, grid };
+      const markedItem = { item, row, mark, grid };
       if (!mark.isLimit) this.reportCollected(row, end);
-      else naughty = end === LeaveReason.Sold ? this.lose(marked) : (this.escape(marked, left, board) ?? 'caught');
-      if (mark.isLimit && naughty === 'caught') caught = this.catch(marked);
+      else
+        naughtyOutcome =
+          end === LeaveReason.Sold ? this.lose(markedItem) : (this.escape(markedItem, left, board) ?? 'caught');
+      if (mark.isLimit && naughtyOutcome === 'caught') caught = this.catch(markedItem);
       else plain.push({ points: this.pointsOn(row), grid });
     }
     const swarms = caught ? [...plain, caught] : [{ points: sumOf(plain) }];
     this.addPassPoints(swarms);
-    return { swarms: swarms.filter(({ points }) => points > 0), naughty };
+    return { swarms: swarms.filter(({ points }) => points > 0), naughtyOutcome };
   }
 
   /** Turns a naughty balloon whose time is over into a normal one, and returns its points to `pool`. */
   changeBalloonType(mark: BalloonPayload, type: BalloonType): void {
     if (!mark.isLimit || type !== BalloonType.NORMAL) return;
-    const thing = this.marked.find((each) => each.mark === mark);
-    if (thing) {
-      this.reportLost(thing, EndReason.Expired);
-      this.pool.add(this.pointsOn(thing.row));
+    const markedItem = this.markedItems.find((each) => each.mark === mark);
+    if (markedItem) {
+      this.reportLost(markedItem, EndReason.Expired);
+      this.pool.add(this.pointsOn(markedItem.row));
       // Dispatched before the type changes, because the board animates the disappearance only if the balloon is still
       // naughty.
-      this.eventManager?.dispatchEvent(BalloonTypeChangedEvent, thing.grid?.vector);
+      this.eventManager?.dispatchEvent(BalloonTypeChangedEvent, markedItem.grid?.vector);
     }
     mark.type = type;
   }
@@ -140,7 +142,7 @@ export class BalloonController extends CollectingController<BalloonPayload> {
     return new BalloonPayload();
   }
 
-  protected priceOf(row: MergeItemModel, _kind: MarkKind, hasBubble: boolean): number {
+  protected costOf(row: MergeItemModel, _kind: MarkKind, hasBubble: boolean): number {
     const share = packNumber(bubbleShare);
     return this.pointsOn(row) * (hasBubble && share < 1 ? 1 + share : 1);
   }
@@ -153,39 +155,42 @@ export class BalloonController extends CollectingController<BalloonPayload> {
    * Moves the naughty balloon to another item, and returns the cell of that item. Returns undefined if it can't escape.
    */
   private escape(
-    thing: MarkedItem<BalloonPayload>,
+    markedItem: MarkedItem<BalloonPayload>,
     left: readonly GameBoardGrid[],
     type: BoardType,
   ): GameBoardGrid | undefined {
     const { record } = this;
-    const board = thing.grid && this.boardOf(type);
-    const canRun = record && record.runAwayTimes < MAX_ESCAPES && this.pool.points >= packNumber(naughty.escapePool);
+    const board = markedItem.grid && this.boardOf(type);
+    const canRun =
+      record && record.runAwayTimes < MAX_ESCAPES && this.pool.points >= packNumber(naughtyNumbers.escapePool);
     if (!board || !canRun) return undefined;
     const refuges = this.itemsWithoutMark(board).filter(
-      ({ row, grid }) => row.lv >= packNumber(naughty.refugeLevel) && grid && !left.includes(grid),
+      ({ row, grid }) => row.lv >= packNumber(naughtyNumbers.refugeLevel) && grid && !left.includes(grid),
     );
     const refuge = randomElement(refuges);
     if (!refuge?.grid) return undefined;
     refuge.item.addMark(this.newMark(MarkKind.Special));
     this.pool.spend(this.pointsOn(refuge.row));
     record.runAwayTimes++;
-    this.reportLost(thing, EndReason.RanAway);
-    thing.item.payload.clearBalloon();
+    this.reportLost(markedItem, EndReason.RanAway);
+    markedItem.item.payload.clearBalloon();
     this.reportAppearance(refuge.row, AppearanceReason.ByEscape);
     return refuge.grid;
   }
 
-  private lose(thing: MarkedItem<BalloonPayload>): 'sold' {
-    this.reportLost(thing, EndReason.Sold);
+  private lose(markedItem: MarkedItem<BalloonPayload>): 'sold' {
+    this.reportLost(markedItem, EndReason.Sold);
     return 'sold';
   }
 
-  private catch(thing: MarkedItem<BalloonPayload>): Swarm {
+  private catch(markedItem: MarkedItem<BalloonPayload>): Swarm {
     const { record } = this;
-    const worth = this.pointsOn(thing.row);
-    const times = packNumber((record?.runAwayTimes ?? 0) >= MAX_ESCAPES ? naughty.lateFactor : naughty.earlyFactor);
-    const points = Math.max(0, Math.min(packNumber(naughty.maxPoints), Math.round(worth * times)));
-    if (thing.grid) this.reportLost(thing, EndReason.Caught, points);
+    const worth = this.pointsOn(markedItem.row);
+    const times = packNumber(
+      (record?.runAwayTimes ?? 0) >= MAX_ESCAPES ? naughtyNumbers.lateFactor : naughtyNumbers.earlyFactor,
+    );
+    const points = Math.max(0, Math.min(packNumber(naughtyNumbers.maxPoints), Math.round(worth * times)));
+    if (markedItem.grid) this.reportLost(markedItem, EndReason.Caught, points);
     this.pool.spend(Math.max(0, points - worth));
     if (record) record.runAwayTimes = 0;
     return { points, isSpecial: true };

@@ -8,13 +8,18 @@ const naughty = [`${FOLDER}/naughty`, 'idle', 'idle'] as const;
 /** The notices of the balloon event: short messages on the screen, for example when a frenzy begins. */
 export const news = {
   frenzy: {
-    words: 'balloon_news_frenzy',
+    textKey: 'balloon_news_frenzy',
     picture: bunch,
     figure: [`${FOLDER}/frenzy`, 'idle'],
     sound: AudioPath.BUTTERFLY_FRENZY,
   },
-  frenzyEnds: { words: 'balloon_news_frenzy_ends', picture: bunch },
-  naughty: { words: 'balloon_news_naughty', figure: naughty, sound: AudioPath.BUTTERFLY_SHOW, goes: 'withTap' },
-  ranAway: { words: 'balloon_news_ran_away', picture: `${FOLDER}/textures/away`, goes: 'whenTold' },
-  caught: { words: 'balloon_news_caught', picture: `${FOLDER}/textures/caught` },
+  frenzyEnds: { textKey: 'balloon_news_frenzy_ends', picture: bunch },
+  naughty: {
+    textKey: 'balloon_news_naughty',
+    figure: naughty,
+    sound: AudioPath.BUTTERFLY_SHOW,
+    closingMode: 'withTap',
+  },
+  ranAway: { textKey: 'balloon_news_ran_away', picture: `${FOLDER}/textures/away`, closingMode: 'whenTold' },
+  caught: { textKey: 'balloon_news_caught', picture: `${FOLDER}/textures/caught` },
 } as const satisfies Readonly<Record<string, NoticeContent>>;

@@ -22,7 +22,7 @@ export const numbers: CollectingNumbers = {
 };
 
 /** Names of the numbers that tune naughty balloons. `packNumber()` returns their values. */
-export const naughty = {
+export const naughtyNumbers = {
   /** Minimum number of points in `BalloonController.pool` for an escape. */
   escapePool: 'naughtyBalloonEscapePool',
   /** Lowest level of the item to which the balloon can escape. */

@@ -3,7 +3,7 @@ import { goToBoard } from '#activity/kit/goToBoard';
 import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isMasked } from '#activity/popups/where';
-import { boardEntered, boardFocused, energyCost, markedItemsLeft, reasonToStayOnBoard } from '#board/boardMoments';
+import { boardEntered, boardFocused, energySpent, markedItemsLeft, reasonToStayOnBoard } from '#board/boardMoments';
 import { BalloonTypeChangedEvent } from '#board/items/ItemDefine';
 import { BalloonPayload, BalloonType } from '#board/marks/BalloonPayload';
 import { registerMark } from '#board/marks/markDefinitions';
@@ -16,7 +16,7 @@ import { registerPass } from '#pass/registerPass';
 import { ClimbingPassView } from '#pass/screen/ClimbingPassView';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
-import { registerTestGift } from '#shell/testpanel/testGifts';
+import { registerTestAction } from '#shell/testpanel/testGifts';
 import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
 import { introduce } from '../collecting/introduce';
 import { registerMarkGuides } from '../collecting/registerMarkGuides';
@@ -32,7 +32,7 @@ const NAME = 'BalloonController';
 const rules = () => Entry.getController(NAME);
 const pass = () => Entry.getController('BalloonPassCardViewController');
 
-energyCost.attach(NAME, (cost) => rules()?.pool.fill(cost));
+energySpent.attach(NAME, (cost) => rules()?.pool.fill(cost));
 registerMark<BalloonPayload>('balloon', {
   rules,
   cell: {
@@ -47,7 +47,7 @@ registerMark<BalloonPayload>('balloon', {
   isAvoidedByOrders: true,
   createForBubble: ({ type, appearTime }) => Object.assign(new BalloonPayload(), { type, appearTime }),
   onExpired: (mark) => rules()?.changeBalloonType(mark, BalloonType.NORMAL),
-  changed: BalloonTypeChangedEvent,
+  changeEvent: BalloonTypeChangedEvent,
 });
 reasonToStayOnBoard.attach(NAME, ({ payload }) => (payload.balloon?.isLimit ? 'ball_no_storage' : undefined));
 markedItemsLeft.attach(NAME, (items, end, from, board) => {
@@ -67,7 +67,7 @@ registerEntranceLocation('BalloonEntrance', 'BalloonEntrance');
 registerPass('BalloonPassCard', {
   folder: 'remote/-passcard/-balloonpasscard/passcard/prefab',
   screen: ClimbingPassView,
-  climb: { rests: 'daiji', flies: 'shangshen' },
+  climb: { idleAnimation: 'daiji', climbAnimation: 'shangshen' },
   redDot: RedDotType.BalloonCard,
   entrance: ClientActivityType.BALLOON_PASS,
   cell: {
@@ -76,7 +76,7 @@ registerPass('BalloonPassCard', {
     points: 'balloon',
     boards: [BoardType.MAIN, BoardType.CUP],
   },
-  rules: 'BalloonRuleViewController',
+  helpWindow: 'BalloonRuleViewController',
   ranking: 'BalloonRankViewController',
   rankingUntil: 'endOfShow',
   reminder: {
@@ -87,8 +87,8 @@ registerPass('BalloonPassCard', {
 });
 
 registerRanking('Balloon', {
-  rulesSeen: 'Balloon_first_open',
-  scrolling: EventName.BALLOON_RANK_SCROLLING,
+  rulesSeenKey: 'Balloon_first_open',
+  scrollEvent: EventName.BALLOON_RANK_SCROLLING,
   clockOn: [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
   yesterdayOn: [List.RANK_TYPE_DAY],
   entrance: ClientActivityType.BALLOON_RANK,
@@ -107,7 +107,7 @@ registerEventPacks('BalloonGiftPack', {
 
 registerHelpWindow('BalloonRuleView', {
   folder: 'remote/-balloon/rule',
-  seen: new SeenInRun('balloon_rule_activtiy', EnActivityType.ACTIVITY_TYPE_BALLOON),
+  seenFlag: new SeenInRun('balloon_rule_activtiy', EnActivityType.ACTIVITY_TYPE_BALLOON),
   run: () => rules()?.activity,
   go: () => {
     pass()?.hideView();
@@ -115,13 +115,13 @@ registerHelpWindow('BalloonRuleView', {
   },
   popup: {
     name: 'BalloonRuleViewTask',
-    ends: 'goOnWhenClosed',
+    flowAction: 'goOnWhenClosed',
     isDue: () => !isMasked() && (rules()?.isPlayable ?? false),
   },
 });
 
-registerTestGift('AddBf', () => rules()?.pool.fill(100));
-registerTestGift('AddFlower', () => pass()?.addExpAndUplevel(30));
+registerTestAction('AddBf', () => rules()?.pool.fill(100));
+registerTestAction('AddFlower', () => pass()?.addExpAndUplevel(30));
 
 declare module '#framework/Controllers' {
   interface Controllers {

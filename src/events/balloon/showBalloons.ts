@@ -16,24 +16,24 @@ import { news } from './news';
  * Animates the points of collected balloons to the pass, and shows whether the naughty balloon was caught or has
  * escaped.
  */
-export function showBalloons({ swarms, naughty }: CollectedBalloons, from: Point, type: BoardType): void {
+export function showBalloons({ swarms, naughtyOutcome }: CollectedBalloons, from: Point, type: BoardType): void {
   const board = BoardController.getBoardView(type);
   for (const { points, isSpecial: special = false, grid } of swarms) {
     const start = grid && board ? board.toWorld(grid.center) : from;
-    const look = {
+    const options = {
       ...POINTS_TIMING,
       prefabName: 'balloon',
       frame: special ? 'balloon_limit' : 'balloon',
       special,
     } as const;
-    Entry.getController('BalloonPassCardViewController')?.announce(points, start, look);
+    Entry.getController('BalloonPassCardViewController')?.announce(points, start, options);
   }
-  if (typeof naughty === 'object') {
-    if (board) void runAway(board, naughty.vector);
+  if (typeof naughtyOutcome === 'object') {
+    if (board) void runAway(board, naughtyOutcome.vector);
     return;
   }
-  if (naughty) board?.layers.animation.removeLimitBalloonAnimation();
-  if (naughty === 'caught') {
+  if (naughtyOutcome) board?.layers.animation.removeLimitBalloonAnimation();
+  if (naughtyOutcome === 'caught') {
     playSound(AudioPath.PB_LEVEL_SHOW);
     showNotice(news.caught);
   } else if (swarms.length) startGuide('checkBalloonCollectGuide');

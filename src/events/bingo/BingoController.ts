@@ -2,8 +2,8 @@ import { create } from '@bufbuild/protobuf';
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { Deck } from '#activity/kit/Deck';
-import { EnergyPurse, randomAround } from '#activity/kit/EnergyPurse';
-import { PrizeBook } from '#activity/kit/PrizeBook';
+import { EnergyCounter, randomAround } from '#activity/kit/EnergyPurse';
+import { RewardHistory } from '#activity/kit/PrizeBook';
 import { ExtraBornType } from '#board/items/ItemDefine';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import type { ExtraBornInfo } from '#board/rules/BoardExtraBornController';
@@ -28,13 +28,13 @@ import { BingoData, BingoResType } from './BingoData';
 export interface Draw {
   readonly symbol: BingoResType;
   /** The rewards of the symbol's row if this card has filled it, undefined otherwise. They are already in the save. */
-  readonly prize: string | undefined;
+  readonly rewardBundle: string | undefined;
 }
 
 const TICKET_ITEM_ID = '10325';
 const DRAW_PRICE = 8;
 const MULTI_DRAW_COUNT = 10;
-const MAX_PRIZES = 10;
+const MAX_LATEST_REWARDS = 10;
 
 /**
  * The rules of bingo. Energy spent on the main board brings tickets, which give coins. Eight coins pay for a card,
@@ -44,21 +44,21 @@ const MAX_PRIZES = 10;
 export class BingoController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_BINGO;
   readonly drawPrice = DRAW_PRICE;
-  readonly prizes = new PrizeBook<TimeMap>({
+  readonly latestRewards = new RewardHistory<TimeMap>({
     entries: () => this.record?.rewardList ?? [],
     write: (rewardList) => this.record && Object.assign(this.record, { rewardList }),
-    most: MAX_PRIZES,
+    most: MAX_LATEST_REWARDS,
   });
-  private readonly purse = new EnergyPurse(() => this.record, {
+  private readonly energyCounter = new EnergyCounter(() => this.record, {
     score: 'outPutScore',
     target: 'tragetScore',
     price: () => randomAround(packNumber('bingoEnergy'), packNumber('bingoEnergySpread')),
   });
   private readonly symbols = new Deck(() => this.record, {
-    list: 'curCycleId',
-    at: 'curCycleNum',
-    draw: () => pick(BingocycleModel.modelsArray.filter(({ type }) => type.length > 0))[0]?.id,
-    cards: (id) => BingocycleModel.getModelById(id)?.type,
+    listField: 'curCycleId',
+    indexField: 'curCycleNum',
+    drawList: () => pick(BingocycleModel.modelsArray.filter(({ type }) => type.length > 0))[0]?.id,
+    resultsOf: (id) => BingocycleModel.getModelById(id)?.type,
   });
 
   private extraItemsHandle = 0;
@@ -88,7 +88,7 @@ export class BingoController extends BaseActivityController {
     Entry.getController('BingoViewController')?.triggerCheckBingoCoinCreateGuide();
   }
 
-  protected override get purses(): readonly ResourceType[] {
+  protected override get currencies(): readonly ResourceType[] {
     return [ResourceType.BingoCoin];
   }
 
@@ -96,7 +96,7 @@ export class BingoController extends BaseActivityController {
   override clearOldActivityData(): void {
     super.clearOldActivityData();
     this.addCoins(DRAW_PRICE, GetType.Bingo);
-    this.purse.drawTarget();
+    this.energyCounter.drawTarget();
   }
 
   /**
@@ -105,7 +105,7 @@ export class BingoController extends BaseActivityController {
    */
   tryExtraBornItem(board: BoardType | undefined): ExtraBornInfo | undefined {
     if (board !== BoardType.MAIN || !this.isPlayable) return undefined;
-    if (!this.purse.addEnergy(BoardFuncHelper.energyCostFactor())) return undefined;
+    if (!this.energyCounter.addEnergy(BoardFuncHelper.energyCostFactor())) return undefined;
     return { itemIds: [TICKET_ITEM_ID], type: ExtraBornType.NICE };
   }
 
@@ -140,12 +140,12 @@ export class BingoController extends BaseActivityController {
     return BingoRewardModel.modelsArray;
   }
 
-  prizeOf(bundle: string | undefined): RewardItem[] {
+  rewardsOf(bundle: string | undefined): RewardItem[] {
     return FunctionsUtils.convertConfigPropsToPbDatas(bundle ?? '');
   }
 
   /** True if `bundle` is the reward of the row of sevens. */
-  isMainPrize(bundle: string | undefined): boolean {
+  isMainReward(bundle: string | undefined): boolean {
     return this.rows.some(({ type, rewards }) => type === BingoResType.Seven && rewards === bundle);
   }
 
@@ -163,10 +163,10 @@ export class BingoController extends BaseActivityController {
     const count = record.countOf(symbol) + 1;
     const isFull = row !== undefined && count >= row.exchangeNum;
     record.setCount(symbol, isFull ? count - row.exchangeNum : count);
-    if (!isFull) return { symbol, prize: undefined };
-    this.prizes.add(create(TimeMapSchema, { id: row.rewards, time: TickManager.timestamp }));
-    FunctionsUtils.takePbRewards(this.prizeOf(row.rewards), GetType.Bingo);
-    return { symbol, prize: row.rewards };
+    if (!isFull) return { symbol, rewardBundle: undefined };
+    this.latestRewards.add(create(TimeMapSchema, { id: row.rewards, time: TickManager.timestamp }));
+    FunctionsUtils.takePbRewards(this.rewardsOf(row.rewards), GetType.Bingo);
+    return { symbol, rewardBundle: row.rewards };
   }
 
   private addCoins(coins: number, getType: GetType): void {

@@ -11,7 +11,7 @@ export enum BingoResType {
   Gold = 4,
 }
 
-type Beginning = Partial<FieldsOf<typeof pb.BingoGameSchema>> & { readonly activityId?: string };
+type InitialValues = Partial<FieldsOf<typeof pb.BingoGameSchema>> & { readonly activityId?: string };
 
 export class BingoData extends savedRecord(pb.BingoGameSchema, {
   participate: false,
@@ -34,7 +34,7 @@ export class BingoData extends savedRecord(pb.BingoGameSchema, {
     return this.id;
   }
 
-  override startAfresh({ activityId, ...first }: Beginning = {}): void {
+  override startAfresh({ activityId, ...first }: InitialValues = {}): void {
     super.startAfresh({ ...first, ...(activityId !== undefined && { id: activityId }) });
   }
 

@@ -28,7 +28,7 @@ export class BingoEntrance extends EventCell {
 
   override onInit(): void {
     const pass = () => Entry.getController('BingoPassCardViewController');
-    this.pass = followPass(this, pass, { points: 'res_41', landed: ({ addValue }) => this.showGain(addValue) });
+    this.pass = followPass(this, pass, { points: 'res_41', onIconsArrived: ({ addValue }) => this.showGain(addValue) });
     super.onInit();
     this.addEventListener(EventName.UP_RES, ({ resourceType, getType }) => {
       // The coins of a ticket are shown by `showGain()`, when their animation has ended.

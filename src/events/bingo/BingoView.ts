@@ -17,7 +17,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { EnActivityType } from '#schema/pb';
 import type { BingoController, Draw } from './BingoController';
 import type { BingoViewController } from './BingoViewController';
-import { ScratchShow } from './ScratchShow';
+import { ScratchAnimation } from './ScratchShow';
 import { SymbolRow } from './SymbolRow';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_BINGO;
@@ -29,9 +29,9 @@ const EVENT = EnActivityType.ACTIVITY_TYPE_BINGO;
 @registerClass('BingoView')
 export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bingo_view'> {
   private rows: readonly SymbolRow[] = [];
-  private readonly cards = new ScratchShow(
+  private readonly cards = new ScratchAnimation(
     this,
-    (symbol) => this.rows.find(({ look }) => look.symbol === symbol),
+    (symbol) => this.rows.find(({ settings }) => settings.symbol === symbol),
     (name) => this.pictureOf(name),
   );
   private isBusy = false;
@@ -47,15 +47,15 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
       const row = rules?.rows[i];
       if (!row) return [];
       const template = this.getPrefabWithName('bingo_res_items');
-      const prize = rules?.prizeOf(row.rewards) ?? [];
+      const rewards = rules?.rewardsOf(row.rewards) ?? [];
       const pictureOf = (name: string) => this.pictureOf(name);
-      return new SymbolRow(node, { symbol: row.type, places: row.exchangeNum, prize, template, pictureOf });
+      return new SymbolRow(node, { symbol: row.type, symbolCount: row.exchangeNum, rewards, template, pictureOf });
     });
     countDown(this, rules?.activity);
     this.addEventListener(EventName.UP_RES, () => this.showCoins());
     this.addClickEventListenerByName('scratch_btn_1', () => void this.drawOne());
     this.addScratchListeners();
-    this.addClickEventListenerByName('scratch_btn_10', () => this.askForMany());
+    this.addClickEventListenerByName('scratch_btn_10', () => this.confirmAndDrawMany());
     this.addClickEventListenerByName('go_btn', () => this.page?.goToBoard());
     this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
     this.addClickEventListenerByName('add_btn', () => eventPack.open(EVENT));
@@ -137,7 +137,7 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     for (const event of [TouchEvent.Move, TouchEvent.End]) card?.on(event, scratch);
   }
 
-  private askForMany(): void {
+  private confirmAndDrawMany(): void {
     if (this.isBusy) return;
     if (this.rules?.canDrawMany) this.page?.confirmMany(() => void this.drawMany());
     else TipsManager.instance?.show('UI_BINGO_COIN_LACK');
@@ -146,48 +146,50 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
   private async show(draws: readonly Draw[]): Promise<void> {
     this.isBusy = true;
     this.report(draws);
-    const prizes = draws.flatMap(({ prize }) => (prize ? (this.rules?.prizeOf(prize) ?? []) : []));
+    const rewards = draws.flatMap(({ rewardBundle }) =>
+      rewardBundle ? (this.rules?.rewardsOf(rewardBundle) ?? []) : [],
+    );
     await playSkippable(this, this.cards.steps(draws), () => this.cards.reset());
     this.isBusy = false;
     if (!this.isActive()) return;
-    if (prizes.length) await showRewards(prizes);
+    if (rewards.length) await showRewards(rewards);
     if (this.isActive() && !this.isBusy) this.showSavedState();
   }
 
   private report(draws: readonly Draw[]): void {
     const { rules } = this;
     const isMany = draws.length > 1;
-    const won = draws.flatMap(({ prize }) => prize ?? []);
-    const reportPrizes = () => trackEvent('rich_award_gain', { prop_ids: won.join() });
+    const rewardBundles = draws.flatMap(({ rewardBundle }) => rewardBundle ?? []);
+    const reportRewards = () => trackEvent('rich_award_gain', { prop_ids: rewardBundles.join() });
     // For ten cards, the prizes are reported before the cards, and also if there are none.
-    if (isMany) reportPrizes();
+    if (isMany) reportRewards();
     trackEvent('rich_scratch', {
       scratch_type: isMany ? 1 : 0,
       bingo_group: draws.map(({ symbol }) => symbol).join(),
       award_group: (rules?.rows ?? []).map(({ type }) => `${type}:${rules?.record?.countOf(type) ?? 0}`).join(),
       coin_num: rules?.coins ?? 0,
     });
-    if (!isMany && won.length) reportPrizes();
+    if (!isMany && rewardBundles.length) reportRewards();
   }
 
   private showSavedState(): void {
     this.cards.reset();
     for (const row of this.rows) {
       row.stopAnimations();
-      row.show(this.rules?.record?.countOf(row.look.symbol) ?? 0);
+      row.show(this.rules?.record?.countOf(row.settings.symbol) ?? 0);
     }
     this.showCoins();
   }
 
   private showCoins(): void {
     const { coins = 0, drawPrice = 0, canDrawMany = false } = this.rules ?? {};
-    const isPoor = coins < drawPrice;
+    const hasTooFewCoins = coins < drawPrice;
     this.setText('coin_value', coins);
-    paintButton(this.getNodeWithName('scratch_btn_1'), isPoor ? 'grey' : 'green');
+    paintButton(this.getNodeWithName('scratch_btn_1'), hasTooFewCoins ? 'grey' : 'green');
     paintButton(this.getNodeWithName('scratch_btn_10'), canDrawMany ? 'blue' : 'grey');
     // While the event can be played, a player with too few coins for a card sees a button to the board instead of the
     // button for ten cards.
-    const isBoardButtonVisible = isPoor && this.rules?.isPlayable === true;
+    const isBoardButtonVisible = hasTooFewCoins && this.rules?.isPlayable === true;
     this.setNodeActive('go_btn', isBoardButtonVisible);
     this.setNodeActive('scratch_btn_10', !isBoardButtonVisible);
   }

@@ -1,6 +1,6 @@
 import { EventPageController } from '#activity/kit/EventPageController';
 import { SeenInRun } from '#activity/kit/SeenInRun';
-import { isInBoard, isQuiet } from '#activity/popups/where';
+import { isInBoard, isScreenClear } from '#activity/popups/where';
 import { startGuide } from '#common/guides';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
@@ -42,7 +42,7 @@ export class BingoViewController extends EventPageController<BingoView> {
     const view = board();
     const hasRoom = (view?.gameBoard.validGridCount ?? 0) >= MIN_EMPTY_CELLS;
     const isDue = hasRoom && view?.guides.anyNormalGridWithProduceItem() !== undefined && this.rules?.isPlayable;
-    return isDue === true && isInBoard() && isQuiet() && startGuide('checkBingoCoinCreateGuide');
+    return isDue === true && isInBoard() && isScreenClear() && startGuide('checkBingoCoinCreateGuide');
   }
 
   showRulesOnce(): void {

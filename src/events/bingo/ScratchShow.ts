@@ -18,8 +18,8 @@ const MULTI_DRAW_SPEED = 3;
  * Animates the scratched cards one after the other: the foil comes off, the symbol moves to its row, and the next card
  * appears.
  */
-export class ScratchShow {
-  private currentShow = 0;
+export class ScratchAnimation {
+  private animationNumber = 0;
 
   constructor(
     private readonly page: BaseView,
@@ -29,7 +29,7 @@ export class ScratchShow {
 
   /** Returns one animation for each card. */
   steps(draws: readonly Draw[]): readonly (() => Promise<void>)[] {
-    const show = ++this.currentShow;
+    const animationNumber = ++this.animationNumber;
     return draws.map(({ symbol }, i) => async () => {
       const speed = draws.length > 1 && symbol !== BingoResType.Seven ? MULTI_DRAW_SPEED : 1;
       const row = this.rowOf(symbol);
@@ -42,20 +42,20 @@ export class ScratchShow {
         () => (row?.isFull ? this.celebrate(row, hasNext) : undefined),
         () => this.turnCard(speed),
       ];
-      for (const move of moves) if (show === this.currentShow && this.page.isActive()) await move();
+      for (const move of moves) if (animationNumber === this.animationNumber && this.page.isActive()) await move();
     });
   }
 
   /** Stops the animations and shows a new card. */
   reset(): void {
-    this.currentShow++;
-    const { card, flying } = this;
-    for (const node of [card, flying]) if (node) engine.tweens.stopAllByTarget(node);
+    this.animationNumber++;
+    const { card, flyingSymbol } = this;
+    for (const node of [card, flyingSymbol]) if (node) engine.tweens.stopAllByTarget(node);
     if (card) {
       card.position = this.cardPosition;
       card.active = false;
     }
-    if (flying) flying.active = false;
+    if (flyingSymbol) flyingSymbol.active = false;
     this.page.setNodeActive('bingo', false);
     this.reveal(BingoResType.None);
     this.foil?.setAnimation('idle4');
@@ -70,7 +70,7 @@ export class ScratchShow {
     return this.page.getNodeWithName('card_one');
   }
 
-  private get flying(): Node | undefined {
+  private get flyingSymbol(): Node | undefined {
     return this.page.getNodeWithName('fly_animation');
   }
 
@@ -95,15 +95,15 @@ export class ScratchShow {
 
   /** Shows the symbol enlarged, then moves it to its row. */
   private async moveToRow(symbol: BingoResType, row: SymbolRow | undefined, speed: number): Promise<void> {
-    const { flying, card } = this;
-    const icon = flying?.child('icon');
+    const { flyingSymbol, card } = this;
+    const icon = flyingSymbol?.child('icon');
     const sprite = icon?.getComponent(Sprite);
-    if (!flying?.parent || !icon || !sprite || !card) return;
+    if (!flyingSymbol?.parent || !icon || !sprite || !card) return;
     sprite.spriteFrame = this.pictureOf(`icon_${symbol}_1`);
     playSound(AudioPath.OPEN_FINISH);
-    flying.active = true;
-    flying.worldPosition = card.worldPosition;
-    const light = flying.child('light');
+    flyingSymbol.active = true;
+    flyingSymbol.worldPosition = card.worldPosition;
+    const light = flyingSymbol.child('light');
     if (light) light.active = true;
     const rays = light?.getComponent(Skeleton);
     if (rays) rays.timeScale = speed;
@@ -114,20 +114,20 @@ export class ScratchShow {
       .to(0.3 / speed, { scale: 3 }, { easing: 'quadIn' });
     grow.start();
     if (
-      !(await isOver(
-        tween(flying)
+      !(await playToEnd(
+        tween(flyingSymbol)
           .to(0.6 / speed, { x: 0, y: 0 }, { easing: 'quadOut' })
           .delay(1 / speed),
       ))
     )
       return;
     if (light) light.active = false;
-    const { x, y } = flying.parent.toLocal(row?.nextPosition ?? { x: 0, y: 0 });
+    const { x, y } = flyingSymbol.parent.toLocal(row?.nextPosition ?? { x: 0, y: 0 });
     tween(icon)
       .to(0.5 / speed, { scale: 1 }, { easing: 'circIn' })
       .start();
-    await isOver(tween(flying).to(0.5 / speed, { x, y }, { easing: 'circIn' }));
-    flying.active = false;
+    await playToEnd(tween(flyingSymbol).to(0.5 / speed, { x, y }, { easing: 'circIn' }));
+    flyingSymbol.active = false;
   }
 
   /** Shows that a row is full. The shopkeeper celebrates, too. */
@@ -149,7 +149,7 @@ export class ScratchShow {
     const away = tween(card)
       .to(0.3 / speed, { x: cardPosition.x - 100, y: cardPosition.y + 100 }, { easing: 'circOut' })
       .to(0.4 / speed, { x: cardPosition.x - 700 }, { easing: 'circIn' });
-    await isOver(away);
+    await playToEnd(away);
     card.active = false;
     card.position = cardPosition;
   }
@@ -161,4 +161,4 @@ export class ScratchShow {
   }
 }
 
-const isOver = async (move: Tween<Node>): Promise<boolean> => (await move.finished()) === 'finished';
+const playToEnd = async (move: Tween<Node>): Promise<boolean> => (await move.finished()) === 'finished';

@@ -18,40 +18,40 @@ const SYMBOL_DISTANCE = 86;
 /** Duration of the celebration if no other card follows. */
 const CELEBRATION_SECONDS = 2;
 
-export interface RowLook {
+export interface RowSettings {
   readonly symbol: BingoResType;
   /** Number of symbols that fill the row. */
-  readonly places: number;
-  readonly prize: readonly RewardItem[];
+  readonly symbolCount: number;
+  readonly rewards: readonly RewardItem[];
   readonly template: Prefab | undefined;
   readonly pictureOf: (name: string) => SpriteFrame | undefined;
 }
 
 /** Shows the row of one symbol, with the reward for filling it. */
 export class SymbolRow {
-  private readonly places: readonly Node[];
+  private readonly slots: readonly Node[];
   private filledCount = 0;
   /** Number of times that the row was filled by the cards that are being shown. */
   private celebrationCount = 0;
 
   constructor(
     private readonly node: Node,
-    readonly look: RowLook,
+    readonly settings: RowSettings,
   ) {
-    const { symbol, places, prize, template, pictureOf } = look;
-    const ground = node.child('places');
-    this.places = Array.from({ length: template ? places : 0 }, (_, i) => {
-      const place = instantiate(template as Prefab);
-      place.x = SYMBOL_DISTANCE * (i + 0.5);
-      ground?.addChild(place);
+    const { symbol, symbolCount, rewards, template, pictureOf } = settings;
+    const background = node.child('places');
+    this.slots = Array.from({ length: template ? symbolCount : 0 }, (_, i) => {
+      const slot = instantiate(template as Prefab);
+      slot.x = SYMBOL_DISTANCE * (i + 0.5);
+      background?.addChild(slot);
       for (const state of [1, 2]) {
-        const sprite = place.child(`icon${state}`)?.getComponent(Sprite);
+        const sprite = slot.child(`icon${state}`)?.getComponent(Sprite);
         if (sprite) sprite.spriteFrame = pictureOf(`icon_${symbol}_${state}`);
       }
-      return place;
+      return slot;
     });
     node.child('prize')?.children.forEach((thing, i) => {
-      const reward = prize[i];
+      const reward = rewards[i];
       thing.active = reward !== undefined;
       RewardManager.showReward(thing.child('reward')?.getComponent(Sprite), reward);
       setLabelTextOrHide(thing.child('amount'), amountText(reward));
@@ -60,13 +60,13 @@ export class SymbolRow {
 
   /** World position for the next symbol. */
   get nextPosition(): Point {
-    return (this.places[this.filledCount] ?? this.node).worldPosition;
+    return (this.slots[this.filledCount] ?? this.node).worldPosition;
   }
 
   show(lit: number): void {
     this.filledCount = lit;
-    this.places.forEach((place, i) => {
-      const [full, empty] = [place.child('icon1'), place.child('icon2')];
+    this.slots.forEach((slot, i) => {
+      const [full, empty] = [slot.child('icon1'), slot.child('icon2')];
       if (full) full.active = i < lit;
       if (empty) empty.active = i >= lit;
     });
@@ -74,23 +74,23 @@ export class SymbolRow {
 
   async addSymbol(speed: number): Promise<void> {
     playSound(AudioPath.BINGO_INTO);
-    const place = this.places[this.filledCount];
+    const slot = this.slots[this.filledCount];
     this.show(this.filledCount + 1);
-    if (!place) return;
-    const flash = place.child('spine');
+    if (!slot) return;
+    const flash = slot.child('spine');
     if (flash) {
       flash.active = true;
       const skeleton = flash.getComponent(Skeleton);
       if (skeleton) skeleton.timeScale = speed;
       void skeleton?.play('idle');
     }
-    const shine = tween(place).to(0.05, { scale: 1.1 }).to(0.09, { scale: 1 });
+    const shine = tween(slot).to(0.05, { scale: 1.1 }).to(0.09, { scale: 1 });
     await shine.delay(Math.max(0, 0.8 / speed / speed - 0.14)).finished();
     if (flash) flash.active = false;
   }
 
   get isFull(): boolean {
-    return this.places.length > 0 && this.filledCount >= this.places.length;
+    return this.slots.length > 0 && this.filledCount >= this.slots.length;
   }
 
   /** Celebrates the full row, then empties it. If another card follows, the row is emptied at once. */
@@ -116,7 +116,7 @@ export class SymbolRow {
   stopAnimations(): void {
     this.celebrationCount = 0;
     engine.tweens.stopAllByTarget(this.node);
-    for (const place of this.places) engine.tweens.stopAllByTarget(place);
+    for (const slot of this.slots) engine.tweens.stopAllByTarget(slot);
     for (const name of ['animation', 'count_value']) {
       const node = this.node.child(name);
       if (node) node.active = false;

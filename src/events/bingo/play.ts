@@ -6,5 +6,5 @@ export const play: EventPlay = () => {
   const bingo = Entry.getController('BingoController');
   if (!bingo) throw new Error('The code of the bingo event is not loaded.');
   while (bingo.draw());
-  return { rows: bingo.prizes.entries.length, coins: bingo.coins };
+  return { rows: bingo.latestRewards.entries.length, coins: bingo.coins };
 };

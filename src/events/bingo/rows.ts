@@ -3,7 +3,7 @@ import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEnt
 import { goToBoard } from '#activity/kit/goToBoard';
 import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { registerOpeningPage } from '#activity/kit/openingPage';
-import { type PrizeBookController, registerPrizeBook } from '#activity/kit/prizeBookPage';
+import { type RewardHistoryController, registerRewardHistory } from '#activity/kit/prizeBookPage';
 import { seenOnDevice } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { canEventTakeResource, canUseResource, giveResourceToEvent, startEventGuide } from '#board/boardMoments';
@@ -25,7 +25,7 @@ import type { Shape } from '#guide/TutorialParams';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
-import { registerTestGift } from '#shell/testpanel/testGifts';
+import { registerTestAction } from '#shell/testpanel/testGifts';
 import { BingoEntrance } from './BingoEntrance';
 import { rulesSeen } from './BingoViewController';
 
@@ -69,28 +69,32 @@ registerOpeningPage('BingoOpenView', {
   folder: `${FOLDER}/open/prefab`,
   event: EVENT,
   popup: 'BingoOpenTask',
-  opens: { seen: seenOnDevice('Bingo_activity_open'), seenBy: 'entering', isDue: () => rules()?.isPlayable ?? false },
+  invitation: {
+    seenFlag: seenOnDevice('Bingo_activity_open'),
+    seenAfter: 'entering',
+    isDue: () => rules()?.isPlayable ?? false,
+  },
 });
 
-const toBoard = () => {
+const closeAndGoToBoard = () => {
   pass()?.hideView();
   if (page()?.isViewVisible) page()?.goToBoard();
   else goToBoard();
 };
 registerHelpWindow('BingoRuleView', {
   folder: `${FOLDER}/mainRule/prefab`,
-  seen: rulesSeen,
+  seenFlag: rulesSeen,
   run: () => rules()?.activity,
-  go: toBoard,
+  go: closeAndGoToBoard,
 });
 
-registerPrizeBook('BingoAwardRecordView', {
+registerRewardHistory('BingoAwardRecordView', {
   folder: `${FOLDER}/awardrecord/prefab`,
-  book: () => rules()?.prizes,
-  prize: ({ id, time = 0 }) => ({
+  book: () => rules()?.latestRewards,
+  createRow: ({ id, time = 0 }) => ({
     time,
-    rewards: rules()?.prizeOf(id) ?? [],
-    isSpecial: rules()?.isMainPrize(id) ?? false,
+    rewards: rules()?.rewardsOf(id) ?? [],
+    isSpecial: rules()?.isMainReward(id) ?? false,
   }),
 });
 
@@ -98,8 +102,8 @@ registerPass('BingoPassCard', {
   folder: `${PASS}/passcard/prefab`,
   redDot: RedDotType.BingoPass,
   entrance: ClientActivityType.BINGO_PASS_CARD,
-  after: hasSeenTicketTutorial,
-  rules: 'BingoPassRuleViewController',
+  isShownAfterEnd: hasSeenTicketTutorial,
+  helpWindow: 'BingoPassRuleViewController',
   ranking: 'BingoRankViewController',
   rankingUntil: hasSeenTicketTutorial,
   reminder: {
@@ -110,14 +114,14 @@ registerPass('BingoPassCard', {
 });
 registerHelpWindow('BingoPassRuleView', {
   folder: `${PASS}/rule`,
-  seen: new SeenInRun('bingo_pass_rule_activtiy', EVENT),
+  seenFlag: new SeenInRun('bingo_pass_rule_activtiy', EVENT),
   run: () => ({ endOpenTime: rules()?.activity?.endOpenTime ?? 0 }),
-  go: toBoard,
+  go: closeAndGoToBoard,
 });
 
 registerRanking('Bingo', {
-  rulesSeen: 'Bingo_first_open',
-  scrolling: EventName.BINGO_RANK_SCROLLING,
+  rulesSeenKey: 'Bingo_first_open',
+  scrollEvent: EventName.BINGO_RANK_SCROLLING,
   clockOn: [List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
   yesterdayOn: [List.RANK_TYPE_DAY],
   entrance: ClientActivityType.BINGO_RANK,
@@ -138,7 +142,7 @@ registerStep('ScratchForPrize', () => {
   void page()?.getView()?.drawOne();
 });
 
-registerTestGift('AddFireflyMatchScore', () => {
+registerTestAction('AddFireflyMatchScore', () => {
   PlayerManager.instance?.userResData.addResource(ResourceType.BingoCoin, 100, { getType: GetType.Bingo, price: 0 });
   pass()?.addPoints(100);
   if (pass()?.passCardUpLevel()) pass()?.showView(true);
@@ -159,6 +163,6 @@ declare module '#framework/Controllers' {
   interface Controllers {
     BingoRuleViewController: HelpWindowController;
     BingoPassRuleViewController: HelpWindowController;
-    BingoAwardRecordViewController: PrizeBookController;
+    BingoAwardRecordViewController: RewardHistoryController;
   }
 }

@@ -25,10 +25,10 @@ beforeEach(() => {
 
 it('brings a ticket for energy spent on the main board. The ticket gives coins and points of the pass', async () => {
   await import('./rows');
-  const { board, stage, save, rules, at } = openEvent(BingoController, { board: true, started: true });
+  const { board, stage, save, rules, at } = openEvent(BingoController, { board: true, startsRules: true });
   const pass = stage.controller(classByName('BingoPassCardViewController') as NewClass<BasePassCardViewController>);
   pass.gameStart();
-  board.lay({ '3,4': '10111' });
+  board.replaceItems({ '3,4': '10111' });
   board.energy = 30;
   const tickets = () => board.grids.filter(({ item }) => item?.itemId === '10325');
   for (let tap = 0; !tickets().length; tap++) {
@@ -74,7 +74,7 @@ describe('a draw', () => {
     const prize = BingoRewardModel.modelsArray.find(({ type }) => type === Crown)?.rewards;
     expect(bingo.draw()).toEqual({ symbol: Crown, prize });
     expect([held(Power) - energy, data().countOf(Crown)]).toEqual([50, 0]);
-    expect(bingo.prizes.entries.map(({ id: won }) => won)).toEqual([prize]);
+    expect(bingo.latestRewards.entries.map(({ id: won }) => won)).toEqual([prize]);
   });
 
   it.each([
@@ -110,7 +110,8 @@ it('fills a row with the first four cards, and the row of sevens within 33 cards
     event.begin(run + 1);
     event.save.resData.setResourceByType(BingoCoin, 33 * 8);
     const draws = Array.from({ length: 33 }, () => bingo.draw() ?? expect.fail());
-    const won = (count: number) => draws.slice(0, count).flatMap(({ symbol, prize }) => (prize ? symbol : []));
+    const won = (count: number) =>
+      draws.slice(0, count).flatMap(({ symbol, rewardBundle: prize }) => (prize ? symbol : []));
     expect([won(4), won(33).filter((symbol) => symbol === Seven)]).toEqual([[Gold], [Seven]]);
     expect(won(33).length).toBeGreaterThanOrEqual(6);
     expect(won(33)).toContain(Diamond);

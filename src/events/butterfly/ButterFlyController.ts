@@ -69,10 +69,10 @@ export class ButterFlyController extends CollectingController<ButterFlyPayload> 
    * to `pool`.
    */
   changeButterFlyType(mark: ButterFlyPayload, type: ButterFlyType): void {
-    const thing = this.marked.find((each) => each.mark === mark);
-    if (thing && mark.isColor && type === ButterFlyType.Normal) {
-      const points = this.pointsOn(thing.row);
-      this.reportEnd(thing.row, EXPIRED_END_REASON, { return_score: points });
+    const markedItem = this.markedItems.find((each) => each.mark === mark);
+    if (markedItem && mark.isColor && type === ButterFlyType.Normal) {
+      const points = this.pointsOn(markedItem.row);
+      this.reportEnd(markedItem.row, EXPIRED_END_REASON, { return_score: points });
       this.pool.add(points);
     }
     mark.type = type;
@@ -96,14 +96,14 @@ export class ButterFlyController extends CollectingController<ButterFlyPayload> 
     return new ButterFlyPayload();
   }
 
-  protected priceOf(row: MergeItemModel, kind: MarkKind): number {
+  protected costOf(row: MergeItemModel, kind: MarkKind): number {
     return this.pointsOn(row) * (kind === MarkKind.Special ? COLOURED_FACTOR : 1);
   }
 
   protected reportSpecial(row: MergeItemModel): void {
     trackEvent('butterfly_task_lose', {
       pool_score: this.pool.points,
-      use_score: this.priceOf(row, MarkKind.Special),
+      use_score: this.costOf(row, MarkKind.Special),
       item_id: row.id,
     });
   }

@@ -7,16 +7,16 @@ const picture = `${FOLDER}/textures/swarm`;
 /** The notices of the butterfly event: short messages on the screen, for example when a frenzy begins. */
 export const news = {
   frenzy: {
-    words: 'butterfly_news_frenzy',
+    textKey: 'butterfly_news_frenzy',
     picture,
     figure: [`${FOLDER}/frenzy`, 'Torrent'],
     sound: AudioPath.BUTTERFLY_FRENZY,
   },
-  frenzyEnds: { words: 'butterfly_news_frenzy_ends', picture },
+  frenzyEnds: { textKey: 'butterfly_news_frenzy_ends', picture },
   colourful: {
-    words: 'butterfly_news_colourful',
+    textKey: 'butterfly_news_colourful',
     figure: [`${FOLDER}/colourful`, 'ShowUp', 'Idle'],
     sound: AudioPath.BUTTERFLY_SHOW,
-    goes: 'withTap',
+    closingMode: 'withTap',
   },
 } as const satisfies Readonly<Record<string, NoticeContent>>;

@@ -2,7 +2,7 @@ import { goToBoard } from '#activity/kit/goToBoard';
 import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isMasked } from '#activity/popups/where';
-import { boardFocused, energyCost, markedItemsLeft } from '#board/boardMoments';
+import { boardFocused, energySpent, markedItemsLeft } from '#board/boardMoments';
 import { ButterFlyTypeChangedEvent } from '#board/items/ItemDefine';
 import { type ButterFlyPayload, ButterFlyType } from '#board/marks/ButterFlyPayload';
 import { registerMark } from '#board/marks/markDefinitions';
@@ -27,7 +27,7 @@ const NAME = 'ButterFlyController';
 const rules = () => Entry.getController(NAME);
 const pass = () => Entry.getController('ButterFlyPassCardViewController');
 
-energyCost.attach(NAME, (cost) => rules()?.pool.fill(cost));
+energySpent.attach(NAME, (cost) => rules()?.pool.fill(cost));
 registerMark<ButterFlyPayload>('butterFly', {
   rules,
   cell: {
@@ -42,7 +42,7 @@ registerMark<ButterFlyPayload>('butterFly', {
   },
   guide: 'checkButterFlyAppearGuide',
   onExpired: (mark) => rules()?.changeButterFlyType(mark, ButterFlyType.Normal),
-  changed: ButterFlyTypeChangedEvent,
+  changeEvent: ButterFlyTypeChangedEvent,
 });
 markedItemsLeft.attach(NAME, (items, end, from) => {
   const event = rules();
@@ -65,7 +65,7 @@ registerPass('ButterFlyPassCard', {
     name: 'ButterflyEntrance',
     template: 'remote/-butterfly/entrance/prefab/butterfly_entrance',
   },
-  rules: 'ButterFlyRuleViewController',
+  helpWindow: 'ButterFlyRuleViewController',
   ranking: 'ButtlyRankViewController',
   reminder: {
     popup: 'ButterFlyPassCardRemindViewTask',
@@ -75,8 +75,8 @@ registerPass('ButterFlyPassCard', {
 });
 
 registerRanking('Buttly', {
-  rulesSeen: 'buttly_first_open',
-  scrolling: EventName.BUTTLY_RANK_SCROLLING,
+  rulesSeenKey: 'buttly_first_open',
+  scrollEvent: EventName.BUTTLY_RANK_SCROLLING,
   clockOn: [List.RANK_TYPE_GROUP],
   yesterdayOn: [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
   entrance: ClientActivityType.BUTTERFLY_RANK,
@@ -85,7 +85,7 @@ registerRanking('Buttly', {
 
 registerHelpWindow('ButterFlyRuleView', {
   folder: 'remote/-butterfly/-passcard/rule',
-  seen: new SeenInRun('butterfly_rule_activtiy', EnActivityType.ACTIVITY_TYPE_BUTTERFLY),
+  seenFlag: new SeenInRun('butterfly_rule_activtiy', EnActivityType.ACTIVITY_TYPE_BUTTERFLY),
   run: () => rules()?.activity,
   go: () => {
     pass()?.hideView();
@@ -93,7 +93,7 @@ registerHelpWindow('ButterFlyRuleView', {
   },
   popup: {
     name: 'ButterFlyRuleViewTask',
-    ends: 'endAtOnce',
+    flowAction: 'endAtOnce',
     isDue: () => !isMasked() && (rules()?.isPlayable ?? false),
   },
 });

@@ -7,8 +7,8 @@ import { POINTS_TIMING } from '../collecting/pointsTiming';
 /** Animates the points of collected butterflies to the pass. */
 export function showButterflies({ swarms }: Collected, from: Point): void {
   for (const { points, isSpecial: special = false } of swarms) {
-    const look = { ...POINTS_TIMING, prefabName: 'bf_animation', arc: true, special } as const;
-    Entry.getController('ButterFlyPassCardViewController')?.announce(points, from, look);
+    const options = { ...POINTS_TIMING, prefabName: 'bf_animation', arc: true, special } as const;
+    Entry.getController('ButterFlyPassCardViewController')?.announce(points, from, options);
   }
   if (swarms.length) startGuide('checkButterFlyCollectGuide');
 }

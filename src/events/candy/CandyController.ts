@@ -6,7 +6,7 @@ import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows
 import type { BornResult } from '#board/rules/BornResult';
 import type { MergeResult } from '#board/rules/MergeResult';
 import { guideManager, startGuide } from '#common/guides';
-import { registerRecordCount } from '#common/rewards/serverRewards';
+import { registerEventResource } from '#common/rewards/serverRewards';
 import { showRewards } from '#common/rewards/showRewards';
 import { MergeItemModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
@@ -20,10 +20,10 @@ import { EventName } from '#framework/GameEnum';
 import { showAndWait } from '#framework/views/showAndWait';
 import { type ChangeItem, EnActivityType, type RewardItem } from '#schema/pb';
 import { TaskView } from '#tasks/bar/TaskView';
-import { CandyLuck } from './CandyLuck';
+import { CandyDraw } from './CandyLuck';
 import { CandyMatchData, CandyMatchState } from './CandyMatchData';
 import { CandyTown } from './CandyTown';
-import { farewell, invitation } from './seen';
+import { endPageSeen, invitationSeen } from './seen';
 
 /** Before the first finished match, the player joins a match automatically only with at least this many candies. */
 const MIN_CANDIES_TO_JOIN = 3;
@@ -36,7 +36,7 @@ const MIN_CANDIES_TO_JOIN = 3;
 export class CandyController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_CANDY;
   readonly town = new CandyTown(this);
-  private readonly luck = new CandyLuck();
+  private readonly candyDraw = new CandyDraw();
   /** True if the player was told that the jar is full, and has spent no candies since. */
   private hasShownFullJar = false;
 
@@ -71,7 +71,7 @@ export class CandyController extends BaseActivityController {
   }
 
   /** Called when the animation of a merge has ended. Can start a tutorial or open a window. */
-  followMerge(result: MergeResult): void {
+  showStepAfterMerge(result: MergeResult): void {
     if (givesCandies(result)) this.showNextStep();
   }
 
@@ -94,7 +94,7 @@ export class CandyController extends BaseActivityController {
    * Called when the server has subtracted the candies for a big reward. Applies only the difference, because the player
    * may have earned more candies since the request.
    */
-  takeChange({ activityId, changeAmount }: ChangeItem): void {
+  applyServerChange({ activityId, changeAmount }: ChangeItem): void {
     if (this.isRecordOfRun && activityId === this.record?.activityId) this.changeCandies(changeAmount);
   }
 
@@ -126,7 +126,7 @@ export class CandyController extends BaseActivityController {
       await showRewards(gifts);
     } else showLater(gifts);
     await new Promise<void>(runAfterMove);
-    if (this.isActivityEnd && !farewell.isSeen && invitation.isSeen && canOpenWindowNow())
+    if (this.isActivityEnd && !endPageSeen.isSeen && invitationSeen.isSeen && canOpenWindowNow())
       Entry.getController('CandyEnterPanelViewController')?.showView();
   }
 
@@ -138,8 +138,8 @@ export class CandyController extends BaseActivityController {
   private earn(at: Point): void {
     const { record } = this;
     if (!record || !this.isPlayable || record.matchState === CandyMatchState.END) return;
-    if (!this.luck.drawAward() || this.isFull) return;
-    const candies = this.luck.nextAmount();
+    if (!this.candyDraw.drawAward() || this.isFull) return;
+    const candies = this.candyDraw.nextAmount();
     this.changeCandies(candies, at);
     Entry.getController('CandyPassCardViewController')?.earn(candies, at);
   }
@@ -185,8 +185,8 @@ const givesCandies = ({ nextItemId = '' }: MergeResult): boolean =>
 
 activityRecord('candyData', () => new CandyMatchData());
 
-registerRecordCount(EnActivityType.ACTIVITY_TYPE_CANDY, {
-  take: (change) => Entry.getController('CandyController')?.takeChange(change),
+registerEventResource(EnActivityType.ACTIVITY_TYPE_CANDY, {
+  applyChange: (change) => Entry.getController('CandyController')?.applyServerChange(change),
 });
 
 declare module '#data/parts/UserActivityDataModel' {

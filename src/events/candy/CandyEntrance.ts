@@ -23,7 +23,7 @@ const MERGE_SECONDS = 0.3;
 export class CandyEntrance extends EventCell {
   protected readonly template = 'remote/-candy/entrance/candy_entrance';
   private movingCandies = 0;
-  private arrival: Promise<void> | undefined;
+  private candyAnimation: Promise<void> | undefined;
 
   protected get rules(): CandyController | undefined {
     return Entry.getController('CandyController');
@@ -32,11 +32,11 @@ export class CandyEntrance extends EventCell {
   override onInit(): void {
     followPass(this, () => Entry.getController('CandyPassCardViewController'), {
       // The candies are also the points of the pass. So the pass waits for their animation, and needs none of its own.
-      fly: async () => this.arrival,
+      animateIcons: async () => this.candyAnimation,
     });
     super.onInit();
     this.addEventListener(EventName.CANDY_NUM_CHANGE, ({ change, point }) => {
-      if (point) this.arrival = this.animateCandies(change, point);
+      if (point) this.candyAnimation = this.animateCandies(change, point);
       else this.refresh();
     });
     for (const event of [EventName.CANDY_MATCH_STATE_CHANGE, EventName.CANDY_DATA_CAHNGE])
@@ -55,12 +55,12 @@ export class CandyEntrance extends EventCell {
     if (bar) bar.progress = shown / maxCandyValue;
     const state = record?.matchState ?? State.WAITING;
     const isMatched = state === State.MATCHING;
-    const isAwaited = isFull || state === State.END;
+    const shouldGoToTown = isFull || state === State.END;
     this.setNodeActive('icon_suger_speed', !isMatched);
     this.setNodeActive('ranking', isMatched);
-    this.setNodeActive('gototown', isAwaited && state !== State.SEARCHING);
+    this.setNodeActive('gototown', shouldGoToTown && state !== State.SEARCHING);
     this.setNodeActive('quering', state === State.SEARCHING);
-    this.setNodeActive('matching', isMatched && !isAwaited);
+    this.setNodeActive('matching', isMatched && !shouldGoToTown);
     const place = this.getComponentWithName('ranking', Sprite);
     const frame = this.getAssetWithName('town', SpriteAtlas)?.getSpriteFrame(String(town?.place ?? record?.rankId));
     if (place && frame) place.spriteFrame = frame;

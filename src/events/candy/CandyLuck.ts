@@ -4,7 +4,7 @@ import { packNumber } from '#config/packNumber';
  * Decides whether a merge or production gives candies: exactly one in each block of `candyBlock` actions does. It gives
  * one candy, or `candyStrike` candies after `candyStrikeAfter` single ones.
  */
-export class CandyLuck {
+export class CandyDraw {
   /** The results of `drawAward()` in the current block. */
   private block: boolean[] = [];
   /** Number of times that a single candy was given since the last larger amount. */

@@ -52,11 +52,11 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
     this.setNodeActive('gifts_layer', !isLast);
     this.setNodeActive('end_point', isLast);
     // The confetti is hidden if the player has not reached the house yet.
-    this.setNodeActive('paper', !this.isAhead);
+    this.setNodeActive('paper', !this.isHouseAhead);
     if (isLast) this.showPlaces();
     else this.showGifts();
     this.showChoice();
-    if (this.isAhead) TipsManager.instance?.show('no_arrive_target');
+    if (this.isHouseAhead) TipsManager.instance?.show('no_arrive_target');
   }
 
   override onOpenAnimationComplete(): void {
@@ -96,11 +96,11 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
     return Entry.getController('CandyPopRewardViewController');
   }
 
-  private get isHere(): boolean {
+  private get isPlayerAtHouse(): boolean {
     return this.house !== undefined && this.town?.isPlaying === true && this.town.currentBuilding === this.house.roomId;
   }
 
-  private get isAhead(): boolean {
+  private get isHouseAhead(): boolean {
     return (this.house?.roomId ?? 0) > (this.town?.currentBuilding ?? 0);
   }
 
@@ -127,8 +127,8 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
       return i18nManager.getLabel('candy_prize_gone', [
         holder ? shortNameOf(holder) : i18nManager.getLabel('candy_somebody'),
       ]);
-    if (this.isAhead) return i18nManager.getLabel('candy_prize_ahead');
-    if (!this.isHere) return i18nManager.getLabel('candy_house_passed');
+    if (this.isHouseAhead) return i18nManager.getLabel('candy_prize_ahead');
+    if (!this.isPlayerAtHouse) return i18nManager.getLabel('candy_house_passed');
     const missing = occupyCost - (Entry.getController('CandyController')?.candies ?? 0);
     return missing > 0
       ? i18nManager.getLabel('candy_prize_missing', [missing])
@@ -187,8 +187,8 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
     if (!house || this.isChosen) return;
     if (house.occupyUser) {
       TipsManager.instance?.show(isMe({ userId: house.occupyUser }) ? 'has_received_expensiveitem' : 'has_occupied');
-    } else if (!this.isHere) {
-      if (this.isAhead) TipsManager.instance?.show('no_arrive_target');
+    } else if (!this.isPlayerAtHouse) {
+      if (this.isHouseAhead) TipsManager.instance?.show('no_arrive_target');
     } else if ((Entry.getController('CandyController')?.candies ?? 0) < house.occupyCost) {
       TipsManager.instance?.show('no_enough_candy');
     } else {

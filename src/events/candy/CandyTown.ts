@@ -14,15 +14,15 @@ import { nameOf } from '#rank/common/RankedPlayer';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnActivityType, type NsReceiveCandyAdventureReward as Prize, type RewardItem } from '#schema/pb';
 import type { CandyMatchData } from './CandyMatchData';
-import { type Building, lastLook, type TownLook } from './lastLook';
+import { type Building, shownTownStore, type TownState } from './lastLook';
 import { SavedTown } from './SavedTown';
-import { TownDesk } from './TownDesk';
+import { TownRequests } from './TownDesk';
 
 /** Number of the last building. The match ends there. */
 export const LAST_BUILDING = 7;
 
 /** 'taken' means that the reward is no longer available. */
-export type Exchange = 'done' | 'taken' | 'failed';
+export type ExchangeResult = 'done' | 'taken' | 'failed';
 
 interface Rules extends BaseActivityController {
   readonly record: CandyMatchData | undefined;
@@ -41,7 +41,7 @@ export class CandyTown {
   private buildings: readonly Building[] = [];
   private readonly colors = new Map<string, number>();
   private readonly saved: SavedTown;
-  private readonly desk: TownDesk;
+  private readonly requests: TownRequests;
   private readonly match: EventMatch<Prize>;
 
   constructor(private readonly rules: Rules) {
@@ -50,9 +50,9 @@ export class CandyTown {
       () => this.clearMatchData(),
     );
     this.saved = record;
-    this.desk = new TownDesk({
+    this.requests = new TownRequests({
       runId: () => String(rules.activity?.id ?? ''),
-      onTown: (match, buildings) => {
+      onBuildings: (match, buildings) => {
         if (match === record.match) this.buildings = buildings;
       },
       onNotJoined: () => {
@@ -71,10 +71,10 @@ export class CandyTown {
         },
       },
       record,
-      requests: this.desk,
-      waits: { first: 0, step: 9, most: 30, stay: true },
-      look: 60,
-      onLook: () => this.notifyChange(),
+      requests: this.requests,
+      waits: { first: 0, step: 9, most: 30, keepsIncrease: true },
+      updateIntervalSeconds: 60,
+      onMatchUpdate: () => this.notifyChange(),
     });
   }
 
@@ -82,10 +82,10 @@ export class CandyTown {
    * The buildings and players of the match, as last sent by the server, but with the player's latest progress. Before
    * the first response, they come from the data that was stored at the last visit.
    */
-  get matchRoomData(): TownLook {
+  get matchRoomData(): TownState {
     const list = this.list;
     if (!this.match.players.length) {
-      const seen = lastLook.read().rankList;
+      const seen = shownTownStore.read().rankList;
       return {
         list,
         rankList: seen.map((player) => (isMe(player) ? { ...player, value: this.currentBuilding } : player)),
@@ -150,7 +150,7 @@ export class CandyTown {
   }
 
   refreshMathData(): Promise<boolean> {
-    return this.match.look();
+    return this.match.updatePlayers();
   }
 
   /**
@@ -178,8 +178,8 @@ export class CandyTown {
   }
 
   /** Exchanges candies for the big reward of a building. The player gets it together with the rewards of the match. */
-  async occupyRoom(roomId: number): Promise<Exchange> {
-    const claim = await this.desk.exchange(roomId);
+  async occupyRoom(roomId: number): Promise<ExchangeResult> {
+    const claim = await this.requests.exchange(roomId);
     if (claim.outcome === 'granted') {
       this.buildings = this.list.map((each) =>
         each.roomId === roomId ? { ...each, occupyUser: PlayerManager.instance?.userData.userId ?? '' } : each,
@@ -233,11 +233,11 @@ export class CandyTown {
   clearMatchData(): void {
     this.buildings = [];
     this.colors.clear();
-    lastLook.forget();
+    shownTownStore.clear();
   }
 
   private get list(): readonly Building[] {
-    return this.buildings.length ? this.buildings : lastLook.read().list;
+    return this.buildings.length ? this.buildings : shownTownStore.read().list;
   }
 
   private get candies(): number {
@@ -253,7 +253,8 @@ export class CandyTown {
 
   /** Returns the number of a player's color: the same one as before, or the first unused one for a new player. */
   private colorOf(userId: string): number {
-    const known = this.colors.get(userId) ?? lastLook.read().rankList.find((each) => each.userId === userId)?.color;
+    const known =
+      this.colors.get(userId) ?? shownTownStore.read().rankList.find((each) => each.userId === userId)?.color;
     const used = new Set(this.colors.values());
     const color = known ?? [1, 2, 3, 4].find((each) => !used.has(each)) ?? 1;
     this.colors.set(userId, color);

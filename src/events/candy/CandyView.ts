@@ -30,7 +30,7 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import type { CandyController } from './CandyController';
 import { CandyMatchState } from './CandyMatchData';
 import { type CandyTown, LAST_BUILDING } from './CandyTown';
-import { lastLook, type TownLook } from './lastLook';
+import { shownTownStore, type TownState } from './lastLook';
 import { PlayersPanel } from './PlayersPanel';
 import { TownMap } from './TownMap';
 
@@ -63,7 +63,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
   private readonly map = new TownMap(this);
   private readonly panel = new PlayersPanel(this);
   /** The buildings and players as the page currently shows them. */
-  private shownTown: TownLook = lastLook.read();
+  private shownTown: TownState = shownTownStore.read();
   /** Runs one action at a time: moving cars, or a window of the town. */
   private actions = new ExclusiveRunner();
   private isPulsing: boolean | undefined;
@@ -109,7 +109,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
   }
 
   override onClose(): void {
-    this.remember();
+    this.storeShownTown();
   }
 
   /** Covers the town with clouds, and hides it behind them. */
@@ -135,14 +135,14 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
   }
 
   /** Returns the current buildings, with the players where they were at the last visit. */
-  private townAtLastVisit(): TownLook {
-    const now = this.town?.matchRoomData ?? lastLook.read();
-    const before = new Map(lastLook.read().rankList.map(({ userId, value }) => [userId, value]));
-    const rankList = now.rankList.map((player) => ({
+  private townAtLastVisit(): TownState {
+    const currentTown = this.town?.matchRoomData ?? shownTownStore.read();
+    const before = new Map(shownTownStore.read().rankList.map(({ userId, value }) => [userId, value]));
+    const rankList = currentTown.rankList.map((player) => ({
       ...player,
       value: Math.min(player.value, before.get(player.userId) ?? player.value),
     }));
-    return { ...now, rankList };
+    return { ...currentTown, rankList };
   }
 
   private async startVisit(): Promise<void> {
@@ -182,10 +182,10 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
 
   /** Animates the cars of players who have moved since the page last showed them. A touch skips the animation. */
   private async showMovedPlayers(): Promise<void> {
-    const now = this.town?.matchRoomData;
-    if (!now) return;
+    const currentTown = this.town?.matchRoomData;
+    if (!currentTown) return;
     const shownBuildings = new Map(this.shownTown.rankList.map(({ userId, value }) => [userId, value]));
-    const trips = now.rankList.flatMap((player) => {
+    const trips = currentTown.rankList.flatMap((player) => {
       const from = shownBuildings.get(player.userId) ?? player.value;
       return player.value > from ? [{ player, from }] : [];
     });
@@ -194,8 +194,8 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
         trips.map(({ player, from }, i) => this.map.drive(player, from, player.value, i * CAR_DELAY_SECONDS)),
       );
     if (trips.length) await playSkippable(this, [drive], () => this.map.hideCars());
-    this.shownTown = this.town?.matchRoomData ?? now;
-    this.remember();
+    this.shownTown = this.town?.matchRoomData ?? currentTown;
+    this.storeShownTown();
     this.showTown();
   }
 
@@ -223,19 +223,19 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
   private async showDrive(town: CandyTown, from: number, roomId: number): Promise<void> {
     this.showState();
     const placeRequest = town.isFinished ? town.requestPlace() : undefined;
-    const now = town.matchRoomData;
-    const own = now.rankList.find(isMe);
+    const currentTown = town.matchRoomData;
+    const own = currentTown.rankList.find(isMe);
     await blockInput(async () => {
       const scrolled = this.scrollToCar(SCROLL_SECONDS);
       if (own) await this.map.drive(own, from, roomId);
       await Promise.all([scrolled, placeRequest]);
     });
     this.shownTown = {
-      ...now,
+      ...currentTown,
       rankList: this.shownTown.rankList.map((player) => (isMe(player) && own ? own : player)),
     };
     this.showTown();
-    this.remember();
+    this.storeShownTown();
     if (!town.isFinished) await this.openHouse(roomId);
     await this.finishMatch();
   }
@@ -245,7 +245,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     const isMine = await Entry.getController('CandyPopRewardViewController')?.popRewardPanelByRoomId(roomId);
     if (!isMine || !this.isActive()) return;
     this.shownTown = this.town?.matchRoomData ?? this.shownTown;
-    this.remember();
+    this.storeShownTown();
     this.showTown();
     await blockInput(() => this.animateGift(roomId));
   }
@@ -296,8 +296,8 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     this.panel.show(this.shownTown.rankList, this.town?.getMyExchangeRewards() ?? []);
   }
 
-  private remember(): void {
-    if (this.town?.isPlaying) lastLook.keep(this.shownTown);
+  private storeShownTown(): void {
+    if (this.town?.isPlaying) shownTownStore.write(this.shownTown);
   }
 
   private showState(): void {

@@ -53,7 +53,7 @@ export class SavedTown implements MatchRecord<Prize> {
   }
 
   /** Ends the match after its reward was claimed. Counts it as finished only if `prize` contains the player's place. */
-  pay(prize?: Prize): void {
+  markClaimed(prize?: Prize): void {
     const { data } = this;
     if (prize?.rank) {
       data.rewardCnt++;

@@ -14,30 +14,30 @@ const { ACTIVITY_MATCH_TYPE_NONE: NONE, ACTIVITY_MATCH_TYPE_SUCCESS: SUCCESS } =
 interface TownListener {
   runId(): string;
   /** Called when the buildings of a match are loaded. */
-  onTown(match: number, buildings: readonly Building[]): void;
+  onBuildings(match: number, buildings: readonly Building[]): void;
   /** Called when the server answers a search that the player has not joined a match (CODE_ACTIVITY_NOT_JOIN). */
   onNotJoined(): void;
 }
 
 /** Sends the requests of the candy town to the server. */
-export class TownDesk implements MatchRequests<pb.NsReceiveCandyAdventureReward> {
+export class TownRequests implements MatchRequests<pb.NsReceiveCandyAdventureReward> {
   constructor(private readonly listener: TownListener) {}
 
   /** Joins a match. The server refuses this if the player is already in one. `search()` then finds that match. */
   async join(): Promise<MatchUpdate | undefined> {
-    const answer = await requestMatch(make(pb.NcJoinCandyAdventureSchema, { activityId: this.listener.runId() }));
-    return answer?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : undefined;
+    const response = await requestMatch(make(pb.NcJoinCandyAdventureSchema, { activityId: this.listener.runId() }));
+    return response?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : undefined;
   }
 
   async search(): Promise<MatchUpdate | undefined> {
-    const question = make(pb.NcSearchCandyAdventureSchema, { activityId: this.listener.runId() });
-    const answer = await requestMatch(question, pb.NsSearchCandyAdventureSchema);
-    if (answer?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN) {
+    const request = make(pb.NcSearchCandyAdventureSchema, { activityId: this.listener.runId() });
+    const response = await requestMatch(request, pb.NsSearchCandyAdventureSchema);
+    if (response?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN) {
       TipsManager.instance?.show('match_not_joined');
       this.listener.onNotJoined();
     }
-    if (!answer?.content) return undefined;
-    const { joinCount, state } = answer.content;
+    if (!response?.content) return undefined;
+    const { joinCount, state } = response.content;
     // 0 means that the player has not claimed the reward of any match yet. Then the saved number of the match does not
     // change.
     const match = joinCount > 0 ? { match: joinCount } : {};
@@ -45,7 +45,7 @@ export class TownDesk implements MatchRequests<pb.NsReceiveCandyAdventureReward>
     return { state: state === SUCCESS ? 'playing' : 'searching', ...match };
   }
 
-  async look(match: number): Promise<MatchUpdate | undefined> {
+  async requestPlayers(match: number): Promise<MatchUpdate | undefined> {
     const activityId = this.listener.runId();
     const town = await requestMatch(
       make(pb.NcSearchCandyAdventureDataSchema, { activityId }),
@@ -53,14 +53,14 @@ export class TownDesk implements MatchRequests<pb.NsReceiveCandyAdventureReward>
     );
     const { roomList = [] } = town?.content ?? {};
     if (roomList.length)
-      this.listener.onTown(
+      this.listener.onBuildings(
         match,
         roomList.toSorted((a, b) => a.roomId - b.roomId),
       );
-    const answer = await requestMatch(make(pb.NcGetActivityRankSchema, { activityId }), pb.NsGetActivityRankSchema);
-    if (answer?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN) return { state: 'none' };
-    if (!answer?.content) return undefined;
-    const { rankList: players } = answer.content;
+    const response = await requestMatch(make(pb.NcGetActivityRankSchema, { activityId }), pb.NsGetActivityRankSchema);
+    if (response?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN) return { state: 'none' };
+    if (!response?.content) return undefined;
+    const { rankList: players } = response.content;
     return players.length < PLAYER_COUNT ? { state: 'none' } : { state: 'playing', players };
   }
 

@@ -12,7 +12,7 @@ import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { LAST_BUILDING } from './CandyTown';
-import type { TownLook, TownPlayer } from './lastLook';
+import type { TownPlayer, TownState } from './lastLook';
 import { nodeIn, writeIn } from './nodes';
 import { nameColorOf, shortNameOf } from './players';
 
@@ -22,11 +22,11 @@ const FLAG_ANIMATIONS = ['cehsne', 'dahongse', 'fense', 'zise'] as const;
 /** Time in which a car drives from one point of the road to the next. */
 const SEGMENT_SECONDS = 1;
 
-type Town = BaseView<'remote/-candy/adventure/prefab/candy_view'>;
+type TownPage = BaseView<'remote/-candy/adventure/prefab/candy_view'>;
 
 /** The road with its houses, the names of the players, and the moving cars. */
 export class TownMap {
-  constructor(private readonly view: Town) {}
+  constructor(private readonly view: TownPage) {}
 
   house(roomId: number): Node | undefined {
     return this.view.getNodeWithName(`building_${roomId}` as 'building_1');
@@ -47,7 +47,7 @@ export class TownMap {
     }
   }
 
-  show({ list, rankList }: TownLook): void {
+  show({ list, rankList }: TownState): void {
     for (const { roomId, occupyUser, bigReward } of list) {
       const house = this.house(roomId);
       const holder = rankList.find(({ userId }) => userId === occupyUser);

@@ -10,16 +10,16 @@ import { registerStep } from '#guide/registerStep';
 
 const rules = () => Entry.getController('CandyController');
 const page = () => Entry.getController('CandyViewController');
-const house = () => Entry.getController('CandyPopRewardViewController');
+const houseWindow = () => Entry.getController('CandyPopRewardViewController');
 
 registerGuide('CandyGetChecker', '220048', (name) => isNew(name) && isInBoard());
 registerGuide('CandyEntranceChecker', '220049', (name) => isNew(name) && isInBoard() && rules()?.isFull === true);
 registerGuide('CandyMatchChecker', '220050', (name) => isNew(name) && page()?.getGoBtnRec() !== undefined);
-registerGuide('CandyFirstCheckPointChecker', '220051', (name) => isNew(name) && house()?.isViewVisible === true);
+registerGuide('CandyFirstCheckPointChecker', '220051', (name) => isNew(name) && houseWindow()?.isViewVisible === true);
 
 registerEntranceLocation('CandyEntrance', 'CandyEntrance');
 registerLocation('CandyMatchForward', () => page()?.getGoBtnRec());
-registerLocation('CandyWelFreeReward', () => house()?.getView()?.rectOf('freeItem'));
-registerLocation('CandyWelBigReward', () => house()?.getView()?.rectOf('expensiveItem'));
+registerLocation('CandyWelFreeReward', () => houseWindow()?.getView()?.rectOf('freeItem'));
+registerLocation('CandyWelBigReward', () => houseWindow()?.getView()?.rectOf('expensiveItem'));
 registerStep('CandyForward', () => void page()?.getView()?.drive());
-registerStep('AutoReceiveFree', () => house()?.getView()?.showFreeGift(), { anywhere: true });
+registerStep('AutoReceiveFree', () => houseWindow()?.getView()?.showFreeGift(), { acceptsAnyTouch: true });

@@ -25,24 +25,24 @@ export interface TownPlayer {
   readonly flag: number;
 }
 
-export interface TownLook {
+export interface TownState {
   readonly list: readonly Building[];
   readonly rankList: readonly TownPlayer[];
 }
 
 const KEY = 'candy_match_data';
-const NOTHING: TownLook = { list: [], rankList: [] };
+const EMPTY_TOWN: TownState = { list: [], rankList: [] };
 
 /** Stores on the device what the town's page last showed of a running match: the buildings and the players. */
-export const lastLook = {
-  read(): TownLook {
-    const { list, rankList } = PrefUtils.getObject<TownLook>(KEY);
-    return Array.isArray(list) && Array.isArray(rankList) ? { list, rankList } : NOTHING;
+export const shownTownStore = {
+  read(): TownState {
+    const { list, rankList } = PrefUtils.getObject<TownState>(KEY);
+    return Array.isArray(list) && Array.isArray(rankList) ? { list, rankList } : EMPTY_TOWN;
   },
-  keep(look: TownLook): void {
-    PrefUtils.setObject(KEY, look);
+  write(town: TownState): void {
+    PrefUtils.setObject(KEY, town);
   },
-  forget(): void {
-    lastLook.keep(NOTHING);
+  clear(): void {
+    shownTownStore.write(EMPTY_TOWN);
   },
 };

@@ -21,9 +21,9 @@ import './CandyView';
 import { CandyViewController } from './CandyViewController';
 import './CandyFinalRewardView';
 import './CandyFinalRewardViewController';
-import { lastLook } from './lastLook';
+import { shownTownStore } from './lastLook';
 import './rows';
-import { invitation } from './seen';
+import { invitationSeen } from './seen';
 
 let event: OpenEvent<CandyController>;
 let rules: CandyController;
@@ -49,12 +49,12 @@ const rankList = ['a', 'me', 'b', 'c'].map((userId, i) => ({
 
 beforeAll(loadTexts);
 beforeEach(async () => {
-  event = openEvent(CandyController, { started: true });
+  event = openEvent(CandyController, { startsRules: true });
   rules = event.rules;
   event.save.playerData.userId = 'me';
   PrefUtils.setBool('candy_view_show_first', false);
   data().matchState = CandyMatchState.MATCHING;
-  lastLook.keep({ list, rankList });
+  shownTownStore.write({ list, rankList });
   page = event.stage.controller<BaseViewController>(CandyViewController);
   house = event.stage.controller<BaseViewController>(CandyPopRewardViewController);
   await event.at(1);
@@ -115,7 +115,7 @@ test('shows the rewards if play ends while the player is in the town, then a med
   );
   const [gift] = FunctionsUtils.convertConfigPropsToPbDatas('1242031');
   vi.spyOn(rules.town, 'windUp').mockResolvedValue(gift ? [gift] : []);
-  invitation.mark();
+  invitationSeen.mark();
   page?.gameStart();
   data().rankidList = [1, 2, 3, 4, 1, 2, 3, 4, 1];
   house?.showView(1);

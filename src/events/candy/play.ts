@@ -41,14 +41,14 @@ async function visitTown(rules: CandyController): Promise<void> {
 function driveWithoutServer(rules: CandyController, record: CandyMatchData) {
   const rows = CandyAdventureCostModel.modelsArray;
   const last = Math.max(...rows.map(({ matchTimes }) => matchTimes));
-  const way = simulatedProgress.get(record) ?? { towns: 0, building: 0 };
-  simulatedProgress.set(record, way);
+  const progress = simulatedProgress.get(record) ?? { towns: 0, building: 0 };
+  simulatedProgress.set(record, progress);
   for (;;) {
-    const times = Math.min(way.towns + 1, last);
-    const next = rows.find(({ matchTimes, roomId }) => matchTimes === times && roomId === way.building + 1);
+    const times = Math.min(progress.towns + 1, last);
+    const next = rows.find(({ matchTimes, roomId }) => matchTimes === times && roomId === progress.building + 1);
     const gift = next?.roomId === MIN_GIFT_BUILDING ? next.occupyCost : 0;
-    if (!next || !rules.minusCandy(next.arriveCost + gift)) return { ...way, candies: record.candyNum };
-    way.building = next.roomId % LAST_BUILDING;
-    if (!way.building) way.towns++;
+    if (!next || !rules.minusCandy(next.arriveCost + gift)) return { ...progress, candies: record.candyNum };
+    progress.building = next.roomId % LAST_BUILDING;
+    if (!progress.building) progress.towns++;
   }
 }

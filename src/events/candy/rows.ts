@@ -19,7 +19,7 @@ import { registerPass } from '#pass/registerPass';
 import { EnActivityType } from '#schema/pb';
 import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
 import { CandyEntrance } from './CandyEntrance';
-import { farewell, invitation } from './seen';
+import { endPageSeen, invitationSeen } from './seen';
 
 /* Registers the candy town with the board, the order bar, the entrances, the pass and the store. */
 
@@ -32,28 +32,28 @@ const page = () => Entry.getController('CandyViewController');
 const pass = () => Entry.getController('CandyPassCardViewController');
 
 itemsMerged.attach('CandyController', (result, at) => rules()?.countMerge(result, at));
-mergeShown.attach('CandyController', (result) => rules()?.followMerge(result));
+mergeShown.attach('CandyController', (result) => rules()?.showStepAfterMerge(result));
 itemProduced.attach('CandyController', (result, at) => rules()?.countProduction(result, at));
 
 registerEventCell(CandyEntrance, rules);
 registerEventEntrance(ClientActivityType.CANDY_MATCH, rules, { open: () => page()?.showView() });
 
-const isOver = () => rules()?.isActivityEnd === true && rules()?.levelCanPlay === true && invitation.isSeen;
+const isOver = () => rules()?.isActivityEnd === true && rules()?.levelCanPlay === true && invitationSeen.isSeen;
 registerOpeningPage('CandyEnterPanelView', {
   folder: `${FOLDER}/enterpanel/prefab`,
   event: EVENT,
   popup: 'CandyFirstEnterTask',
-  opens: { seen: invitation, seenBy: 'opening', isDue: () => rules()?.isPlayable ?? false },
-  ends: { seen: farewell, isDue: isOver, shows: lookBack },
+  invitation: { seenFlag: invitationSeen, seenAfter: 'opening', isDue: () => rules()?.isPlayable ?? false },
+  endContent: { seenFlag: endPageSeen, isDue: isOver, getNodeValues: showResults },
 });
 registerPopup('CandyActivityOverTask', {
   view: 'CandyEnterPanelViewController',
-  ends: 'goOnWhenClosed',
-  lasts: () => rules()?.activity?.offlineTime ?? 0,
-  isDue: () => isInMainModule() && isOver() && !farewell.isSeen,
+  flowAction: 'goOnWhenClosed',
+  getEndTime: () => rules()?.activity?.offlineTime ?? 0,
+  isDue: () => isInMainModule() && isOver() && !endPageSeen.isSeen,
 });
 
-function lookBack(page: BaseView): Record<string, string | boolean> {
+function showResults(page: BaseView): Record<string, string | boolean> {
   const { rankidList = [], rewardCnt = 0 } = rules()?.record ?? {};
   const medals = page.getNodeWithName('medals');
   medals?.destroyAllChildren();
@@ -73,24 +73,24 @@ function medalFor(place: number, pictures: SpriteAtlas | undefined): Node {
   return medal;
 }
 
-const toBoard = () => {
+const closeAndGoToBoard = () => {
   for (const window of [pass(), page()]) window?.hideView();
   goToBoard();
 };
 registerHelpWindow('CandyMatchRuleView', {
   folder: `${FOLDER}/match/prefab`,
-  seen: new SeenInRun('candy_match_rules_seen', EVENT),
+  seenFlag: new SeenInRun('candy_match_rules_seen', EVENT),
   run: () => rules()?.activity,
-  go: toBoard,
+  go: closeAndGoToBoard,
 });
 
 registerPass('CandyPassCard', {
   folder: `${PASS}/passcard/prefab`,
   redDot: RedDotType.CandyPassCard,
   entrance: ClientActivityType.CANDY_PASS,
-  after: () => false,
-  rules: 'CandyPassRuleViewController',
-  leadsTo: toBoard,
+  isShownAfterEnd: () => false,
+  helpWindow: 'CandyPassRuleViewController',
+  openPlayPage: closeAndGoToBoard,
   reminder: {
     popup: 'CandyPassCardRemindViewTask',
     key: 'com.game.remind.candy',
@@ -100,9 +100,9 @@ registerPass('CandyPassCard', {
 });
 registerHelpWindow('CandyPassRuleView', {
   folder: `${PASS}/rule`,
-  seen: new SeenInRun('candy_pass_rule_activtiy', EVENT),
+  seenFlag: new SeenInRun('candy_pass_rule_activtiy', EVENT),
   run: () => rules()?.activity,
-  go: toBoard,
+  go: closeAndGoToBoard,
 });
 
 registerEventPacks('CandyGiftPack', {

@@ -20,7 +20,7 @@ const data = () => rules.record ?? expect.fail();
 const merge = (id: string = GOOD) => {
   const result = MergeResult.success.setNextItemId(id);
   rules.countMerge(result, ZERO);
-  rules.followMerge(result);
+  rules.showStepAfterMerge(result);
 };
 /** Returns the number of candies that each of several merges gives. */
 const gains = (merges: number) =>
@@ -31,7 +31,7 @@ const gains = (merges: number) =>
   });
 
 beforeEach(() => {
-  event = openEvent(CandyController, { started: true });
+  event = openEvent(CandyController, { startsRules: true });
   rules = event.rules;
   vi.spyOn(rules.town, 'joinMatch').mockResolvedValue(false);
 });

@@ -7,5 +7,5 @@ const EVENT = EnActivityType.ACTIVITY_TYPE_CANDY;
  * Remembers whether the player has seen the event's invitation. If not, the window with the results is not shown after
  * the event.
  */
-export const invitation = new SeenInRun('candy_join_activity', EVENT);
-export const farewell = new SeenInRun('candy_activity_over', EVENT);
+export const invitationSeen = new SeenInRun('candy_join_activity', EVENT);
+export const endPageSeen = new SeenInRun('candy_activity_over', EVENT);

@@ -34,7 +34,7 @@ const WITHOUT_ANIMATION = { isNotShowAnimation: true } as const;
 @controller('ChefController')
 export class ChefController extends TimedEventController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_CHEF;
-  readonly loops = {
+  readonly roundSettings = {
     board: BoardType.CHEF,
     kind: TaskType.ChefLimitedTask,
     points: TaskRewardType.ChefPassValue,
@@ -69,7 +69,7 @@ export class ChefController extends TimedEventController {
   }
 
   get chefPowerCount(): number {
-    return this.purse?.getResourceByType(POWER) ?? 0;
+    return this.resources?.getResourceByType(POWER) ?? 0;
   }
 
   /**
@@ -95,7 +95,7 @@ export class ChefController extends TimedEventController {
   onPowerConsume(energy: number): void {
     if (!this.isPlayable || !this.isParticipated) return;
     for (const { mainBoardPower, deputyBoardPower } of this.exchange.spend(energy)) {
-      this.purse?.addResource(POWER, deputyBoardPower, WITHOUT_ANIMATION);
+      this.resources?.addResource(POWER, deputyBoardPower, WITHOUT_ANIMATION);
       Entry.getController('StatusBarViewController')?.upResNoAnimationByType(POWER);
       trackEvent('maintili_change_period', { period_level: mainBoardPower });
     }
@@ -144,15 +144,15 @@ export class ChefController extends TimedEventController {
   }
 
   /** Number of stars for the power that was left at the end. */
-  get starsOwed(): number {
+  get unclaimedStars(): number {
     return Math.ceil((this.userChefData?.powerLeft ?? 0) / packNumber('chefEnergyPerStar'));
   }
 
   /** Grants the stars for the power that was left. */
-  takeStars(): readonly RewardItem[] {
-    const { userChefData: record, starsOwed } = this;
-    if (!record || !starsOwed) return [];
-    const stars = [createReward(EnRewardType.REWARD_TYPE_STAR, '', starsOwed)];
+  claimStars(): readonly RewardItem[] {
+    const { userChefData: record, unclaimedStars } = this;
+    if (!record || !unclaimedStars) return [];
+    const stars = [createReward(EnRewardType.REWARD_TYPE_STAR, '', unclaimedStars)];
     record.powerLeft = 0;
     FunctionsUtils.takeAndSyncPbRewards(stars, GetType.None);
     return stars;
@@ -160,12 +160,12 @@ export class ChefController extends TimedEventController {
 
   /** Resets the data for a new event run. Power that was left in the last one is kept until its stars are claimed. */
   override clearOldActivityData(): void {
-    const { userChefData: record, purse } = this;
+    const { userChefData: record, resources } = this;
     record?.startAfresh({ activityId: String(this.activity?.id), powerLeft: record.powerLeft });
     Entry.getManager('TaskManager')?.clearChefTask();
     this.exchange.begin();
-    purse?.minusResource(POWER, this.chefPowerCount);
-    purse?.addResource(POWER, START_POWER, WITHOUT_ANIMATION);
+    resources?.minusResource(POWER, this.chefPowerCount);
+    resources?.addResource(POWER, START_POWER, WITHOUT_ANIMATION);
     const discovered = PlayerManager.instance?.userData.statisticData.mergeItemIdSet;
     for (const { id } of ChefMergeItemModel.modelsArray) discovered?.delete(id);
     PlayerManager.sync();
@@ -185,7 +185,7 @@ export class ChefController extends TimedEventController {
     return super.leaveRun();
   }
 
-  private get purse(): UserResDataModel | undefined {
+  private get resources(): UserResDataModel | undefined {
     return PlayerManager.instance?.userResData;
   }
 }

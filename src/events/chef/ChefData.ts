@@ -4,10 +4,10 @@ import { UnclaimedData } from '#data/parts/UnclaimedData';
 import { type FieldsOf, savedRecord } from '#data/savedRecord';
 import { make } from '#schema/codec';
 import { LimitedTaskDataSchema, type UserChefData, UserChefDataSchema } from '#schema/pb';
-import { NO_RUN } from '../looporder/LoopEvent';
+import { INITIAL_LOOP_RECORD } from '../looporder/LoopEvent';
 
 /** The saved data of the kitchen's timed orders. */
-export class ChefLimitedTaskData extends savedRecord(LimitedTaskDataSchema, NO_RUN) {}
+export class ChefLimitedTaskData extends savedRecord(LimitedTaskDataSchema, INITIAL_LOOP_RECORD) {}
 
 /** The saved data of the cooking contest, including the kitchen's board and items. */
 export class ChefData extends boardRecord(

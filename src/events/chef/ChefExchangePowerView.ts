@@ -28,7 +28,7 @@ const MIN_STIRS = 3;
 export class ChefExchangePowerView extends EventCell {
   protected readonly template = 'remote/-activity/-chef/exchange/prefab/chef_exchange_power_view';
   /** Energy spent in the current tier, as the cell shows it. */
-  private spent = 0;
+  private shownEnergy = 0;
 
   override onInit(): void {
     super.onInit();
@@ -52,7 +52,7 @@ export class ChefExchangePowerView extends EventCell {
   private onResourceChange({ resourceType, addValue }: ResourceChange): void {
     // Less energy than before means that the tier is full. In this case, the change of the power is dispatched before
     // the change of the energy.
-    const isFull = (this.rules?.userChefData?.powerConsume ?? 0) < this.spent;
+    const isFull = (this.rules?.userChefData?.powerConsume ?? 0) < this.shownEnergy;
     if (resourceType === POWER && Math.abs(addValue) <= MAX_SMALL_CHANGE && !isFull) this.refresh();
     if (resourceType !== ResourceType.Power) return;
     this.showTier();
@@ -64,10 +64,10 @@ export class ChefExchangePowerView extends EventCell {
     const { userChefData, exchange } = this.rules ?? {};
     const tier = exchange?.tier;
     if (!userChefData || !tier) return;
-    this.spent = userChefData.powerConsume;
+    this.shownEnergy = userChefData.powerConsume;
     const bar = this.getComponentWithName('exchange$ProgressBar', ProgressBar);
-    if (bar) bar.progress = Math.min(1, this.spent / tier.mainBoardPower);
-    this.setText('progress$Label', `${this.spent}/${tier.mainBoardPower}`);
+    if (bar) bar.progress = Math.min(1, this.shownEnergy / tier.mainBoardPower);
+    this.setText('progress$Label', `${this.shownEnergy}/${tier.mainBoardPower}`);
     this.setText('change_power$Label', `+${tier.deputyBoardPower}`);
   }
 

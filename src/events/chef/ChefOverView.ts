@@ -19,12 +19,12 @@ export class ChefOverView extends BaseView<'remote/-activity/-chef/over/prefab/c
 
   override onOpen(): void {
     this.setText('power_Label', `×${rules()?.userChefData?.powerLeft ?? 0}`);
-    this.setText('num_Label', `×${rules()?.starsOwed ?? 0}`);
+    this.setText('num_Label', `×${rules()?.unclaimedStars ?? 0}`);
   }
 
   private take(): void {
     const from = this.getNodeWithName('star_icon')?.worldPosition;
-    const [stars] = rules()?.takeStars() ?? [];
+    const [stars] = rules()?.claimStars() ?? [];
     if (stars && from) {
       Entry.getController('StatusBarViewController')?.showResAnimation({
         resourceType: ResourceType.Star,

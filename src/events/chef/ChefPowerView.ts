@@ -12,7 +12,7 @@ export class ChefPowerView extends EnergyView {
     return 'remote/-activity/-chef/power/prefab';
   }
 
-  protected get seller(): ChefPowerViewController {
+  protected get shop(): ChefPowerViewController {
     return this.viewController as ChefPowerViewController;
   }
 
@@ -23,6 +23,6 @@ export class ChefPowerView extends EnergyView {
   /** Closes the window when the event can no longer be played. */
   protected override everySecond(): void {
     if (Entry.getController('ChefController')?.isPlayable) super.everySecond();
-    else this.seller.hideView();
+    else this.shop.hideView();
   }
 }

@@ -13,10 +13,10 @@ import type { ChefPowerView } from './ChefPowerView';
 /** Sells power for the kitchen. */
 @viewController('ChefPowerViewController')
 export class ChefPowerViewController extends EnergyShop<ChefPowerView> {
-  readonly sold = {
+  readonly goods = {
     type: ResourceType.ChefPower,
-    forDiamonds: '1090115',
-    forVideo: '1090116',
+    diamondGoodsId: '1090115',
+    videoGoodsId: '1090116',
     prices: energyPrices.kitchen,
     redDot: RedDotType.ChefFreePower,
     spot: RewardAdSpot.ChefVideoGetPower,
@@ -43,7 +43,7 @@ export class ChefPowerViewController extends EnergyShop<ChefPowerView> {
 
   protected async offerEnergy(): Promise<void> {
     const gift = Entry.getController('LimitGiftViewController');
-    if (!(await this.offerPurchase()) && gift?.canShowBtn()) gift.showViewWithResource(LimitGiftOpening.Itself);
+    if (!(await this.offerPurchase()) && gift?.canShowBtn()) gift.showViewWithResource(LimitGiftOpening.Automatic);
   }
 }
 

@@ -7,7 +7,7 @@ import { BaseGroupTask } from '#tasks/orders/BaseGroupTask';
 /** The normal orders of the kitchen. */
 @registerClass('ChefTaskHandler')
 export class ChefTaskHandler extends BaseGroupTaskHandler {
-  protected readonly rounds: RoundPacks = { 1: 'chefRound1', 2: 'chefRound2', 3: 'chefRound3', 4: 'chefRound4' };
+  protected readonly roundPacks: RoundPacks = { 1: 'chefRound1', 2: 'chefRound2', 3: 'chefRound3', 4: 'chefRound4' };
 
   initTasks(): void {
     this.registerRows(ChefTaskModel.modelsArray, (row) => new BaseGroupTask(row));

@@ -1,6 +1,6 @@
 import { PowerRelationshipModel } from '#config/generated/models';
 
-interface Purse {
+interface ExchangeRecord {
   exchangeId: string;
   powerConsume: number;
 }
@@ -10,7 +10,7 @@ interface Purse {
  * the last one, the exchange continues with the tier for which the table has `cycleOrNot` = 1.
  */
 export class PowerExchange {
-  constructor(private readonly record: () => Purse | undefined) {}
+  constructor(private readonly record: () => ExchangeRecord | undefined) {}
 
   /** The tier that is being filled. If the tables no longer have the saved tier, this is the first one. */
   get tier(): PowerRelationshipModel | undefined {

@@ -32,7 +32,7 @@ const CARD_BOX = '10245';
  */
 async function playContest(hours: readonly number[]) {
   vi.spyOn(Math, 'random').mockImplementation(seededRandom(1));
-  const { stage, save, rules } = openEvent(ChefController, { started: true, level: 20 });
+  const { stage, save, rules } = openEvent(ChefController, { startsRules: true, level: 20 });
   const end = TickManager.timestamp + 6 * DAY;
   Object.assign(rules.activity as Activity, { endOpenTime: end, offlineTime: end + DAY });
   stage.controller(CardController);
@@ -60,9 +60,9 @@ async function playContest(hours: readonly number[]) {
       if (rules.userChefData?.timedRuns.taskStartTime !== before) runs++;
     }
     pass.passCardUpLevel();
-    reached.push({ pass: pass.reached, runs });
+    reached.push({ pass: pass.reachedLevels, runs });
   }
-  expect(stage.logged('error')).toEqual([]);
+  expect(stage.logTexts('error')).toEqual([]);
   const boxes = save.unclaimedData.unclaimedItemData.countOf(CARD_BOX);
   return { reached, levels: pass.fixedModels.length, boxes };
 }

@@ -27,7 +27,7 @@ const visitKitchen = () => {
 };
 
 beforeEach(() => {
-  event = openEvent(ChefController, { started: true });
+  event = openEvent(ChefController, { startsRules: true });
 });
 
 describe('energy spent on the main board', () => {
@@ -80,8 +80,8 @@ describe('power that is left at the end', () => {
   ])('of %i becomes %i stars, once', async (power, stars) => {
     await leave(power);
     const before = held(Star);
-    event.rules.takeStars();
-    event.rules.takeStars();
+    event.rules.claimStars();
+    event.rules.claimStars();
     expect(held(Star) - before).toBe(stars);
   });
 
@@ -90,7 +90,7 @@ describe('power that is left at the end', () => {
     event.save.resData.setResourceByType(ChefPower, 31);
     event.begin(2);
     event.rules.gameStart();
-    expect([record().activityId, held(ChefPower), event.rules.starsOwed]).toEqual(['2', 100, 7]);
+    expect([record().activityId, held(ChefPower), event.rules.unclaimedStars]).toEqual(['2', 100, 7]);
   });
 
   it('includes power that was bought as the contest ended', async () => {
@@ -103,7 +103,7 @@ describe('power that is left at the end', () => {
 
   it('gives no stars if the player was never in the kitchen', async () => {
     await event.at(48);
-    expect(event.rules.starsOwed).toBe(0);
+    expect(event.rules.unclaimedStars).toBe(0);
   });
 });
 

@@ -9,7 +9,7 @@ import { ChefController } from './ChefController';
 import { ChefExchangePowerView } from './ChefExchangePowerView';
 
 it('the cook in the order bar continues his animations after the bar was hidden', async () => {
-  const { stage } = openEvent(ChefController, { started: true });
+  const { stage } = openEvent(ChefController, { startsRules: true });
   const path = 'remote/-activity/-chef/exchange/prefab/chef_exchange_power_view';
   const template = (await stage.entry.getManager(AssetsManager)?.loadPrefabAsync(path)) ?? expect.fail();
   const node = instantiate(template);

@@ -28,11 +28,11 @@ export const play: EventPlay = async (run) => {
   // Does nothing if the event can't be played yet. In a test of the whole game, the player's level may still be too
   // low.
   if (!rules?.isPlayable || !record || !orders) return {};
-  const came = countRounds(rules.run);
+  const roundCounts = countRounds(rules.run);
   BoardController.enterBoard(BoardType.CHEF);
   if (rules.run.state === RunState.Prepare && rules.run.hasTimeForRound) rules.run.startRound('byItself');
   const kitchen = { data: record.boardData, received: record.unclaimedItemData };
   await new KitchenBot(kitchen, orders, run).visit(VISIT_SECONDS);
   BoardController.exitBoard(BoardType.CHEF);
-  return { ...came, kitchenOrders: kitchenOrders.get(rules) ?? 0, power: rules.chefPowerCount };
+  return { ...roundCounts, kitchenOrders: kitchenOrders.get(rules) ?? 0, power: rules.chefPowerCount };
 };

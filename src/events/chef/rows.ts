@@ -63,22 +63,22 @@ registerOpeningPage('ChefRuleView', {
   folder: `${FOLDER}/rule`,
   event: EVENT,
   popup: 'ChefRuleTask',
-  opens: {
-    seen: seenInRecord(() => rules()?.userChefData, 'autoShow'),
-    hasNoCross: true,
+  invitation: {
+    seenFlag: seenInRecord(() => rules()?.userChefData, 'autoShow'),
+    hidesCloseButton: true,
     isDue: () => isOnTab(TabStage.Room) && !isMasked() && (rules()?.isPlayable ?? false),
     go() {
       trackEvent('activity_join_btn', cookReport());
       kitchen()?.showView();
     },
-    takesAlong: true,
+    entersAutomatically: true,
   },
-  ends: {
-    seen: seenInRecord(() => rules()?.userChefData, 'hadSettle'),
+  endContent: {
+    seenFlag: seenInRecord(() => rules()?.userChefData, 'hadSettle'),
     // After the end of play, this window does not open automatically.
     isDue: () => false,
-    shows: () => ({ hats: `×${pass()?.passCardValue ?? 0}` }),
-    endsInvitation: true,
+    getNodeValues: () => ({ hats: `×${pass()?.passCardValue ?? 0}` }),
+    replacesInvitation: true,
   },
   onShown() {
     trackEvent('activity_rule_open', cookReport());
@@ -110,8 +110,8 @@ registerSideCell({
 
 registerPopup('ChefPowerConvertViewTask', {
   view: 'ChefOverViewController',
-  ends: 'goOnWhenClosed',
-  isDue: () => isInMainModule() && isOnTab(TabStage.Room) && (rules()?.starsOwed ?? 0) > 0,
+  flowAction: 'goOnWhenClosed',
+  isDue: () => isInMainModule() && isOnTab(TabStage.Room) && (rules()?.unclaimedStars ?? 0) > 0,
 });
 
 // ---- Pass and ranking
@@ -121,7 +121,7 @@ registerOrderShare({
   picture: 'icon_hat',
   amount: ({ stars }) => Math.ceil(stars / starsPerPoint('chefStarsPerPoint')),
   isGiven: (board) => board === BoardType.CHEF && (rules()?.isPlayable ?? false),
-  giveShare: (share) => pass()?.takeShare(share),
+  giveShare: (share) => pass()?.addOrderPoints(share),
 });
 
 const openKitchen = () => {
@@ -133,7 +133,7 @@ registerPass('ChefPassCard', {
   folder: `${FOLDER}/passcard/prefab`,
   redDot: RedDotType.ChefPassCard,
   entrance: ClientActivityType.CHEF_PASS,
-  after: isJoined,
+  isShownAfterEnd: isJoined,
   cell: {
     name: 'ChefEntrance',
     template: `${FOLDER}/entrance/prefab/chef_entrance`,
@@ -141,34 +141,34 @@ registerPass('ChefPassCard', {
     boards: [BoardType.CHEF],
     isBusy: () => rules()?.run.isOpen ?? false,
   },
-  rules: 'ChefPassCardRuleViewController',
+  helpWindow: 'ChefPassCardRuleViewController',
   ranking: 'ChefRankViewController',
-  leadsTo: openKitchen,
+  openPlayPage: openKitchen,
   reminder: {
     popup: 'ChefPassCardRemindViewTask',
     key: 'com.game.remind.chef',
     figure: { file: 'ChefPopUp', animation: 'idle' },
     when: isJoined,
-    goesOn: true,
+    allowsMoreWindows: true,
   },
 });
 
 registerHelpWindow('ChefPassCardRuleView', {
   folder: `${FOLDER}/bprule`,
-  seen: new SeenInRun('chef_rule_activtiy', EVENT),
+  seenFlag: new SeenInRun('chef_rule_activtiy', EVENT),
   run: () => rules()?.activity,
   go: openKitchen,
 });
 
 registerRanking('Chef', {
-  rulesSeen: 'Chef_first_open',
-  scrolling: EventName.CHEF_RANK_SCROLLING,
+  rulesSeenKey: 'Chef_first_open',
+  scrollEvent: EventName.CHEF_RANK_SCROLLING,
   clockOn: [List.RANK_TYPE_GROUP],
   yesterdayOn: [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
   entrance: ClientActivityType.CHEF_RANK,
   until: isJoined,
   opening: { report: 'rank_open', withGroup: true },
-  leadsTo: openKitchen,
+  openPlayPage: openKitchen,
   canGo: () => rules()?.isActivityOpen ?? false,
 });
 

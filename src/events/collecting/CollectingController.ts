@@ -91,7 +91,7 @@ export abstract class CollectingController<
   abstract pointsOn(row: MergeItemModel): number;
   protected abstract emptyMark(): Mark;
   /** Points that the pool loses for a new mark on an item of this type. */
-  protected abstract priceOf(row: MergeItemModel, kind: MarkKind, hasBubble: boolean): number;
+  protected abstract costOf(row: MergeItemModel, kind: MarkKind, hasBubble: boolean): number;
   protected abstract reportSpecial(row: MergeItemModel): void;
   /**
    * Called when items with marks are gone, for example after a merge or a sale. Adds the player's points to the pass.
@@ -114,7 +114,7 @@ export abstract class CollectingController<
   }
 
   /** Items with a mark, on the event's boards and in storage. Frozen items are left out. */
-  get marked(): MarkedItem<Mark>[] {
+  get markedItems(): MarkedItem<Mark>[] {
     const grids = this.boards().flatMap(({ gameBoard }) => gameBoard.boardGrids);
     const places = [...grids.map((grid) => ({ item: grid.item, grid })), ...getStoredItems().map((item) => ({ item }))];
     return places.flatMap(({ item, ...place }) => {
@@ -157,7 +157,7 @@ export abstract class CollectingController<
         item_id: row.id,
       });
     }
-    this.pool.spend(this.priceOf(row, kind, hasBubble));
+    this.pool.spend(this.costOf(row, kind, hasBubble));
     return this.newMark(kind);
   }
 
@@ -206,18 +206,18 @@ export abstract class CollectingController<
 
   private chanceOf(row: MergeItemModel): number {
     const { base, pointsPerPercent, levelSix, perLevel, neededByOrder } = this.numbers.chance;
-    const ofPool = this.pool.chance(packNumber(base), packNumber(pointsPerPercent));
-    const ofThing = packNumber(levelSix) - packNumber(perLevel) * (BASE_LEVEL - row.lv);
+    const poolChance = this.pool.chance(packNumber(base), packNumber(pointsPerPercent));
+    const levelChance = packNumber(levelSix) - packNumber(perLevel) * (BASE_LEVEL - row.lv);
     const { curBoardType } = BoardController;
     const orders = curBoardType === undefined ? [] : getOrderManager()?.getAllNeedItemIds(curBoardType);
-    const ofOrders = orders?.includes(row.mergeTarget) ? packNumber(neededByOrder) : 0;
-    return Math.floor((ofPool + ofThing + ofOrders) * 100) / 100;
+    const orderChance = orders?.includes(row.mergeTarget) ? packNumber(neededByOrder) : 0;
+    return Math.floor((poolChance + levelChance + orderChance) * 100) / 100;
   }
 
   private canBeSpecial({ lv }: MergeItemModel): boolean {
     const { level, pool, pause } = this.numbers.special;
     const isRested = TickManager.timestamp - (this.record?.lastColorTs ?? 0) >= packNumber(pause);
     const isDue = lv >= packNumber(level) && this.pool.points >= packNumber(pool) && isRested;
-    return isDue && !this.marked.some(({ mark }) => mark.dataType === MarkKind.Special);
+    return isDue && !this.markedItems.some(({ mark }) => mark.dataType === MarkKind.Special);
   }
 }

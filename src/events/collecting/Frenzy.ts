@@ -123,24 +123,24 @@ export class Frenzy {
 
   private addMarks(board: BaseBoardData): void {
     const { event } = this;
-    const things = event.itemsWithoutMark(board);
-    const points = things.reduce((sum, { row }) => sum + event.pointsOn(row), 0);
+    const items = event.itemsWithoutMark(board);
+    const points = items.reduce((sum, { row }) => sum + event.pointsOn(row), 0);
     trackEvent('butterflyfrenzy_get', {
       pool_score: event.pool.points,
       use_score: points,
-      item_id: idsOf(things),
+      item_id: idsOf(items),
     });
-    for (const { item } of things) item.addMark(event.newMark(MarkKind.Frenzy));
+    for (const { item } of items) item.addMark(event.newMark(MarkKind.Frenzy));
     event.pool.spend(points);
   }
 
   private removeMarks(boards: readonly BaseBoardData[]): void {
     const { event } = this;
     const grids = boards.flatMap(({ gameBoard }) => gameBoard.boardGrids);
-    const left = event.marked.filter(
+    const left = event.markedItems.filter(
       ({ mark, grid }) => mark.dataType === MarkKind.Frenzy && (!grid || grids.includes(grid)),
     );
-    const points = (things: typeof left) => things.reduce((sum, { row }) => sum + event.pointsOn(row), 0);
+    const points = (items: typeof left) => items.reduce((sum, { row }) => sum + event.pointsOn(row), 0);
     const onBoard = left.filter(({ grid }) => grid);
     trackEvent('butterflyfrenzy_lose', {
       pool_score: event.pool.points,
@@ -152,5 +152,5 @@ export class Frenzy {
   }
 }
 
-const idsOf = (things: readonly { readonly row: { readonly id: string } }[]): string =>
-  things.map(({ row }) => row.id).join();
+const idsOf = (items: readonly { readonly row: { readonly id: string } }[]): string =>
+  items.map(({ row }) => row.id).join();

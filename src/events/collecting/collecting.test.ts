@@ -47,7 +47,7 @@ const packsIn = (numbers: object): PackName[] =>
   Object.values(numbers).flatMap((value: PackName | object) => (typeof value === 'string' ? value : packsIn(value)));
 
 function open<Rules extends CollectingController>(type: NewClass<Rules>): Open<Rules> {
-  const opened = openEvent(type, { board: true, started: true });
+  const opened = openEvent(type, { board: true, startsRules: true });
   game = opened;
   for (const name of packsIn(rules().numbers)) {
     const [id, usual] = packs[name];
@@ -70,7 +70,7 @@ function withLuck<T>(luck: number, act: () => T): T {
 
 /** Merges two items of this level on the cell "3,3". */
 function mergeItems(level: number, luck = 0.999): void {
-  game.board.lay({ '0,0': breadId(level), '3,3': breadId(level) });
+  game.board.replaceItems({ '0,0': breadId(level), '3,3': breadId(level) });
   withLuck(luck, () => game.board.drop(game.board.at('0,0'), game.board.at('3,3')));
 }
 
@@ -113,7 +113,7 @@ describe.each([
   });
 
   it('give the points of their items once', () => {
-    game.board.lay({ '0,0': breadId(4), '3,3': breadId(4) });
+    game.board.replaceItems({ '0,0': breadId(4), '3,3': breadId(4) });
     putMark('0,0', MarkKind.Normal);
     putMark('3,3', MarkKind.Frenzy);
     withLuck(0.999, () => game.board.drop(game.board.at('0,0'), game.board.at('3,3')));
@@ -127,7 +127,7 @@ describe.each([
     record().scorePool = 200;
     mergeItems(5, 0);
     expect(kindAt('3,3')).toBe(MarkKind.Special);
-    const [special] = rules().marked;
+    const [special] = rules().markedItems;
     mergeItems(5, 0);
     expect(kindAt('3,3')).toBe(MarkKind.Normal);
     record().lastColorTs = 0;
@@ -141,7 +141,7 @@ describe.each([
   });
 
   it('of the special kind become normal ones when their time is over, and return their extra points', async () => {
-    game.board.lay({ '3,3': breadId(6) });
+    game.board.replaceItems({ '3,3': breadId(6) });
     putMark('3,3', MarkKind.Special);
     TickManager.syncTimestamp(TickManager.timestamp + 901);
     await game.stage.seconds(1.5);
@@ -149,7 +149,7 @@ describe.each([
   });
 
   it('are removed from boards and storage after the event run, also if the player was away', () => {
-    game.board.lay({ '3,3': breadId(6), '2,2': breadId(6) });
+    game.board.replaceItems({ '3,3': breadId(6), '2,2': breadId(6) });
     putMark('3,3', MarkKind.Special);
     putMark('2,2', MarkKind.Normal);
     const [slot = expect.fail()] = game.save.unclaimedData.wareHouseDatas;
@@ -169,7 +169,7 @@ describe('a frenzy', () => {
   const board = () => rules().boards()[0] ?? expect.fail();
   const begin = () => {
     const cells = [0, 1, 2, 3, 4, 5].flatMap((x) => [`${x},0`, `${x},1`]);
-    game.board.lay(Object.fromEntries(cells.map((cell) => [cell, breadId(4)])));
+    game.board.replaceItems(Object.fromEntries(cells.map((cell) => [cell, breadId(4)])));
     record().scorePool = 100;
     record().lastBingeTs = TickManager.timestamp;
     rules().frenzy.updateBoard(board());
@@ -222,22 +222,25 @@ describe('a naughty balloon', () => {
 
   beforeEach(() => {
     balloons = open(BalloonController).rules;
-    game.board.lay({ '0,0': breadId(6), '3,3': breadId(5), '5,5': breadId(4), '6,6': breadId(10) });
+    game.board.replaceItems({ '0,0': breadId(6), '3,3': breadId(5), '5,5': breadId(4), '6,6': breadId(10) });
     putMark('0,0', MarkKind.Special);
   });
 
   it('escapes to another item twice, then is caught and gives double points', () => {
-    expect(leave('0,0', LeaveReason.Taken).naughty).toBe(game.board.at('3,3'));
+    expect(leave('0,0', LeaveReason.Taken).naughtyOutcome).toBe(game.board.at('3,3'));
     expect([points(), kindAt('0,0'), kindAt('3,3'), record().scorePool]).toEqual([4, undefined, MarkKind.Special, 47]);
     record().scorePool = 60;
-    expect(leave('3,3', LeaveReason.Taken).naughty).toBe(game.board.at('0,0'));
+    expect(leave('3,3', LeaveReason.Taken).naughtyOutcome).toBe(game.board.at('0,0'));
     expect([points(), record().runAwayTimes]).toEqual([7, 2]);
-    expect(leave('0,0', LeaveReason.Taken)).toEqual({ swarms: [{ points: 8, isSpecial: true }], naughty: 'caught' });
+    expect(leave('0,0', LeaveReason.Taken)).toEqual({
+      swarms: [{ points: 8, isSpecial: true }],
+      naughtyOutcome: 'caught',
+    });
     expect([points(), record().runAwayTimes, record().scorePool]).toEqual([15, 0, 52]);
   });
 
   it('is caught if only the merged item is left on the board', () => {
-    game.board.lay({ '0,0': breadId(6), '3,3': breadId(6) });
+    game.board.replaceItems({ '0,0': breadId(6), '3,3': breadId(6) });
     putMark('0,0', MarkKind.Special);
     putMark('3,3', MarkKind.Normal);
     const collected = vi.spyOn(balloons, 'collect');
@@ -246,7 +249,7 @@ describe('a naughty balloon', () => {
       { points: 4, grid: game.board.at('3,3') },
       { points: 8, isSpecial: true },
     ];
-    expect(collected.mock.results[0]?.value).toEqual({ swarms, naughty: 'caught' });
+    expect(collected.mock.results[0]?.value).toEqual({ swarms, naughtyOutcome: 'caught' });
     expect([points(), kindAt('3,3')]).toEqual([12, undefined]);
   });
 
@@ -255,7 +258,7 @@ describe('a naughty balloon', () => {
     ['is caught if the pool has too few points', LeaveReason.Processed, 'caught', 8],
   ])('%s', (_, end, naughty, paid) => {
     record().scorePool = 49;
-    expect([leave('0,0', end).naughty, points()]).toEqual([naughty, paid]);
+    expect([leave('0,0', end).naughtyOutcome, points()]).toEqual([naughty, paid]);
   });
 
   it('gives nothing if it is only the copy in a bubble', () => {
@@ -264,7 +267,7 @@ describe('a naughty balloon', () => {
     item.addMark(balloons.newMark(MarkKind.Special));
     expect(balloons.collect([{ item }], LeaveReason.Taken, BoardType.MAIN)).toEqual({ swarms: [] });
     expect([points(), record().runAwayTimes]).toEqual([0, 1]);
-    expect(balloons.collect([{ item }], LeaveReason.Merged, BoardType.MAIN).naughty).toBe('caught');
+    expect(balloons.collect([{ item }], LeaveReason.Merged, BoardType.MAIN).naughtyOutcome).toBe('caught');
   });
 });
 
@@ -282,7 +285,7 @@ it('a coloured butterfly costs and gives double points, but nothing if a tool us
 
 it('a butterfly causes no rendering while its wings rest', async () => {
   open(ButterFlyController);
-  game.board.lay({ '3,3': breadId(6) });
+  game.board.replaceItems({ '3,3': breadId(6) });
   const prefab = await game.stage.entry.getManager(AssetsManager)?.loadPrefabAsync(TEMPLATE);
   const view = new ButterFlyView();
   const node = instantiate(prefab ?? expect.fail());

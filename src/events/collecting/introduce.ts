@@ -9,7 +9,7 @@ const NOTICE_TIMEOUT_SECONDS = 2;
 /** Shows a notice. When it has closed, starts the tutorial `guide`, if there is one. */
 export async function introduce(news: NoticeContent, guide?: string): Promise<void> {
   const notice = showNotice(news);
-  await blockInput(() => waitAtMost(NOTICE_TIMEOUT_SECONDS, `The notice "${news.words}"`, notice.shown));
-  await notice.gone;
+  await blockInput(() => waitAtMost(NOTICE_TIMEOUT_SECONDS, `The notice "${news.textKey}"`, notice.whenShown));
+  await notice.whenClosed;
   if (guide) startGuide(guide);
 }

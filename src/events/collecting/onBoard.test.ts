@@ -143,7 +143,7 @@ it('the naughty balloon appears over its item as soon as its prefab is loaded', 
   const { stage } = screen;
   const template = 'remote/-balloon/board/board_limit_balloon';
   stage.entry.getManager(RecyclePoolManager)?.removeRecyclePrefab(template);
-  const bring = stage.forget(template);
+  const bring = stage.makeUnavailable(template);
   const page = stage.entry.getController(BoardViewController) ?? expect.fail();
   page.destroyView();
   stage.entry.getManager(ViewManager)?.showView(page);

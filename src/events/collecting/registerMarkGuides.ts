@@ -12,11 +12,11 @@ export function registerMarkGuides(
   rules: () => CollectingController | undefined,
   [appear, collect, frenzy]: readonly [appear: NameAndStep, collect: NameAndStep, frenzy: NameAndStep],
 ): void {
-  const marked = () => {
+  const findMarkedCell = () => {
     const grids = board()?.gameBoard.boardGrids ?? [];
     return grids.find(({ item }) => rules()?.markOn(item) && !item?.isFrozen);
   };
-  registerGuide(...appear, (name) => isNew(name) && pointAtCell(appear[1], marked()));
+  registerGuide(...appear, (name) => isNew(name) && pointAtCell(appear[1], findMarkedCell()));
   registerGuide(...collect, (name) => isNew(name) && board() !== undefined);
   registerGuide(...frenzy, (name) => isNew(name) && board() !== undefined);
 }

@@ -36,9 +36,9 @@ export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_ac
   private show({ datas }: AchieveProgress): void {
     if (!this.isActive()) return;
     for (const data of datas) {
-      const card = this.panels.get(data.id) ?? this.createPanel(data);
-      card?.updateView(data);
-      if (card && !this.visiblePanels.includes(card)) this.showPanel(card);
+      const panel = this.panels.get(data.id) ?? this.createPanel(data);
+      panel?.updateView(data);
+      if (panel && !this.visiblePanels.includes(panel)) this.showPanel(panel);
     }
   }
 
@@ -46,40 +46,40 @@ export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_ac
     const template = this.getAssetWithName('achieve_task_item', Prefab);
     const parent = this.getNodeWithName('anim_node');
     if (!template || !parent) return undefined;
-    const card = new CupAchieveTaskItem(this);
+    const panel = new CupAchieveTaskItem(this);
     const node = instantiate(template);
     parent.addChild(node);
-    card.bindNode(node);
-    this.panels.set(id, card);
-    return card;
+    panel.bindNode(node);
+    this.panels.set(id, panel);
+    return panel;
   }
 
-  private showPanel(card: CupAchieveTaskItem): void {
-    this.visiblePanels.push(card);
-    const { boundNode: node } = card;
+  private showPanel(panel: CupAchieveTaskItem): void {
+    this.visiblePanels.push(panel);
+    const { boundNode: node } = panel;
     engine.tweens.stopAllByTarget(node);
-    card.show();
+    panel.show();
     node.x = this.panelX(this.visiblePanels.length - 1);
     tween(node)
       .set({ scale: 0.3 })
       .to(MOVE_SECONDS, { scale: 1 }, { easing: 'sineOut' })
       .delay(VISIBLE_SECONDS)
-      .call(() => void this.removePanel(card))
+      .call(() => void this.removePanel(panel))
       .start();
   }
 
   /** Moves all panels to the left by one position, and hides `card`. */
-  private async removePanel(card: CupAchieveTaskItem): Promise<void> {
+  private async removePanel(panel: CupAchieveTaskItem): Promise<void> {
     const moving = this.visiblePanels.map((each, i) =>
       tween(each.boundNode)
         .to(MOVE_SECONDS, { x: this.panelX(i - 1) }, { easing: 'sineOut' })
         .finished(),
     );
-    this.visiblePanels = this.visiblePanels.filter((each) => each !== card);
+    this.visiblePanels = this.visiblePanels.filter((each) => each !== panel);
     await Promise.all(moving);
     if (!this.isValid()) return;
-    if (!this.visiblePanels.includes(card)) card.hide();
-    if (this.isActive()) runAfterMove(() => this.openIfClaimable(card.data));
+    if (!this.visiblePanels.includes(panel)) panel.hide();
+    if (this.isActive()) runAfterMove(() => this.openIfClaimable(panel.data));
     if (!this.visiblePanels.length) this.viewController?.hideView();
   }
 

@@ -92,11 +92,11 @@ export class CupData {
   removeTrophyItems(): boolean {
     const { boardData, resetChains, unclaimedItemData: received } = this;
     const grids = gridsWithLines(boardData.gameBoard, resetChains);
-    const isLess = grids.length > 0 || received.hadLineItems(resetChains).length > 0;
+    const hasRemovedItems = grids.length > 0 || received.hadLineItems(resetChains).length > 0;
     for (const grid of grids) grid.discardItem();
     received.clearLineItems(resetChains);
     dispatch(CleanItemEvent, grids);
-    return isLess;
+    return hasRemovedItems;
   }
 
   addActivityTime(seconds: number): void {

@@ -44,8 +44,8 @@ export class CupIntroView extends BaseView<'remote/-cup/intro/prefab/cup_intro_v
     this.showAchievements(achievements);
     this.setNodeActive('achieve_select', this.hasAchievements);
     this.showPage(this.hasAchievements ? (opening?.type ?? Page.ACHIEVE) : Page.LEVEL);
-    this.setNodeActive('go_btn', this.canGo);
-    this.setNodeActive('foot', this.hasAchievements && !this.canGo);
+    this.setNodeActive('go_btn', this.canGoToBoard);
+    this.setNodeActive('foot', this.hasAchievements && !this.canGoToBoard);
     this.updateTime();
     setCountersAboveDim(true, this.boundNode);
   }
@@ -65,7 +65,7 @@ export class CupIntroView extends BaseView<'remote/-cup/intro/prefab/cup_intro_v
     return controller.isInLimitCupActivity() || (controller.isLimitCupId(this.cupId) && isRunning);
   }
 
-  private get canGo(): boolean {
+  private get canGoToBoard(): boolean {
     if (Entry.getManager('TabBarManager')?.isInCupModule) return !BoardController.inTabBoardView();
     return Entry.getController('CupController')?.userCupData?.getCupData(this.cupId)?.isChallenging() ?? false;
   }

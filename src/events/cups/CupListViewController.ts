@@ -38,8 +38,8 @@ const PLAYABLE = 1;
  */
 const UNLOCK_SHOWN_KEY = 'cup_list_data';
 
-const winnerGreeted = new SeenInRun('cup_winner_greeted', EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP);
-const seen = () => PrefUtils.getObject<Record<string, boolean>>(UNLOCK_SHOWN_KEY);
+const winnerNoticeSeen = new SeenInRun('cup_winner_greeted', EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP);
+const shownUnlocks = () => PrefUtils.getObject<Record<string, boolean>>(UNLOCK_SHOWN_KEY);
 const rules = () => Entry.getController('CupController');
 const recordOf = (cupId: string) => PlayerManager.instance?.userData.cupData?.getCupData(cupId);
 
@@ -55,11 +55,11 @@ export class CupListViewController extends BaseViewController<CupListView> {
   }
 
   getItemIsShowedUnlockAniByCupId(cupId: string): boolean {
-    return recordOf(cupId)?.hadOpen() || seen()[`showed_${cupId}`] === true;
+    return recordOf(cupId)?.hadOpen() || shownUnlocks()[`showed_${cupId}`] === true;
   }
 
   setItemIsShowedUnlockAniByCupId(cupId: string, flag: boolean): void {
-    PrefUtils.setObject(UNLOCK_SHOWN_KEY, { ...seen(), [`showed_${cupId}`]: flag });
+    PrefUtils.setObject(UNLOCK_SHOWN_KEY, { ...shownUnlocks(), [`showed_${cupId}`]: flag });
   }
 
   override viewDidAppear(): void {
@@ -118,7 +118,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
       // If a cup is started again because its trophy was not won, some items for its last order are removed. A notice
       // tells the player.
       if (cup?.canRestart() && cup.removeTrophyItems()) {
-        showNotice({ words: 'cup_news_again', figure: [trophyPath(cupId), 'an1', 'an2'], goes: 'withTap' });
+        showNotice({ textKey: 'cup_news_again', figure: [trophyPath(cupId), 'an1', 'an2'], closingMode: 'withTap' });
       }
       rules()?.startCupActivity(cupId);
       PlayerManager.sync();
@@ -129,9 +129,9 @@ export class CupListViewController extends BaseViewController<CupListView> {
   /** Tells players who have already won this trophy about the ranking of the event. Shown once in each event run. */
   private showWinnerNotice(cupId: string): void {
     const isEvent = rules()?.inLimitCupActivity && rules()?.limitCupId === cupId;
-    if (!isEvent || !recordOf(cupId)?.isCupTaken || winnerGreeted.isSeen) return;
-    winnerGreeted.mark();
-    showNotice({ words: 'cup_news_won', figure: [trophyPath(cupId), 'an1', 'an2'], goes: 'withTap' });
+    if (!isEvent || !recordOf(cupId)?.isCupTaken || winnerNoticeSeen.isSeen) return;
+    winnerNoticeSeen.mark();
+    showNotice({ textKey: 'cup_news_won', figure: [trophyPath(cupId), 'an1', 'an2'], closingMode: 'withTap' });
   }
 
   private offerPass(cupId: string): void {

@@ -10,7 +10,7 @@ import { blockInput } from '#framework/views/blockInput';
 import type { RoomObjectModel } from '#rooms/config/RoomDefines';
 import { FurnishingViewController } from '#rooms/FurnishingViewController';
 import { saveBuild } from '#rooms/flows/saveBuild';
-import { showBuild, showWork } from '#rooms/flows/showBuild';
+import { playBuildAnimation, showBuild } from '#rooms/flows/showBuild';
 import { celebration } from '#rooms/otherControllers';
 import type { CupSceneData } from './CupData';
 import type { CupRoomView } from './CupRoomView';
@@ -58,9 +58,11 @@ export class CupRoomViewController extends FurnishingViewController<CupRoomView>
     }
     let levelUp = false;
     try {
-      await this.busyWhile(async () => {
+      await this.markBusyDuring(async () => {
         if (!saveBuild(row, rewardItemId, () => this.unlockRoomObject(row.id))) return;
-        levelUp = await blockInput(() => showBuild(this, { row, sideEffect: sideEffects, work: () => this.show(row) }));
+        levelUp = await blockInput(() =>
+          showBuild(this, { row, sideEffect: sideEffects, playAnimation: () => this.show(row) }),
+        );
       });
     } finally {
       this.finishBuild(levelUp);
@@ -70,14 +72,14 @@ export class CupRoomViewController extends FurnishingViewController<CupRoomView>
   /** Shows the celebration for a complete room. The player stays in this room, because a cup has only one. */
   async tryGotoNextRoom(): Promise<void> {
     if (!this.canGoNextRoom()) throw new PromiseError(`房间 ${this.roomId} 部件未全部解锁`);
-    await this.busyWhile(() => blockInput(async () => celebration()?.playWellDoneAnimation(SHADE_OPACITY)));
+    await this.markBusyDuring(() => blockInput(async () => celebration()?.playWellDoneAnimation(SHADE_OPACITY)));
     await delayPromise(0.5);
     this.resetGameUI();
     await celebration()?.showOKButton();
   }
 
   private async show(row: RoomObjectModel): Promise<void> {
-    await showWork(this, GameModule.Cup, row);
+    await playBuildAnimation(this, GameModule.Cup, row);
     await this.playSingleBuildObjectCompelteAnimation(row.id);
   }
 

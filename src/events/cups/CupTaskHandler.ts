@@ -8,7 +8,7 @@ import { CupTask } from './CupOrders';
 /** Orders on the boards of the cups. All cups share these orders. */
 @registerClass('CupTaskHandler')
 export class CupTaskHandler extends BaseGroupTaskHandler<CupTask> {
-  protected readonly rounds: RoundPacks = { 1: 'cupRound1', 2: 'cupRound2', 3: 'cupRound3', 4: 'cupRound4' };
+  protected readonly roundPacks: RoundPacks = { 1: 'cupRound1', 2: 'cupRound2', 3: 'cupRound3', 4: 'cupRound4' };
 
   initTasks(): void {
     this.registerRows(SummerTaskModel.modelsArray, (row) => new CupTask(row));

@@ -43,17 +43,17 @@ export class MyCupsView extends BaseView<'remote/-cup/mycups/my_cups_view'> {
   override onOpen({ cupId = '' }: { readonly cupId?: string } = {}): void {
     const taken = PlayerManager.instance?.userData.cupData?.takenCupIds ?? [];
     trackEvent('mycup_open', { current_cup_num: taken.length });
-    const places = this.createShelves();
+    const shelves = this.createShelves();
     const open = LevelChallengePassModel.modelsArray.filter(({ condition }) => condition === PLAYABLE);
     // The shelves after the won trophies show the bases of the trophies that the player can still win.
     const waiting = open.filter(({ id }) => !taken.includes(id));
-    places.forEach((place, i) => {
+    shelves.forEach((shelf, i) => {
       const ornament = ORNAMENTS[i] ?? 0;
       const own = taken[i] ?? '';
       const plinth = own || waiting[i - taken.length]?.id;
-      if (plinth) place.showDiZuo(plinth);
-      if (cupId && own === cupId) this.awaitTrophy(place, own, ornament);
-      else place.upDate(own, ornament);
+      if (plinth) shelf.showDiZuo(plinth);
+      if (cupId && own === cupId) this.showTrophyAfterCelebration(shelf, own, ornament);
+      else shelf.upDate(own, ornament);
     });
     this.titleY = this.getNodeWithName('title')?.y ?? 0;
     const title = this.getNodeWithName('title');
@@ -69,26 +69,26 @@ export class MyCupsView extends BaseView<'remote/-cup/mycups/my_cups_view'> {
     const content = this.list?.content;
     const template = this.getAssetWithName('cups_item', Prefab);
     if (!content || !template) return [];
-    const places = ORNAMENTS.map((_, i) => {
-      const place = new MyCupsItems(this);
+    const shelves = ORNAMENTS.map((_, i) => {
+      const shelf = new MyCupsItems(this);
       const node = instantiate(template);
       content.addChild(node);
-      place.bindNode(node);
-      place.setSide(i % 2 === 1);
-      return place;
+      shelf.bindNode(node);
+      shelf.setSide(i % 2 === 1);
+      return shelf;
     }).reverse();
     this.getNodeWithName('cat_layer')?.moveToEnd();
     content.getComponent(Layout)?.updateLayout();
     void this.list?.scrollTo({ y: this.list.maxOffset.y });
-    return places;
+    return shelves;
   }
 
-  private awaitTrophy(place: MyCupsItems, cupId: string, ornament: number): void {
-    place.upTage(cupId, ornament);
+  private showTrophyAfterCelebration(shelf: MyCupsItems, cupId: string, ornament: number): void {
+    shelf.upTage(cupId, ornament);
     const celebration = Entry.getController('GetCupViewController');
-    if (celebration?.isViewVisible) celebration.showEndCall = () => place.upDate(cupId, ornament, true);
-    else place.upDate(cupId, ornament);
-    this.animationPoint = place.getCupPoint();
+    if (celebration?.isViewVisible) celebration.showEndCall = () => shelf.upDate(cupId, ornament, true);
+    else shelf.upDate(cupId, ornament);
+    this.animationPoint = shelf.getCupPoint();
   }
 
   private moveTitle(up: number, seconds: number): void {

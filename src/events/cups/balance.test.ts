@@ -35,7 +35,7 @@ class InTheCup extends BaseManager {
  * before that, the bot starts the cup again.
  */
 function dayOfTrophy(habit: keyof typeof HABITS, seed: number): number {
-  const { rules, save, stage } = openEvent(CupController, { started: true, level: 14 });
+  const { rules, save, stage } = openEvent(CupController, { startsRules: true, level: 14 });
   const [start, { hours, energy }] = [TickManager.timestamp, HABITS[habit]];
   stage.entry.addManager(InTheCup);
   const cups = save.cupData ?? expect.fail();

@@ -58,7 +58,7 @@ const stars = () => event.save.resData.getResourceByType(CupStar);
 function setEventCup(param: string): void {
   ActivityManager.data = ActivityManager.data?.map((run) => ({ ...run, activityParam: param }));
   event.stage.entry.getManager(ActivityManager)?.onInit();
-  rules.$followRun();
+  rules.$updateRun();
 }
 
 /** Saves the data and loads it again, as in a restart of the game. */
@@ -141,7 +141,7 @@ describe("a player's own cup", () => {
   it('receives items that the player gets outside of the cup', () => {
     rules.startCupActivity(OTHER);
     event.save.unclaimedData.addItem(ICE, GetType.Task, 2);
-    expect([cup(OTHER).unclaimedItemData.countOf(ICE), event.stage.logged('error')]).toEqual([2, []]);
+    expect([cup(OTHER).unclaimedItemData.countOf(ICE), event.stage.logTexts('error')]).toEqual([2, []]);
   });
 });
 
@@ -245,9 +245,9 @@ describe('achievements', () => {
     reload();
     const runs = ActivityManager.data;
     ActivityManager.data = undefined;
-    rules.$followRun();
+    rules.$updateRun();
     ActivityManager.data = runs;
-    rules.$followRun();
+    rules.$updateRun();
     expect(first().value).toBe(7);
     await event.at(49);
     expect([first().value, cups().achieveCupId]).toEqual([0, '']);

@@ -56,7 +56,7 @@ test('does not start a cup whose pages cannot be loaded, and starts it only once
     await entered;
     return [modules.currentGameModule, save.cupData?.curCupId, cup.isChallenging()];
   };
-  const restore = stage.forget(ROOM_PREFAB);
+  const restore = stage.makeUnavailable(ROOM_PREFAB);
   expect(await start()).toEqual([GameModule.Main, '', false]);
   restore();
   expect(await start()).toEqual([GameModule.Cup, SUMMER, true]);
@@ -83,12 +83,12 @@ test("logs no error if the save is replaced after the player has left the cup's 
   await left;
   expect(save.cupData?.curCupId).toBe('');
   PlayerManager.dispathUserDataUpdate();
-  expect(stage.logged('error')).toEqual([]);
+  expect(stage.logTexts('error')).toEqual([]);
 });
 
 test("removes the items for the last order if the event's cup is started again, and shows a notice", async () => {
   const { save, stage } = event;
-  const told = vi.spyOn(stage.controller(EventNewsViewController), 'tell');
+  const told = vi.spyOn(stage.controller(EventNewsViewController), 'showNotice');
   ActivityManager.data = ActivityManager.data?.map((run) => ({ ...run, activityParam: SUMMER }));
   stage.entry.getManager(ActivityManager)?.onInit();
   const cup = save.cupData?.getCupData(SUMMER) ?? expect.fail();
@@ -113,7 +113,7 @@ test("removes the items for the last order if the event's cup is started again, 
 test('shows one notice in each event run to players who have already won the trophy', async () => {
   const { save, stage } = event;
   const news = stage.controller(EventNewsViewController);
-  const told = vi.spyOn(news, 'tell');
+  const told = vi.spyOn(news, 'showNotice');
   ActivityManager.data = ActivityManager.data?.map((run) => ({ ...run, activityParam: SUMMER }));
   stage.entry.getManager(ActivityManager)?.onInit();
   Object.assign(save.cupData?.getCupData(SUMMER) ?? expect.fail(), { isCupTaken: true });
@@ -125,7 +125,7 @@ test('shows one notice in each event run to players who have already won the tro
     await stage.seconds(4);
     await left;
   }
-  expect(told).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ words: 'cup_news_won' }));
+  expect(told).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ textKey: 'cup_news_won' }));
 });
 
 test('shows the main game if the player leaves the cup while one of its pages is loading', async () => {

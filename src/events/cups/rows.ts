@@ -29,7 +29,7 @@ const pass = () => Entry.getController('SummerPasscardViewController');
 const tabs = () => Entry.getManager('TabBarManager');
 const list = () => Entry.getController('CupListViewController');
 const current = () => rules()?.userCupData?.curCupId ?? '';
-const toBoard = () => tabs()?.currentTabViewController?.selectTabBarItemAtStage(TabStage.Board, true);
+const showBoard = () => tabs()?.currentTabViewController?.selectTabBarItemAtStage(TabStage.Board, true);
 
 RedDotManager.setCondition(RedDotType.NewChallenge, () => rules()?.getFristCupData() !== undefined);
 
@@ -52,7 +52,7 @@ registerCenterEvent(EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP, {
       // Starts the event's cup if its time limit is not running. The player may have entered it before the event
       // started.
       if (rules()?.isInLimitCupScene()) list()?.begin(cup_id);
-      toBoard();
+      showBoard();
     } else if (cup_id) void list()?.join(cup_id);
   },
 });
@@ -105,10 +105,10 @@ registerPass('SummerPasscard', {
     },
   },
   cup: () => current() || undefined,
-  rules: 'SummerRuleViewController',
+  helpWindow: 'SummerRuleViewController',
   ranking: 'CupRankViewController',
-  leadsTo: toBoard,
-  offeredBy: { file: 'CrownPopUp', animation: 'idle' },
+  openPlayPage: showBoard,
+  offerFigure: { file: 'CrownPopUp', animation: 'idle' },
 });
 
 registerOrderShare({
@@ -117,7 +117,7 @@ registerOrderShare({
     return `cup_pass_${current()}`;
   },
   isGiven: () => tabs()?.isInCupModule ?? false,
-  giveShare: (share) => pass()?.takeShare(share),
+  giveShare: (share) => pass()?.addOrderPoints(share),
 });
 registerOrderShare({
   type: TaskRewardType.Cup,
@@ -147,18 +147,18 @@ const rulesSeen = {
 
 registerHelpWindow('SummerRuleView', {
   folder: 'remote/-passcard/-summerpasscard/rule',
-  seen: rulesSeen,
+  seenFlag: rulesSeen,
   run: () => ({ endOpenTime: rules()?.curCupData?.endTime ?? 0 }),
   report: () => ({ activity_name: 'levelChallenge', cup_id: current() }),
   go() {
     pass()?.hideView();
-    toBoard();
+    showBoard();
   },
 });
 
 registerRanking('Cup', {
-  rulesSeen: 'cup_first_open',
-  scrolling: EventName.CUP_RANK_SCROLLING,
+  rulesSeenKey: 'cup_first_open',
+  scrollEvent: EventName.CUP_RANK_SCROLLING,
   clockOn: [List.RANK_TYPE_GROUP],
   yesterdayOn: [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
   opening: { report: 'levelChallenge_rank_open', withGroup: true },

@@ -14,7 +14,7 @@ import { Bubble, Elk, type FieldFigure } from './FieldFigures';
 import { Pawn } from './Pawn';
 import { setTripPicture } from './setTripPicture';
 import { fieldOf, type Trip } from './Trip';
-import type { Happening, Leg, TripBoard, Wandering } from './TripBoard';
+import type { FieldEffect, Leg, ObjectMove, TripBoard } from './TripBoard';
 import type { Field } from './TripMap';
 import { canMove, isBubble, MonopolyEventType, type Thing, triggersInPassing } from './things';
 
@@ -40,14 +40,14 @@ export class BoardScene {
   /** Draws the board, and removes what was drawn before. */
   show(board: TripBoard): void {
     this.clear();
-    for (const field of [...board.map.fields].sort((a, b) => b.y - a.y)) this.drawField(field, board.thingAt(field.id));
+    for (const field of [...board.map.fields].sort((a, b) => b.y - a.y)) this.addField(field, board.thingAt(field.id));
     for (const player of this.trip.players) this.addPawn(player);
     this.hideTakenBubbles();
     this.showTimes();
     this.sortByDepth();
   }
 
-  get own(): Pawn | undefined {
+  get ownPawn(): Pawn | undefined {
     return [...this.pawns].find(([userId]) => isMe({ userId }))?.[1];
   }
 
@@ -71,24 +71,24 @@ export class BoardScene {
   }
 
   /** Moves the player's figure along a path. It stops wherever something happens, until `onHappening` has resolved. */
-  async travel({ path, happened }: Leg, onHappening: (happening: Happening) => Promise<void>): Promise<void> {
-    const { own } = this;
-    if (!own) return;
-    own.field = path.at(-1) ?? own.field;
-    await own.crouch();
+  async travel({ path, effects }: Leg, onEffect: (effect: FieldEffect) => Promise<void>): Promise<void> {
+    const { ownPawn } = this;
+    if (!ownPawn) return;
+    ownPawn.field = path.at(-1) ?? ownPawn.field;
+    await ownPawn.crouch();
     let isFirstHop = true;
     for (const [i, field] of path.entries()) {
-      const happening = happened.find((each) => each.field === field);
-      const stops = i === path.length - 1 || (happening !== undefined && triggersInPassing(happening.thing));
-      await own.hopTo(this.fieldPosition(field), stops ? 'last' : isFirstHop ? 'first' : 'middle', () =>
+      const effect = effects.find((each) => each.field === field);
+      const stops = i === path.length - 1 || (effect !== undefined && triggersInPassing(effect.thing));
+      await ownPawn.hopTo(this.fieldPosition(field), stops ? 'last' : isFirstHop ? 'first' : 'middle', () =>
         this.pressTile(field),
       );
-      if (!own.isValid()) return;
+      if (!ownPawn.isValid()) return;
       this.sortByDepth();
       isFirstHop = stops;
-      if (happening) await onHappening(happening);
+      if (effect) await onEffect(effect);
     }
-    if (own.isValid()) own.playIdle();
+    if (ownPawn.isValid()) ownPawn.playIdle();
   }
 
   /** Shows the bubble of this field again if no player stands there any more. */
@@ -97,7 +97,7 @@ export class BoardScene {
     if (bubble?.isHidden && !this.isTaken(field)) void bubble.appear();
   }
 
-  async moveFigure({ from, to }: Wandering): Promise<void> {
+  async moveFigure({ from, to }: ObjectMove): Promise<void> {
     const figure = this.figures.get(from);
     if (!figure || from === to) return;
     this.figures.delete(from);
@@ -145,10 +145,10 @@ export class BoardScene {
   }
 
   async moveToPodium(place: number): Promise<void> {
-    const { own } = this;
-    if (!own) return;
-    own.field = '';
-    await own.blinkTo(this.podium(place));
+    const { ownPawn } = this;
+    if (!ownPawn) return;
+    ownPawn.field = '';
+    await ownPawn.blinkTo(this.podium(place));
   }
 
   fieldPosition(field: string): Point {
@@ -161,7 +161,7 @@ export class BoardScene {
 
   // ---- Fields and objects
 
-  private drawField({ id, kind, x, y }: Field, thing: Thing | undefined): void {
+  private addField({ id, kind, x, y }: Field, thing: Thing | undefined): void {
     const node = this.add('monopoly_grid', 'grid_layer');
     if (!node) return;
     node.position = { x, y };
@@ -178,7 +178,7 @@ export class BoardScene {
       const node = this.add('monopoly_bubble', 'figure_layer');
       if (!node) return;
       const bubble = new Bubble(this.page, node, place);
-      bubble.showPrize(thing.eventType);
+      bubble.showReward(thing.eventType);
       this.figures.set(field, bubble);
     } else if (canMove(thing)) {
       const node = this.add('monopoly_elk', 'figure_layer');
@@ -268,8 +268,8 @@ export class BoardScene {
    */
   private sortByDepth(): void {
     const layer = this.page.getNodeWithName('figure_layer');
-    const own = this.own?.node;
-    const depth = (node: Node) => (node === own ? node.y - 10 : node.y);
+    const ownNode = this.ownPawn?.node;
+    const depth = (node: Node) => (node === ownNode ? node.y - 10 : node.y);
     [...(layer?.children ?? [])]
       .sort((a, b) => depth(b) - depth(a))
       .forEach((node, i) => {

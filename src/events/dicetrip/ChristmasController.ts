@@ -66,7 +66,7 @@ export class ChristmasController extends BaseActivityController {
   }
 
   /** True if the player has won a reward in a match, but has not claimed it. */
-  get owesGift(): boolean {
+  get hasUnclaimedGift(): boolean {
     return this.isRecordOfRun && this.trip.state === 'over';
   }
 
@@ -82,10 +82,12 @@ export class ChristmasController extends BaseActivityController {
    * true.
    */
   get showActivity(): boolean {
-    return this.levelCanShow && this.isActivityOnline && (!this.isActivityEnd || this.needSettle() || this.owesGift);
+    return (
+      this.levelCanShow && this.isActivityOnline && (!this.isActivityEnd || this.needSettle() || this.hasUnclaimedGift)
+    );
   }
 
-  protected override get purses(): readonly ResourceType[] {
+  protected override get currencies(): readonly ResourceType[] {
     return [ResourceType.IceDice, ResourceType.LuckyDice];
   }
 
@@ -133,14 +135,14 @@ export class ChristmasController extends BaseActivityController {
   }
 
   /** Tries to open the board automatically at a moment when this does not interrupt the player. */
-  offerBoard(): void {
+  openBoardWhenIdle(): void {
     this.board.openWhenIdle();
   }
 
   override onGameStart(): void {
     this.eventManager?.addListener(
       EventName.CHRISTMAS_STATE_CHANGE,
-      (status) => status === ChristmasMatchStatus.MATCHING && this.offerBoard(),
+      (status) => status === ChristmasMatchStatus.MATCHING && this.openBoardWhenIdle(),
       this,
     );
     this.eventManager?.addListener(

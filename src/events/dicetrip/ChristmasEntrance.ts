@@ -10,7 +10,7 @@ import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TipsManager } from '#framework/views/TipsManager';
-import type { Gain, PassNews } from '#pass/entrance/Gain';
+import type { Gain, PointsChange } from '#pass/entrance/Gain';
 import type { ChristmasController } from './ChristmasController';
 
 const MIN_PROGRESS = 0.08;
@@ -91,7 +91,7 @@ export class ChristmasEntrance extends EventCell {
     this.setText('rank', record?.rankId || '-');
   }
 
-  private async showNewSnow(snow: PassNews): Promise<void> {
+  private async showNewSnow(snow: PointsChange): Promise<void> {
     const { rules, shownState } = this;
     if (rules) rules.isFromTaskAddDick = false;
     const wasFull = shownState.dice >= (rules?.iceDiceLimitCount ?? 0);
@@ -101,9 +101,9 @@ export class ChristmasEntrance extends EventCell {
       Logger.error('The animation of the snow failed.', error);
     }
     if (!this.isValid()) return;
-    const hasNews = (rules?.iceDiceCount ?? 0) !== shownState.dice;
+    const hasDiceChanged = (rules?.iceDiceCount ?? 0) !== shownState.dice;
     this.refresh();
-    this.startNextStep(hasNews);
+    this.startNextStep(hasDiceChanged);
   }
 
   /** Animates snowflakes to the progress bar, then fills it. */
@@ -144,11 +144,12 @@ export class ChristmasEntrance extends EventCell {
    * As soon as a player who is new to the event has dice, starts a tutorial and the first match. During a match, the
    * board can open automatically when the number of dice reaches the limit, or half of it.
    */
-  private startNextStep(hasNews: boolean): void {
+  private startNextStep(hasDiceChanged: boolean): void {
     const { rules } = this;
     if (!rules) return;
     const { iceDiceCount: dice, iceDiceLimitCount: most, trip } = rules;
-    if (hasNews && trip.state === 'playing' && (dice >= most || dice === Math.round(most / 2))) rules.offerBoard();
+    if (hasDiceChanged && trip.state === 'playing' && (dice >= most || dice === Math.round(most / 2)))
+      rules.openBoardWhenIdle();
     if (dice > 0 && trip.state === 'away' && startGuide('checkChristmasMatchStartGuide')) void trip.join(0);
   }
 }

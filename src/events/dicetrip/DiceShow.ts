@@ -9,7 +9,7 @@ export type DieColour = 'blue' | 'gold';
 const DICE_OFFSET_X = 66;
 
 /** Shows the dice in the middle of the board. */
-export class DiceShow {
+export class DiceAnimation {
   private isFirst = true;
 
   constructor(private readonly page: BaseView) {}

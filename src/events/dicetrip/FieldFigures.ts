@@ -16,13 +16,13 @@ const FRAME_SECONDS = 1 / 30;
 
 /** A bubble or an elk on a field of the board. */
 export abstract class FieldFigure extends ChildView {
-  constructor(page: BaseView, node: Node, place: Point) {
+  constructor(page: BaseView, node: Node, position: Point) {
     super(page);
     this.bindNode(node);
-    node.position = place;
+    node.position = position;
   }
 
-  abstract moveTo(place: Point): Promise<void>;
+  abstract moveTo(position: Point): Promise<void>;
 
   /** Shows the time until the next move. Hidden if `leavesAt` is undefined. */
   showTime(leavesAt: number | undefined): void {
@@ -35,12 +35,12 @@ export abstract class FieldFigure extends ChildView {
 
 /** A reward in a glass bubble. It is hidden while a player stands on its field. */
 export class Bubble extends FieldFigure {
-  showPrize(kind: number): void {
+  showReward(kind: number): void {
     setTripPicture(this.parentView, this.getComponentWithName('award', Sprite), `award_${kind}`);
     this.wobble();
   }
 
-  get prizeAt(): Point {
+  get rewardPosition(): Point {
     return (this.getNodeWithName('award') ?? this.boundNode).worldPosition;
   }
 
@@ -70,14 +70,14 @@ export class Bubble extends FieldFigure {
     await this.play('open');
   }
 
-  async moveTo(place: Point): Promise<void> {
+  async moveTo(position: Point): Promise<void> {
     const body = this.getNodeWithName('container');
     if (!body) return;
     engine.tweens.stopAllByTarget(body);
     this.setNodeActive('countdown', false);
     if (!this.isHidden) await tween(body).to(0.1, { scale: 1.1 }).to(0.5, { scale: 0 }).finished();
     if (!this.isValid()) return;
-    this.boundNode.position = place;
+    this.boundNode.position = position;
     await this.appear();
   }
 
@@ -108,11 +108,11 @@ export class Bubble extends FieldFigure {
 
 /** An elk that jumps from field to field. */
 export class Elk extends FieldFigure {
-  get cupAt(): Point {
+  get cupPosition(): Point {
     return (this.getNodeWithName('spine') ?? this.boundNode).worldPosition;
   }
 
-  async moveTo(place: Point): Promise<void> {
+  async moveTo(position: Point): Promise<void> {
     const spine = this.getComponentWithName('spine', Skeleton);
     const body = this.getNodeWithName('scale');
     if (!spine || !body) return;
@@ -120,11 +120,11 @@ export class Elk extends FieldFigure {
     await spine.play('qiehuan1');
     if (!this.isValid()) return;
     const { boundNode: node } = this;
-    body.scaleX = place.x > node.x ? -1 : 1;
-    tween(node).to(spine.durationOf('jump'), { x: place.x, y: place.y }).start();
+    body.scaleX = position.x > node.x ? -1 : 1;
+    tween(node).to(spine.durationOf('jump'), { x: position.x, y: position.y }).start();
     await spine.play('jump');
     if (!this.isValid()) return;
-    node.position = place;
+    node.position = position;
     body.scaleX = 1;
     await spine.play('qiehuan2');
     if (this.isValid()) spine.setAnimation('idle1', true);

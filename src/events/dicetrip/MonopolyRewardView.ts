@@ -17,7 +17,7 @@ import { showContents } from '#shell/rewards/showContents';
 import { setTripPicture } from './setTripPicture';
 import { MonopolyEventType } from './things';
 
-interface Won {
+interface WonReward {
   readonly eventType: MonopolyEventType;
   /** Id of the reward bundle. Its rewards are already in the save. */
   readonly propId: string;
@@ -44,7 +44,7 @@ export class MonopolyRewardView extends BaseView<'remote/-activity/-christmas/mo
     this.addClickEventListenerByName('open_btn', () => void this.open());
   }
 
-  override onOpen({ eventType, propId, from }: Won): void {
+  override onOpen({ eventType, propId, from }: WonReward): void {
     this.rewards = FunctionsUtils.convertConfigPropsToPbDatas(propId);
     this.box = eventType === MonopolyEventType.LIMITED_TIME_REWARD ? 'spine_gift' : 'spine_box';
     this.state = 'flying';

@@ -22,10 +22,10 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { BoardScene } from './BoardScene';
 import type { ChristmasController } from './ChristmasController';
-import { DiceShow, type DieColour } from './DiceShow';
+import { DiceAnimation, type DieColour } from './DiceShow';
 import { RankPanel } from './RankPanel';
 import type { Trip } from './Trip';
-import { type Happening, MonopolyCupType, type Throw } from './TripBoard';
+import { type FieldEffect, MonopolyCupType, type Throw } from './TripBoard';
 import { canMove, isBubble, MonopolyEventType as Kind } from './things';
 
 /**
@@ -46,7 +46,7 @@ const DICE: readonly ResourceType[] = [ResourceType.IceDice, ResourceType.LuckyD
  */
 @registerClass('MonopolyView')
 export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly/prefab/monopoly_view'> {
-  private readonly dice = new DiceShow(this);
+  private readonly dice = new DiceAnimation(this);
   private scene: BoardScene | undefined;
   private panel: RankPanel | undefined;
   /** Runs one action at a time: the animation of a throw, or a window. */
@@ -120,8 +120,8 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   async throwDice(): Promise<void> {
     if (!this.canThrow) return;
     this.press('normal');
-    const thrown = this.trip?.throwDice();
-    if (thrown) await this.runAction(() => this.play(thrown, 'blue'));
+    const diceThrow = this.trip?.throwDice();
+    if (diceThrow) await this.runAction(() => this.play(diceThrow, 'blue'));
     else this.offerDice();
   }
 
@@ -134,7 +134,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
 
   /** World bounds of the player's figure, for the tutorial. */
   getSelfViewRect(): Rect | undefined {
-    return this.scene?.own?.node?.visibleWorldBounds;
+    return this.scene?.ownPawn?.node?.visibleWorldBounds;
   }
 
   /** World bounds of an elk, for the tutorial. */
@@ -164,23 +164,23 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     if (this.isActive()) this.showDice();
   }
 
-  private async play(thrown: Throw, colour: DieColour): Promise<void> {
-    const { dice, legs, from } = thrown;
-    const happened = await blockInput(async () => {
+  private async play(diceThrow: Throw, colour: DieColour): Promise<void> {
+    const { dice, legs, from } = diceThrow;
+    const lastEffect = await blockInput(async () => {
       this.showDice();
       await this.dice.roll(colour, dice);
-      let last: Happening | undefined;
+      let last: FieldEffect | undefined;
       for (const leg of legs) {
         if (!this.isActive()) return undefined;
-        if (last?.thing.eventType === Kind.ROLL_AGAIN) await this.dice.roll('blue', [last.onward ?? 0]);
-        const travel = this.scene?.travel(leg, (happening) => this.showEffect(happening));
+        if (last?.thing.eventType === Kind.ROLL_AGAIN) await this.dice.roll('blue', [last.extraSteps ?? 0]);
+        const travel = this.scene?.travel(leg, (effect) => this.showEffect(effect));
         this.scene?.showFreeBubble(from);
         await travel;
-        last = leg.happened.find(({ field }) => field === leg.path.at(-1));
+        last = leg.effects.find(({ field }) => field === leg.path.at(-1));
       }
       return last;
     });
-    if (happened && this.isActive()) await this.showGains(happened);
+    if (lastEffect && this.isActive()) await this.showGains(lastEffect);
     this.dice.hide();
     if (this.isActive()) await this.continueMatch();
   }
@@ -189,7 +189,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
    * Called when the player's figure has reached an object. Plays a light effect if the object can't move. If the object
    * is the bear, also shows the cup that the player gets.
    */
-  private async showEffect({ field, thing, score = 0 }: Happening): Promise<void> {
+  private async showEffect({ field, thing, score = 0 }: FieldEffect): Promise<void> {
     if (!canMove(thing)) {
       const light = this.scene?.flashAt(field);
       if (!isBubble(thing)) await light;
@@ -199,15 +199,15 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   }
 
   /** Called when the figure has stopped. Shows what the player got on this field. */
-  private async showGains({ field, thing, score = 0, bundle, goesTo = field }: Happening): Promise<void> {
+  private async showGains({ field, thing, score = 0, bundle, newField = field }: FieldEffect): Promise<void> {
     const { scene, panel } = this;
     if (bundle !== undefined) {
       const bubble = scene?.bubbleAt(field);
-      const from = bubble?.prizeAt;
+      const from = bubble?.rewardPosition;
       if (bubble) await blockInput(() => bubble.burst());
       if (!this.isActive()) return;
       if (bubble) bubble.isHidden = true;
-      if (canMove(thing)) void scene?.moveFigure({ from: field, to: goesTo });
+      if (canMove(thing)) void scene?.moveFigure({ from: field, to: newField });
       await showAndWait(Entry.getController('MonopolyRewardViewController'), {
         eventType: thing.eventType,
         propId: bundle,
@@ -216,10 +216,10 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     } else if (thing.eventType === Kind.LIMITED_TIME_SCORE) {
       const elk = scene?.elkAt(field);
       if (!elk) return;
-      const from = elk.cupAt;
+      const from = elk.cupPosition;
       await blockInput(() =>
         Promise.all([
-          scene?.moveFigure({ from: field, to: goesTo }),
+          scene?.moveFigure({ from: field, to: newField }),
           panel?.addCup(MonopolyCupType.NORMAL, from, score),
         ]),
       );
@@ -261,8 +261,8 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     };
     await showAndWait(Entry.getController('LuckyDiceViewController'), choice);
     // If the player has left the page, the die is not used.
-    const thrown = face && this.isActive() ? this.trip?.throwFace(face) : undefined;
-    if (thrown) await this.play(thrown, 'gold');
+    const diceThrow = face && this.isActive() ? this.trip?.throwFace(face) : undefined;
+    if (diceThrow) await this.play(diceThrow, 'gold');
   }
 
   private offerDice(): void {
@@ -289,7 +289,8 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   private tick(): void {
     if (!this.isActive()) return;
     this.scene?.showTimes();
-    if (!this.actions.isBusy) for (const step of this.trip?.board?.wander() ?? []) void this.scene?.moveFigure(step);
+    if (!this.actions.isBusy)
+      for (const step of this.trip?.board?.moveObjects() ?? []) void this.scene?.moveFigure(step);
   }
 
   /** Called when the list of players was updated, or when the state of the match has changed. */

@@ -11,7 +11,7 @@ import type { MonopolyView } from './MonopolyView';
 /** Opens the board of the player's match. After the end of play, it still opens while there is a reward to claim. */
 @viewController('MonopolyViewController')
 export class MonopolyViewController extends EventPageController<MonopolyView> {
-  protected override readonly until = () => this.rules?.owesGift ?? false;
+  protected override readonly until = () => this.rules?.hasUnclaimedGift ?? false;
   protected override readonly curtain = EnActivityType.ACTIVITY_TYPE_CHRISTMAS;
   protected override readonly music = AudioPath.CHRIS_BACKGROUND;
 
@@ -25,9 +25,9 @@ export class MonopolyViewController extends EventPageController<MonopolyView> {
   /** Loads the settings and the players of the match from the server. */
   protected override async checkReady(): Promise<boolean> {
     const { rules } = this;
-    const owedGift = rules?.owesGift;
+    const hadUnclaimedGift = rules?.hasUnclaimedGift;
     const isReady = (await rules?.trip.loadMatch()) ?? false;
-    const wasGranted = owedGift && !rules?.owesGift;
+    const wasGranted = hadUnclaimedGift && !rules?.hasUnclaimedGift;
     if (!isReady) TipsManager.instance?.show(wasGranted ? 'receive_done' : 'UI_internet_error');
     return isReady;
   }

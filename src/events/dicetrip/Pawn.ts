@@ -61,22 +61,22 @@ export class Pawn extends ChildView {
    * Moves the figure to a field in one hop, and resolves when the hop has ended. `onLand` is called when the figure
    * touches the field.
    */
-  async hopTo(place: Point, hop: Hop, onLand: () => void): Promise<void> {
+  async hopTo(target: Point, hop: Hop, onLand: () => void): Promise<void> {
     this.stop();
     const { boundNode: node, lift, body } = this;
     if (!lift || !body) return;
     const way = tween(node);
     if (hop === 'first') {
-      way.to(5 * FRAME_SECONDS, { x: place.x, y: place.y }, { easing: 'sineOut' });
+      way.to(5 * FRAME_SECONDS, { x: target.x, y: target.y }, { easing: 'sineOut' });
       tween(lift)
         .to(0.1, { y: 70 }, { easing: 'sineIn' })
         .to(2 * FRAME_SECONDS, { y: 0 }, { easing: 'sineOut' })
         .start();
       tween(body).to(0.1, { scaleX: 0.96, scaleY: 1.04 }).start();
     } else if (hop === 'middle') {
-      way.to(0.2, { x: place.x, y: place.y });
+      way.to(0.2, { x: target.x, y: target.y });
       tween(lift).to(0.1, { y: 70 }, { easing: 'sineOut' }).to(0.1, { y: 0 }, { easing: 'sineIn' }).start();
-    } else way.to(0.5, { x: place.x, y: place.y });
+    } else way.to(0.5, { x: target.x, y: target.y });
     way.call(onLand);
     if (hop !== 'last') {
       await way.finished();
@@ -97,14 +97,14 @@ export class Pawn extends ChildView {
   }
 
   /** Lets the figure disappear, and appear again at `place`. */
-  async blinkTo(place: Point): Promise<void> {
+  async blinkTo(target: Point): Promise<void> {
     this.resetPose();
     const { body } = this;
     if (!body) return;
     playSound(AudioPath.APPEAR_DISAPPEAR);
     await tween(body).to(FADE_SECONDS, { scale: 0 }).finished();
     if (!this.isValid()) return;
-    this.boundNode.position = place;
+    this.boundNode.position = target;
     playSound(AudioPath.APPEAR_DISAPPEAR);
     await tween(body).to(FADE_SECONDS, { scale: 1 }).finished();
     if (this.isValid()) this.playIdle();

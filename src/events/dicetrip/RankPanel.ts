@@ -48,13 +48,13 @@ export class RankPanel {
     const nodes = [1, 2, 3, 4].flatMap((i) => page.getNodeWithName(`player_${i}`) ?? []);
     this.slots = nodes.map(({ position }) => position);
     this.boxes = nodes.map((node) => new PlayerBox(page, node, () => trip.target));
-    for (const name of ['box_light', 'light']) turn(page.getNodeWithName(name));
+    for (const name of ['box_light', 'light']) rotateForever(page.getNodeWithName(name));
   }
 
   show(): void {
     const { players } = this.trip;
-    const seen = lastSeen();
-    const order = [...players].sort((a, b) => indexInOrder(seen, a) - indexInOrder(seen, b));
+    const lastOrder = loadLastOrder();
+    const order = [...players].sort((a, b) => indexInOrder(lastOrder, a) - indexInOrder(lastOrder, b));
     this.boxes.forEach((box, i) => {
       const [player, slot] = [order[i], this.slots[i]];
       box.boundNode.active = player !== undefined;
@@ -170,15 +170,15 @@ class PlayerBox extends ChildView {
   }
 }
 
-function turn(node: Node | undefined): void {
+function rotateForever(node: Node | undefined): void {
   if (node) tween(node).by(2, { angle: -360 }).repeatForever().start();
 }
 
-function lastSeen(): readonly string[] {
+function loadLastOrder(): readonly string[] {
   const { list = [] } = PrefUtils.getObject<{ readonly list: readonly { readonly userId: string }[] }>(LAST_ORDER_KEY);
   return list.map(({ userId }) => userId);
 }
 
 /** Returns the player's index in the list `seen`. Players who are not in the list come last. */
-const indexInOrder = (seen: readonly string[], { userId }: RankEntry): number =>
-  seen.includes(userId) ? seen.indexOf(userId) : seen.length;
+const indexInOrder = (lastOrder: readonly string[], { userId }: RankEntry): number =>
+  lastOrder.includes(userId) ? lastOrder.indexOf(userId) : lastOrder.length;

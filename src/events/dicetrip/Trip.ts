@@ -13,7 +13,7 @@ import type { NsReceiveRichManReward as Prize, RankEntry } from '#schema/pb';
 import type { ChristmasController } from './ChristmasController';
 import type { ChristmasData, ChristmasMatchStatus } from './ChristmasData';
 import { type Throw, TripBoard, type TripMatch } from './TripBoard';
-import { type MatchSettings, TripDesk } from './TripDesk';
+import { type MatchSettings, TripRequests } from './TripDesk';
 import { TripMap } from './TripMap';
 
 /** The states of a match, in the order of `ChristmasMatchStatus`. */
@@ -33,7 +33,7 @@ const GOAL_NOT_REACHED_CODES: readonly number[] = [
 /** The player's match in the dice trip, with its settings, its board and the player's throws. */
 export class Trip implements TripMatch {
   readonly match: EventMatch<Prize>;
-  private readonly desk: TripDesk;
+  private readonly requests: TripRequests;
   private readonly saved: SavedTrip;
   private readonly maps = new Map<string, TripMap>();
   private loadedSettings: MatchSettings | undefined;
@@ -41,14 +41,14 @@ export class Trip implements TripMatch {
   private openedBoard: { readonly match: number; readonly board: TripBoard } | undefined;
 
   constructor(private readonly event: ChristmasController) {
-    this.desk = new TripDesk(
+    this.requests = new TripRequests(
       () => String(event.activity?.id ?? ''),
       (settings) => {
         this.loadedSettings = settings;
       },
       // The server has no open match for the player. If the match is over here, its reward was already granted, but the
       // response was lost. The match is then closed.
-      () => this.state === 'over' && this.saved.pay(),
+      () => this.state === 'over' && this.saved.markClaimed(),
     );
     this.saved = new SavedTrip(
       () => this.record,
@@ -57,10 +57,10 @@ export class Trip implements TripMatch {
     this.match = new EventMatch<Prize>({
       event,
       record: this.saved,
-      requests: this.desk,
-      waits: { first: 0, step: 9, most: 30, stay: true },
-      look: 60,
-      onLook: () => this.onLook(),
+      requests: this.requests,
+      waits: { first: 0, step: 9, most: 30, keepsIncrease: true },
+      updateIntervalSeconds: 60,
+      onMatchUpdate: () => this.onMatchUpdate(),
     });
   }
 
@@ -122,8 +122,8 @@ export class Trip implements TripMatch {
 
   /** Loads the settings and the players. Returns false if this fails, or if there is no match. */
   async loadMatch(): Promise<boolean> {
-    const settings = this.settings ?? (await this.desk.loadSettings());
-    return settings !== undefined && (await this.match.look()) && this.settings !== undefined;
+    const settings = this.settings ?? (await this.requests.loadSettings());
+    return settings !== undefined && (await this.match.updatePlayers()) && this.settings !== undefined;
   }
 
   /** Creates the board of the current match. */
@@ -174,22 +174,22 @@ export class Trip implements TripMatch {
   }
 
   /** Reports a throw and saves the game, because players could otherwise undo a bad throw with a restart. */
-  private saveThrow(thrown: Throw, dice: 'icedice_num' | 'luckdice_num'): Throw {
+  private saveThrow(diceThrow: Throw, dice: 'icedice_num' | 'luckdice_num'): Throw {
     const { record } = this;
-    const last = thrown.legs[0]?.happened.at(-1);
-    const isOnIt = last?.field === thrown.legs[0]?.path.at(-1);
+    const last = diceThrow.legs[0]?.effects.at(-1);
+    const isOnIt = last?.field === diceThrow.legs[0]?.path.at(-1);
     trackEvent('throw_dice', {
       thing_type: String(isOnIt ? last?.thing.eventType : 0),
       icedice_num: 0,
       luckdice_num: 0,
-      [dice]: thrown.dice.reduce((sum, face) => sum + face, 0),
+      [dice]: diceThrow.dice.reduce((sum, face) => sum + face, 0),
       maps_id: record.mapId,
       match_stage: record.rewardCnt,
     });
     this.match.sortPlayers();
     if (this.hasReachedGoal) this.finish();
     PlayerManager.sync();
-    return thrown;
+    return diceThrow;
   }
 
   private finish(): void {
@@ -198,7 +198,7 @@ export class Trip implements TripMatch {
     this.saved.state = 'over';
   }
 
-  private onLook(): void {
+  private onMatchUpdate(): void {
     if (this.players.length < PLAYER_COUNT && this.state === 'playing') {
       Logger.warn(`Only ${this.players.length} players are left, so the match ends.`);
       this.saved.state = 'away';
@@ -255,7 +255,7 @@ class SavedTrip implements MatchRecord<Prize> {
     record.onMatchStart();
   }
 
-  pay(): void {
+  markClaimed(): void {
     this.state = 'away';
   }
 }

@@ -1,5 +1,5 @@
 import { drawByWeight } from '#activity/kit/drawByWeight';
-import { PrizeBook } from '#activity/kit/PrizeBook';
+import { RewardHistory } from '#activity/kit/PrizeBook';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { GetType } from '#data/GetType';
 import { pick } from '#framework/lists';
@@ -9,7 +9,7 @@ import { make } from '#schema/codec';
 import { type LimitedTimeEvent, LimitedTimeEventSchema, MonopolyAwardRecordDataSchema } from '#schema/pb';
 import { type ChristmasData, START } from './ChristmasData';
 import type { TripMap } from './TripMap';
-import { canMove, isBubble, MonopolyEventType, prizesOf, stepsOf, Thing, triggersInPassing } from './things';
+import { canMove, isBubble, MonopolyEventType, rewardsOf, stepsOf, Thing, triggersInPassing } from './things';
 
 const FACES = 6;
 /**
@@ -35,21 +35,21 @@ export interface TripMatch {
 }
 
 /** The effect of an object on a field. It is already in the save. */
-export interface Happening {
+export interface FieldEffect {
   readonly field: string;
   readonly thing: Thing;
   readonly score?: number;
   readonly bundle?: string;
   /** Number of fields by which the object moves the figure forward, for example with another throw. */
-  readonly onward?: number;
+  readonly extraSteps?: number;
   /** The new field of a moving object. */
-  readonly goesTo?: string;
+  readonly newField?: string;
 }
 
 /** A part of a player's move. It ends on a field, and an object on this field can start the next part. */
 export interface Leg {
   readonly path: readonly string[];
-  readonly happened: readonly Happening[];
+  readonly effects: readonly FieldEffect[];
 }
 
 export interface Throw {
@@ -60,7 +60,7 @@ export interface Throw {
 }
 
 /** The move of an object from one field to another. */
-export interface Wandering {
+export interface ObjectMove {
   readonly from: string;
   readonly to: string;
 }
@@ -70,37 +70,37 @@ export interface Wandering {
  * happened. Fixed objects come from the table, moving objects from the save.
  */
 export class TripBoard {
-  readonly prizes: PrizeBook<ChristmasData['records'][number]>;
-  private readonly fixed: ReadonlyMap<string, Thing>;
+  readonly latestRewards: RewardHistory<ChristmasData['records'][number]>;
+  private readonly fixedObjects: ReadonlyMap<string, Thing>;
 
   constructor(
     readonly map: TripMap,
     groundThing: readonly string[],
     private readonly match: TripMatch,
   ) {
-    this.fixed = new Map(
+    this.fixedObjects = new Map(
       groundThing.flatMap((entry): [string, Thing][] => {
         const [field = '', id = ''] = entry.split('_');
         const thing = Thing.getModelById(id);
         return thing && map.indexOf(field) >= 0 ? [[field, thing]] : [];
       }),
     );
-    this.prizes = new PrizeBook({
+    this.latestRewards = new RewardHistory({
       entries: () => match.record.records,
       write: (records) => Object.assign(match.record, { records }),
       most: MAX_RECORDS,
     });
-    this.placeWanderers();
+    this.placeMovingObjects();
   }
 
   thingAt(field: string): Thing | undefined {
-    return this.fixed.get(field) ?? this.thingOf(this.wandererAt(field));
+    return this.fixedObjects.get(field) ?? this.thingOf(this.movingObjectAt(field));
   }
 
   /** Unix time in seconds when the moving object on this field will leave it. undefined if there is none. */
   leavesAt(field: string): number | undefined {
-    const wanderer = this.wandererAt(field);
-    return wanderer && (wanderer.triggerTime ?? 0) + (this.thingOf(wanderer)?.eventTime ?? 0);
+    const movingObject = this.movingObjectAt(field);
+    return movingObject && (movingObject.triggerTime ?? 0) + (this.thingOf(movingObject)?.eventTime ?? 0);
   }
 
   /** Throws two dice if `doubleDice` is above 0, otherwise one. */
@@ -117,12 +117,12 @@ export class TripBoard {
   }
 
   /** Moves the objects whose time on their field is over, or whose field a player has reached. */
-  wander(): readonly Wandering[] {
-    return this.match.record.eventDatas.flatMap((wanderer) => {
-      const { gridId: from = '', triggerTime = 0 } = wanderer;
-      const thing = this.thingOf(wanderer);
+  moveObjects(): readonly ObjectMove[] {
+    return this.match.record.eventDatas.flatMap((movingObject) => {
+      const { gridId: from = '', triggerTime = 0 } = movingObject;
+      const thing = this.thingOf(movingObject);
       const isDue = thing && (TickManager.timestamp - triggerTime >= thing.eventTime || this.hasPlayer(from));
-      const to = isDue ? this.moveOn(wanderer, thing) : undefined;
+      const to = isDue ? this.moveToEmptyField(movingObject, thing) : undefined;
       return to === undefined ? [] : [{ from, to }];
     });
   }
@@ -135,15 +135,15 @@ export class TripBoard {
     while (steps > 0) {
       const path = this.map.nextFields(record.selfGridId, steps);
       record.selfGridId = path.at(-1) ?? START;
-      const happened = path.flatMap((field, i) => this.trigger(field, i === steps - 1) ?? []);
-      legs.push({ path, happened });
-      const last = happened.at(-1);
-      steps = last?.field === record.selfGridId ? (last.onward ?? 0) : 0;
+      const effects = path.flatMap((field, i) => this.trigger(field, i === steps - 1) ?? []);
+      legs.push({ path, effects });
+      const last = effects.at(-1);
+      steps = last?.field === record.selfGridId ? (last.extraSteps ?? 0) : 0;
     }
     return { from, dice, legs };
   }
 
-  private trigger(field: string, isEnd: boolean): Happening | undefined {
+  private trigger(field: string, isEnd: boolean): FieldEffect | undefined {
     const thing = this.thingAt(field);
     if (!thing || !(isEnd || triggersInPassing(thing))) return undefined;
     const { record } = this.match;
@@ -155,13 +155,13 @@ export class TripBoard {
         record.doubleDice++;
         return { field, thing };
       case MonopolyEventType.ROLL_AGAIN:
-        return { field, thing, onward: this.drawFace() };
+        return { field, thing, extraSteps: this.drawFace() };
       case MonopolyEventType.LIMITED_TIME_SCORE:
       case MonopolyEventType.END_SCORE:
         return { field, thing, score: this.addScore(thing), ...this.moveAway(field, thing) };
       default:
         if (isBubble(thing)) return { field, thing, bundle: this.grantReward(thing), ...this.moveAway(field, thing) };
-        return { field, thing, onward: stepsOf(thing) };
+        return { field, thing, extraSteps: stepsOf(thing) };
     }
   }
 
@@ -174,8 +174,8 @@ export class TripBoard {
   }
 
   private grantReward(thing: Thing): string {
-    const prizes = prizesOf(thing, this.match.level);
-    const propId = drawByWeight(prizes, ({ weight }) => weight)?.bundle ?? '';
+    const rewards = rewardsOf(thing, this.match.level);
+    const propId = drawByWeight(rewards, ({ weight }) => weight)?.bundle ?? '';
     FunctionsUtils.takePbRewards(FunctionsUtils.convertConfigPropsToPbDatas(propId), GetType.Monopoly);
     this.addRecord({ propId });
     const { mapId, rewardCnt } = this.match.record;
@@ -194,7 +194,9 @@ export class TripBoard {
     readonly cupType?: MonopolyCupType;
   }): void {
     const nothing = { propId: '', score: 0, cupType: MonopolyCupType.NORMAL };
-    this.prizes.add(make(MonopolyAwardRecordDataSchema, { ...nothing, ...what, timestamp: TickManager.timestamp }));
+    this.latestRewards.add(
+      make(MonopolyAwardRecordDataSchema, { ...nothing, ...what, timestamp: TickManager.timestamp }),
+    );
     this.match.record.giftNum++;
   }
 
@@ -204,12 +206,12 @@ export class TripBoard {
 
   // ---- Moving objects
 
-  private wandererAt(field: string): LimitedTimeEvent | undefined {
+  private movingObjectAt(field: string): LimitedTimeEvent | undefined {
     return this.match.record.eventDatas.find(({ gridId }) => gridId === field);
   }
 
-  private thingOf(wanderer: LimitedTimeEvent | undefined): Thing | undefined {
-    return Thing.getModelById(wanderer?.eventId ?? '');
+  private thingOf(movingObject: LimitedTimeEvent | undefined): Thing | undefined {
+    return Thing.getModelById(movingObject?.eventId ?? '');
   }
 
   private hasPlayer(field: string): boolean {
@@ -220,16 +222,16 @@ export class TripBoard {
    * Keeps the last board's moving objects if their field exists on this board and has no fixed object, and removes the
    * others. Then adds the missing moving objects.
    */
-  private placeWanderers(): void {
+  private placeMovingObjects(): void {
     const { record } = this.match;
-    const stays = ({ gridId = '' }: LimitedTimeEvent) => this.map.indexOf(gridId) > 0 && !this.fixed.has(gridId);
-    record.eventDatas = record.eventDatas.filter((wanderer) => this.thingOf(wanderer) && stays(wanderer));
+    const stays = ({ gridId = '' }: LimitedTimeEvent) => this.map.indexOf(gridId) > 0 && !this.fixedObjects.has(gridId);
+    record.eventDatas = record.eventDatas.filter((movingObject) => this.thingOf(movingObject) && stays(movingObject));
     for (const thing of Thing.modelsArray.filter(canMove)) {
       for (let count = this.countOf(thing); count < thing.maxNum; count++) {
         const [gridId] = pick(this.emptyFieldsFor(thing));
         if (gridId === undefined) break;
-        const wanderer = { eventId: thing.id, gridId, triggerTime: TickManager.timestamp };
-        record.eventDatas.push(make(LimitedTimeEventSchema, wanderer));
+        const movingObject = { eventId: thing.id, gridId, triggerTime: TickManager.timestamp };
+        record.eventDatas.push(make(LimitedTimeEventSchema, movingObject));
       }
     }
   }
@@ -238,20 +240,20 @@ export class TripBoard {
     return this.match.record.eventDatas.filter(({ eventId }) => eventId === id).length;
   }
 
-  private moveAway(field: string, thing: Thing): { readonly goesTo?: string } {
-    const wanderer = this.wandererAt(field);
-    const goesTo = wanderer && this.moveOn(wanderer, thing, field);
-    return goesTo === undefined ? {} : { goesTo };
+  private moveAway(field: string, thing: Thing): { readonly newField?: string } {
+    const movingObject = this.movingObjectAt(field);
+    const newField = movingObject && this.moveToEmptyField(movingObject, thing, field);
+    return newField === undefined ? {} : { newField };
   }
 
   /**
    * Moves the object to another empty field, and returns the id of that field. If no other field is empty, the object
    * stays, and its time on the field starts again.
    */
-  private moveOn(wanderer: LimitedTimeEvent, thing: Thing, firedOn?: string): string | undefined {
-    const [to] = pick(this.emptyFieldsFor(thing, firedOn));
-    wanderer.triggerTime = TickManager.timestamp;
-    if (to !== undefined) wanderer.gridId = to;
+  private moveToEmptyField(movingObject: LimitedTimeEvent, thing: Thing, reachedField?: string): string | undefined {
+    const [to] = pick(this.emptyFieldsFor(thing, reachedField));
+    movingObject.triggerTime = TickManager.timestamp;
+    if (to !== undefined) movingObject.gridId = to;
     return to;
   }
 
@@ -260,11 +262,14 @@ export class TripBoard {
    * the fields shortly after `firedOn`, where the player has just reached the object, and shortly after the field that
    * gives a throw with a chosen number.
    */
-  private emptyFieldsFor({ groundRange: [from = 1, to = 1], groundNum }: Thing, firedOn?: string): readonly string[] {
-    const free = this.map.fields.map(({ id }) => id).filter((id) => id !== START && !this.thingAt(id));
-    const inRange = free.filter((id) => Number(id) >= from && Number(id) <= to);
-    const empty = (inRange.length ? inRange : free).filter((id) => !this.hasPlayer(id));
-    const apart = firedOn === undefined ? empty : this.fieldsAwayFrom(firedOn, groundNum, empty);
+  private emptyFieldsFor(
+    { groundRange: [from = 1, to = 1], groundNum }: Thing,
+    reachedField?: string,
+  ): readonly string[] {
+    const unusedFields = this.map.fields.map(({ id }) => id).filter((id) => id !== START && !this.thingAt(id));
+    const inRange = unusedFields.filter((id) => Number(id) >= from && Number(id) <= to);
+    const empty = (inRange.length ? inRange : unusedFields).filter((id) => !this.hasPlayer(id));
+    const apart = reachedField === undefined ? empty : this.fieldsAwayFrom(reachedField, groundNum, empty);
     const lucky = this.map.fields.find(({ id }) => this.thingAt(id)?.eventType === MonopolyEventType.LUCKY_DICE);
     return lucky ? this.fieldsAwayFrom(lucky.id, LUCKY_DICE_DISTANCE, apart) : apart;
   }

@@ -28,23 +28,23 @@ export interface MatchSettings {
 }
 
 /** Sends the requests of the dice trip to the server. */
-export class TripDesk implements MatchRequests<Prize> {
+export class TripRequests implements MatchRequests<Prize> {
   constructor(
     private readonly runId: () => string,
     private readonly onSettings: (settings: MatchSettings) => void,
     /** Called when the player has no match on the server, or has already claimed its reward. */
-    private readonly onNone: () => void,
+    private readonly onNoMatch: () => void,
   ) {}
 
   /** Joins a match. The server refuses this if the player already has one. `search()` then finds that match. */
   async join(): Promise<MatchUpdate | undefined> {
-    const answer = await requestMatch(make(NcJoinRichManSchema, { activityId: this.runId() }));
-    return answer?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : undefined;
+    const response = await requestMatch(make(NcJoinRichManSchema, { activityId: this.runId() }));
+    return response?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : undefined;
   }
 
   async search(): Promise<MatchUpdate | undefined> {
-    const question = make(NcSearchRichManSchema, { activityId: this.runId() });
-    const state = (await requestMatch(question, NsSearchRichManSchema))?.content?.state;
+    const request = make(NcSearchRichManSchema, { activityId: this.runId() });
+    const state = (await requestMatch(request, NsSearchRichManSchema))?.content?.state;
     if (state === undefined) return undefined;
     if (state !== State.ACTIVITY_MATCH_TYPE_SUCCESS)
       return { state: state === State.ACTIVITY_MATCH_TYPE_MATCH ? 'searching' : 'none' };
@@ -52,19 +52,19 @@ export class TripDesk implements MatchRequests<Prize> {
     return settings && { state: 'playing', match: settings.match };
   }
 
-  async look(match: number): Promise<MatchUpdate | undefined> {
-    const question = make(NcGetActivityRankSchema, { activityId: this.runId(), activityParam: String(match) });
-    const answer = await requestMatch(question, NsGetActivityRankSchema);
-    if (answer?.content) return { state: 'playing', players: answer.content.rankList };
-    if (answer?.code !== EnErrorCode.CODE_INVALID_PARAM) return undefined;
+  async requestPlayers(match: number): Promise<MatchUpdate | undefined> {
+    const request = make(NcGetActivityRankSchema, { activityId: this.runId(), activityParam: String(match) });
+    const response = await requestMatch(request, NsGetActivityRankSchema);
+    if (response?.content) return { state: 'playing', players: response.content.rankList };
+    if (response?.code !== EnErrorCode.CODE_INVALID_PARAM) return undefined;
     const settings = await this.loadSettings();
     return { state: 'none', ...(settings && { match: settings.match }) };
   }
 
   async loadSettings(): Promise<MatchSettings | undefined> {
-    const question = make(NcSearchRichManDataSchema, { activityId: this.runId() });
-    const { code, content } = (await requestMatch(question, NsSearchRichManDataSchema)) ?? {};
-    if (code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN) this.onNone();
+    const request = make(NcSearchRichManDataSchema, { activityId: this.runId() });
+    const { code, content } = (await requestMatch(request, NsSearchRichManDataSchema)) ?? {};
+    if (code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN) this.onNoMatch();
     if (!content?.config?.target || !content.config.rankGift.length) return undefined;
     const { joinCount: match, mapId, config } = content;
     const settings = { match, mapId, target: config.target, rankGift: config.rankGift };

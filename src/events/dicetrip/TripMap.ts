@@ -41,12 +41,12 @@ const FOLDER = 'remote/-activity/-christmas/map/';
 export class TripMap {
   /** The fields, in the order in which the players pass them. */
   readonly fields: readonly Field[];
-  private readonly places: ReadonlyMap<string, number>;
+  private readonly fieldIndexes: ReadonlyMap<string, number>;
 
   constructor(file: TiledMap) {
     const layer = file.layers?.find(({ type, name }) => type === 'objectgroup' && name === 'map');
     this.fields = (layer?.objects ?? []).flatMap(fieldOf).sort((a, b) => Number(a.id) - Number(b.id));
-    this.places = new Map(this.fields.map(({ id }, i) => [id, i]));
+    this.fieldIndexes = new Map(this.fields.map(({ id }, i) => [id, i]));
   }
 
   /** Rejects if the file can't be loaded or has no fields. */
@@ -62,7 +62,7 @@ export class TripMap {
 
   /** Returns the index of a field, or -1 if the field is not on this map. */
   indexOf(field: string): number {
-    return this.places.get(field) ?? -1;
+    return this.fieldIndexes.get(field) ?? -1;
   }
 
   /** Returns the field with this id. If the id is unknown, returns the first field. */

@@ -1,16 +1,16 @@
 import { chancesByWeight } from '#activity/kit/drawByWeight';
 import type { Draw, EventOdds } from '#activity/kit/EventOdds';
-import { isBubble, MonopolyEventType, prizesOf, SECOND_LIST_LEVEL, Thing } from './things';
+import { isBubble, MonopolyEventType, rewardsOf, SECOND_LIST_LEVEL, Thing } from './things';
 
 export const odds: EventOdds = (contentsOf) => {
-  const draw = (thing: Thing, level: number): Draw => {
-    const prizes = prizesOf(thing, level);
-    const chances = chancesByWeight(prizes, ({ weight }) => weight);
+  const createDraw = (thing: Thing, level: number): Draw => {
+    const rewards = rewardsOf(thing, level);
+    const chances = chancesByWeight(rewards, ({ weight }) => weight);
     const name = thing.eventType === MonopolyEventType.LIMITED_TIME_REWARD ? '会移动的玻璃球' : '固定的玻璃球';
     const levels = level < SECOND_LIST_LEVEL ? `${SECOND_LIST_LEVEL} 级以前` : `${SECOND_LIST_LEVEL} 级起`;
     return {
       name: `${name}（${levels}）`,
-      results: prizes.map(({ bundle }, i) => [contentsOf(bundle), chances[i] ?? 0]),
+      results: rewards.map(({ bundle }, i) => [contentsOf(bundle), chances[i] ?? 0]),
     };
   };
   const bubbles = Thing.modelsArray.filter(isBubble);
@@ -18,7 +18,7 @@ export const odds: EventOdds = (contentsOf) => {
     title: '骰子旅行',
     lines: [
       '掷骰子时，1 到 6 点的概率相同，各为六分之一。金骰子的点数由您选择。停在玻璃球旁，得到一份礼物。',
-      ...bubbles.flatMap((thing) => [draw(thing, SECOND_LIST_LEVEL - 1), draw(thing, SECOND_LIST_LEVEL)]),
+      ...bubbles.flatMap((thing) => [createDraw(thing, SECOND_LIST_LEVEL - 1), createDraw(thing, SECOND_LIST_LEVEL)]),
     ],
   };
 };

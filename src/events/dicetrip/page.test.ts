@@ -89,7 +89,7 @@ beforeEach(() => {
   vi.restoreAllMocks();
   vi.spyOn(PlayerManager, 'upload').mockResolvedValue(true);
   Object.assign(server, { isThere: true, match: 0, target: 10, players: 4, claim: { outcome: 'unanswered' } });
-  event = openEvent(ChristmasController, { started: true });
+  event = openEvent(ChristmasController, { startsRules: true });
   event.save.playerData.userId = 'me';
   rules = event.rules;
   page = event.stage.controller(MonopolyViewController);
@@ -163,17 +163,17 @@ test('lets the player claim a reward after play, and closes both pages if the cl
   await playUntil(() => isOpen(settlement));
   await event.at(49);
   await event.stage.seconds(3);
-  expect([isOpen(settlement), isOpen(page), rules.owesGift]).toEqual([true, true, true]);
+  expect([isOpen(settlement), isOpen(page), rules.hasUnclaimedGift]).toEqual([true, true, true]);
   tap('all_mask');
   await event.stage.seconds(5);
-  expect([isOpen(settlement), isOpen(page), rules.owesGift]).toEqual([false, false, true]);
+  expect([isOpen(settlement), isOpen(page), rules.hasUnclaimedGift]).toEqual([false, false, true]);
   page.showView(1);
   await event.stage.seconds(10);
   expect(isOpen(settlement)).toBe(true);
   server.claim = { outcome: 'granted', content: make(pb.NsReceiveRichManRewardSchema) };
   tap('all_mask');
   await event.stage.seconds(1);
-  expect([engine.root.find('goto')?.active, engine.root.find('over_btn')?.active, rules.owesGift]).toEqual([
+  expect([engine.root.find('goto')?.active, engine.root.find('over_btn')?.active, rules.hasUnclaimedGift]).toEqual([
     false,
     true,
     false,
@@ -189,7 +189,7 @@ test('offers a reward again if the server has refused it because the last points
   expect([isOpen(settlement), isOpen(page)]).toEqual([false, false]);
   page.showView(1);
   await event.stage.seconds(10);
-  expect([isOpen(settlement), rules.owesGift]).toEqual([true, true]);
+  expect([isOpen(settlement), rules.hasUnclaimedGift]).toEqual([true, true]);
 });
 
 test('closes the board if too few players are left in the match', async () => {

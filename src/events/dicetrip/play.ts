@@ -62,7 +62,7 @@ export class OfflineTrip implements TripMatch {
   }
 
   private finishThrow(_thrown: Throw): void {
-    this.board.wander();
+    this.board.moveObjects();
     if (this.record.matchScore >= this.target) {
       this.dice.push(0);
       this.board = this.begin();

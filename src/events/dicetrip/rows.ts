@@ -4,11 +4,11 @@ import { registerEventCell } from '#activity/kit/eventEntrances';
 import { goToBoard } from '#activity/kit/goToBoard';
 import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { registerOpeningPage } from '#activity/kit/openingPage';
-import { type PrizeBookController, registerPrizeBook } from '#activity/kit/prizeBookPage';
+import { type RewardHistoryController, registerRewardHistory } from '#activity/kit/prizeBookPage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
-import { isInBoard, isInMainModule, isOnTab, isQuiet } from '#activity/popups/where';
+import { isInBoard, isInMainModule, isOnTab, isScreenClear } from '#activity/popups/where';
 import { isEventNew } from '#activity/signin/SignInViewController';
 import { guideManager } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -51,7 +51,7 @@ isEventNew.attach('ChristmasController', () => {
 
 registerEventCell(ChristmasEntrance, rules, {
   boards: BOARDS,
-  until: () => rules()?.owesGift ?? false,
+  until: () => rules()?.hasUnclaimedGift ?? false,
 });
 
 registerOrderShare({
@@ -74,7 +74,7 @@ registerCenterEvent(EVENT, {
   onClick() {
     const event = rules();
     if (!event?.checkLevelCanPlayAndShowTip()) return;
-    if (event.owesGift) board()?.showView(1);
+    if (event.hasUnclaimedGift) board()?.showView(1);
     else if (event.isActivityOpen && (event.isParticipated || !isInMainModule())) goToBoard('here');
     else invitation()?.showView();
   },
@@ -84,20 +84,20 @@ registerOpeningPage('ChristmasActivityOpenView', {
   folder: `${FOLDER}/activity/prefab`,
   event: EVENT,
   popup: 'ChristmasActivityOpenTask',
-  onComing: () => trackEvent('activity_open', REPORTED_EVENT),
-  opens: {
-    seen: seenInRecord(() => rules()?.record, 'isParticipated'),
+  beforeOpening: () => trackEvent('activity_open', REPORTED_EVENT),
+  invitation: {
+    seenFlag: seenInRecord(() => rules()?.record, 'isParticipated'),
     isDue: () => rules()?.isPlayable ?? false,
     go() {
       if (!isOnTab(TabStage.Board)) trackEvent('activity_join', REPORTED_EVENT);
       goToBoard('anywhere');
     },
-    hasNoCross: true,
+    hidesCloseButton: true,
   },
-  ends: {
-    seen: seenInRecord(() => rules()?.record, 'hadSettle'),
+  endContent: {
+    seenFlag: seenInRecord(() => rules()?.record, 'hadSettle'),
     isDue: () => rules()?.needSettle() ?? false,
-    shows: () => ({ count: rules()?.record?.rewardCnt ?? 0, gift: rules()?.record?.giftNum ?? 0 }),
+    getNodeValues: () => ({ count: rules()?.record?.rewardCnt ?? 0, gift: rules()?.record?.giftNum ?? 0 }),
   },
   onClosed(isOver) {
     PlayerManager.sync();
@@ -109,13 +109,13 @@ registerOpeningPage('ChristmasActivityOpenView', {
 const HELP_DELAY_SECONDS = 2;
 async function showHelpLater(): Promise<void> {
   await delayPromise(HELP_DELAY_SECONDS);
-  const isFree = isInBoard() && isQuiet() && !guideManager()?.isExecuting();
+  const isFree = isInBoard() && isScreenClear() && !guideManager()?.isExecuting();
   if (isFree && rules()?.isPlayable) Entry.getController('ChristmasRuleViewController')?.showView();
 }
 
 registerHelpWindow('ChristmasRuleView', {
   folder: `${FOLDER}/rule/prefab`,
-  seen: new SeenInRun('christmas_rule_activtiy', EVENT),
+  seenFlag: new SeenInRun('christmas_rule_activtiy', EVENT),
   run: () => rules()?.activity,
   go() {
     board()?.hideView();
@@ -126,16 +126,16 @@ registerHelpWindow('ChristmasRuleView', {
 /** Opens the board automatically if there is a reward to claim. */
 registerPopup('RichManAccountShowViewTask', {
   view: 'MonopolyViewController',
-  ends: 'goOnWhenClosed',
-  isDue: () => rules()?.owesGift ?? false,
+  flowAction: 'goOnWhenClosed',
+  isDue: () => rules()?.hasUnclaimedGift ?? false,
 });
 
-registerPrizeBook<MonopolyAwardRecordData>('MonopolyAwardRecordView', {
+registerRewardHistory<MonopolyAwardRecordData>('MonopolyAwardRecordView', {
   folder: `${FOLDER}/awardrecord/prefab`,
-  book: () => rules()?.trip.board?.prizes,
-  prize: ({ propId = '', score = 0, cupType = MonopolyCupType.NORMAL, timestamp: time = 0 }) => {
+  book: () => rules()?.trip.board?.latestRewards,
+  createRow: ({ propId = '', score = 0, cupType = MonopolyCupType.NORMAL, timestamp: time = 0 }) => {
     if (propId) return { time, rewards: FunctionsUtils.convertConfigPropsToPbDatas(propId) };
-    const draw = (picture: Sprite) => {
+    const renderPicture = (picture: Sprite) => {
       const frame = picture.atlas?.getSpriteFrame(`cup_${cupType}`);
       if (frame) picture.spriteFrame = frame;
     };
@@ -145,7 +145,7 @@ registerPrizeBook<MonopolyAwardRecordData>('MonopolyAwardRecordView', {
       name: 'christmas_score',
       count: score,
       isSpecial: cupType === MonopolyCupType.GOLD,
-      renderPicture: draw,
+      renderPicture,
     };
   },
 });
@@ -171,7 +171,7 @@ declare module '#framework/Controllers' {
   interface Controllers {
     ChristmasActivityOpenViewController: BaseViewController;
     ChristmasRuleViewController: HelpWindowController;
-    MonopolyAwardRecordViewController: PrizeBookController;
+    MonopolyAwardRecordViewController: RewardHistoryController;
     ChristmasPackageController: EventPackController;
     ChristmasPackageViewController: EventPackViewController;
   }

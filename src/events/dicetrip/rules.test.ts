@@ -21,7 +21,7 @@ const hold = (dice: number) => event.save.resData.setResourceByType(ResourceType
 
 beforeEach(() => {
   vi.restoreAllMocks();
-  event = openEvent(ChristmasController, { started: true });
+  event = openEvent(ChristmasController, { startsRules: true });
   rules = event.rules;
   match.record = new ChristmasData();
   match.target = 100;
@@ -116,9 +116,9 @@ test('gives the points of Santa also in passing, but the reward of a bubble only
   eventTracked.attach('test', (name, parameters) => name === 'richgift_get' && told.push(parameters));
   setNextFaces(5);
   const { legs } = board.throwDice();
-  const gift_id = legs[0]?.happened[1]?.bundle;
+  const gift_id = legs[0]?.effects[1]?.bundle;
   expect(told).toEqual([{ thing_type: Kind.REWARD, gift_id, match_stage: 1, maps_id: match.record.mapId }]);
-  expect(legs[0]?.happened.map(({ field, score, bundle }) => [field, score, bundle !== undefined])).toEqual([
+  expect(legs[0]?.effects.map(({ field, score, bundle }) => [field, score, bundle !== undefined])).toEqual([
     ['3', 5, false],
     ['6', undefined, true],
   ]);
@@ -153,15 +153,15 @@ test('moves the elk to an empty field after it has given points. Without an empt
   let board = createBoard({}, [[3, Kind.LIMITED_TIME_SCORE]]);
   match.others.add('7');
   setNextFaces(2);
-  const [elk] = board.throwDice().legs[0]?.happened ?? [];
+  const [elk] = board.throwDice().legs[0]?.effects ?? [];
   expect(elk?.score).toBe(3);
-  expect(['1', '3', '7', undefined]).not.toContain(elk?.goesTo);
-  expect(board.thingAt(elk?.goesTo ?? '')?.eventType).toBe(Kind.LIMITED_TIME_SCORE);
+  expect(['1', '3', '7', undefined]).not.toContain(elk?.newField);
+  expect(board.thingAt(elk?.newField ?? '')?.eventType).toBe(Kind.LIMITED_TIME_SCORE);
 
   const everywhere = Object.fromEntries([2, 4, 5, 6, 7, 8, 9, 10, 11, 12].map((field) => [field, Kind.REWARD]));
   board = createBoard(everywhere, [[3, Kind.LIMITED_TIME_SCORE]]);
   vi.spyOn(TickManager, 'timestamp', 'get').mockReturnValue(TickManager.timestamp + 5000);
-  expect(board.wander()).toEqual([]);
+  expect(board.moveObjects()).toEqual([]);
   expect([board.thingAt('3')?.eventType, board.leavesAt('3')]).toEqual([
     Kind.LIMITED_TIME_SCORE,
     TickManager.timestamp + 900,
@@ -173,11 +173,11 @@ test('moves objects when their time is over or when a player comes, and not befo
     [3, Kind.LIMITED_TIME_SCORE],
     [8, Kind.LIMITED_TIME_REWARD],
   ]);
-  expect(board.wander()).toEqual([]);
+  expect(board.moveObjects()).toEqual([]);
   match.others.add('8');
-  expect(board.wander().map(({ from }) => from)).toEqual(['8']);
+  expect(board.moveObjects().map(({ from }) => from)).toEqual(['8']);
   vi.spyOn(TickManager, 'timestamp', 'get').mockReturnValue(TickManager.timestamp + 901);
-  expect(board.wander().map(({ from }) => from)).toEqual(['3']);
+  expect(board.moveObjects().map(({ from }) => from)).toEqual(['3']);
 });
 
 test('has as many moving objects as the table says, and keeps those of the last board where possible', () => {

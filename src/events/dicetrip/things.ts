@@ -31,7 +31,7 @@ export const isBubble = ({ eventType }: Thing): boolean => eventType === REWARD 
 export const stepsOf = ({ eventType }: Thing): number => FORWARD.indexOf(eventType) + 1;
 
 /** Returns the reward bundles that the object can give at this player level, and their weights for the random draw. */
-export const prizesOf = (thing: Thing, level: number) =>
+export const rewardsOf = (thing: Thing, level: number) =>
   (level >= SECOND_LIST_LEVEL ? thing.eventGift2 : thing.eventGift1).map((entry) => {
     const [bundle = '', weight] = entry.split('_');
     return { bundle, weight: Number(weight) };

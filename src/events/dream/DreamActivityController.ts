@@ -28,7 +28,7 @@ const LARGE_GIFT_TYPE = 2;
 export interface GiftProgress {
   readonly gift: DreamModel | undefined;
   readonly done: number;
-  readonly whole: number;
+  readonly total: number;
   /** Filled part of the progress bar, from 0 to 1. Values above 0 are at least 0.08, so that the bar is visible. */
   readonly bar: number;
 }
@@ -42,11 +42,11 @@ export const isLargeGift = ({ type }: DreamModel): boolean => type === LARGE_GIF
 @controller('DreamActivityController')
 export class DreamActivityController extends BaseController {
   private readonly path = new Milestones<DreamModel>({
-    rungs: () => DreamModel.modelsArray,
-    points: ({ score }) => score,
-    reward: ({ propID }) => propID,
-    isPaid: ({ id }) => this.isTaken(id),
-    markPaid: ({ id }) => this.data?.rewardedNodes.push(id),
+    milestones: () => DreamModel.modelsArray,
+    pointsOf: ({ score }) => score,
+    rewardOf: ({ propID }) => propID,
+    isClaimed: ({ id }) => this.isTaken(id),
+    markClaimed: ({ id }) => this.data?.rewardedNodes.push(id),
   });
   private countDown = 0;
 
@@ -114,7 +114,7 @@ export class DreamActivityController extends BaseController {
   }
 
   /** The gift furthest along the path that the player has received. The horse stands there when the page opens. */
-  get lastTaken(): DreamModel | undefined {
+  get lastClaimedGift(): DreamModel | undefined {
     return this.nodes.filter(({ id }) => this.isTaken(id)).at(-1);
   }
 
@@ -127,9 +127,9 @@ export class DreamActivityController extends BaseController {
     const value = this.data?.value ?? 0;
     const gift = this.due.find(isLargeGift) ?? gifts.find(({ score }) => score > value) ?? gifts.at(-1);
     const start = (gift && gifts[gifts.indexOf(gift) - 1]?.score) ?? 0;
-    const [done, whole] = [value - start, (gift?.score ?? start) - start];
-    const share = whole > 0 ? done / whole : 0;
-    return { gift, done: gift ? done : 0, whole, bar: share > 0 ? Math.min(1, Math.max(0.08, share)) : 0 };
+    const [done, total] = [value - start, (gift?.score ?? start) - start];
+    const share = total > 0 ? done / total : 0;
+    return { gift, done: gift ? done : 0, total, bar: share > 0 ? Math.min(1, Math.max(0.08, share)) : 0 };
   }
 
   isTaken(id: string): boolean {
@@ -163,16 +163,16 @@ export class DreamActivityController extends BaseController {
   }
 
   /** Grants all gifts that were reached, in one step. The page shows them afterwards, and can close at any moment. */
-  takeDue(): readonly DreamModel[] {
-    const taken = [...this.due];
-    if (!taken.length) return taken;
-    this.path.claimRungs(taken, GetType.DreamActivity);
+  claimDueGifts(): readonly DreamModel[] {
+    const claimedGifts = [...this.due];
+    if (!claimedGifts.length) return claimedGifts;
+    this.path.claimRewards(claimedGifts, GetType.DreamActivity);
     PlayerManager.sync();
-    for (const { index, propID } of taken.filter(isLargeGift)) {
+    for (const { index, propID } of claimedGifts.filter(isLargeGift)) {
       trackEvent('lifecycle_award', { award_num: index, prop_id: propID });
     }
     refreshRedDots(RedDotType.DreamActivity);
-    return taken;
+    return claimedGifts;
   }
 
   /** Called after the end of the event. Grants the gifts that were reached, but not received. */
@@ -180,7 +180,7 @@ export class DreamActivityController extends BaseController {
     const { data } = this;
     if (!data || !this.needSettle) return [];
     const lastGift = this.nodes.filter((node) => isLargeGift(node) && this.isTaken(node.id)).at(-1);
-    const rewards = unsentPlay.ignoreDuring(() => this.path.claimRungs(this.due, GetType.DreamActivity));
+    const rewards = unsentPlay.ignoreDuring(() => this.path.claimRewards(this.due, GetType.DreamActivity));
     Object.assign(data, { hadSettle: true, hadShowView: true });
     PlayerManager.sync();
     trackEvent('lifecycle_end', { time: TickManager.timestamp - data.joinTimes, award_num: lastGift?.index ?? 0 });
@@ -196,12 +196,12 @@ export class DreamActivityController extends BaseController {
   private startCountDown(): void {
     this.stopCountDown();
     if (!this.isPlayable) return;
-    const look = () => {
+    const checkTime = () => {
       if (this.timeLeft > 0) return;
       this.stopCountDown();
       this.refreshEntrances();
     };
-    this.countDown = Entry.getManager(TimerManager)?.loopCall(0, 1, look) ?? 0;
+    this.countDown = Entry.getManager(TimerManager)?.loopCall(0, 1, checkTime) ?? 0;
   }
 
   private stopCountDown(): void {

@@ -59,14 +59,14 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
   override onOpen({ showViewType, inGuide = false }: DreamOpening = { showViewType: 'a' }): void {
     if (!this.isOpening) return;
     this.inGuide = inGuide;
-    this.horse.stand(this.nodeOf(this.rules?.lastTaken?.id)?.position);
+    this.horse.stand(this.nodeOf(this.rules?.lastClaimedGift?.id)?.position);
     this.refresh();
     void this.scrollToGift();
     trackEvent('lifecycle_open', { lifecycle_open_type: showViewType });
   }
 
   override onOpenAnimationComplete(): void {
-    void this.showNews();
+    void this.showNewGifts();
   }
 
   getGoBoardBtnRect(): Rect | undefined {
@@ -94,7 +94,7 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
     return this.nodes.find(({ row }) => row.id === id);
   }
 
-  private async showNews(): Promise<void> {
+  private async showNewGifts(): Promise<void> {
     await this.collectGifts();
     if (this.inGuide && this.isActive()) await this.showWholePath();
   }
@@ -104,7 +104,7 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
    * among them, all are shown together at the end.
    */
   private async collectGifts(): Promise<void> {
-    const taken = this.rules?.takeDue().flatMap(({ id }) => this.nodeOf(id) ?? []) ?? [];
+    const taken = this.rules?.claimDueGifts().flatMap(({ id }) => this.nodeOf(id) ?? []) ?? [];
     if (!taken.length) return;
     const hasBig = taken.some(({ row }) => isLargeGift(row));
     await blockInput(async () => {
@@ -144,15 +144,15 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
   private refresh(): void {
     const { rules } = this;
     if (!rules) return;
-    const { lastTaken, due, giftProgress, data } = rules;
+    const { lastClaimedGift, due, giftProgress, data } = rules;
     for (const node of this.nodes) {
       const { id } = node.row;
       const state = rules.isTaken(id) ? 'taken' : due.some((each) => each.id === id) ? 'reached' : 'locked';
-      node.show(state, lastTaken?.id === id);
+      node.show(state, lastClaimedGift?.id === id);
     }
     const bar = this.getComponentWithName('progress_bg', ProgressBar);
     if (bar) bar.progress = giftProgress.bar;
-    this.setText('progress_text', `${giftProgress.done}/${giftProgress.whole}`);
+    this.setText('progress_text', `${giftProgress.done}/${giftProgress.total}`);
     this.setText('value', data?.value ?? 0);
     RewardManager.showReward(
       this.getComponentWithName('reward', Sprite),

@@ -13,7 +13,7 @@ import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
-import type { Gain, PassNews } from '#pass/entrance/Gain';
+import type { Gain, PointsChange } from '#pass/entrance/Gain';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { type DreamActivityController, type GiftProgress, isLargeGift } from './DreamActivityController';
 import { flyStar } from './StarFlight';
@@ -58,7 +58,7 @@ export class DreamEntrance extends EventCell {
     engine.tweens.stopAllByTarget(this);
     const { giftProgress } = rules;
     this.shownProgress = giftProgress;
-    this.showProgress(giftProgress.bar, giftProgress.done, giftProgress.whole);
+    this.showProgress(giftProgress.bar, giftProgress.done, giftProgress.total);
     RewardManager.showReward(
       this.getComponentWithName('reward', Sprite),
       giftProgress.gift && rules.rewardsOf(giftProgress.gift)[0],
@@ -67,13 +67,13 @@ export class DreamEntrance extends EventCell {
     this.setText('value', rules.due.filter(isLargeGift).length);
   }
 
-  private showProgress(bar: number, done: number, whole: number): void {
+  private showProgress(bar: number, done: number, total: number): void {
     const gauge = this.getComponentWithName('speed_bg', ProgressBar);
     if (gauge) gauge.progress = bar;
-    this.setText('score', `${Math.floor(done)}/${whole}`);
+    this.setText('score', `${Math.floor(done)}/${total}`);
   }
 
-  private isForHere(gain: PassNews | undefined): gain is Gain {
+  private isForHere(gain: PointsChange | undefined): gain is Gain {
     const isStar = gain?.isNotShowAnimation === false && gain.resourceType === ResourceType.Star;
     return isStar && this.isOverBoardInPlay && !!this.rules?.isPlayable;
   }
@@ -97,14 +97,14 @@ export class DreamEntrance extends EventCell {
   private async countUp(): Promise<void> {
     const [before, now] = [this.shownProgress, this.rules?.giftProgress];
     if (!this.isValid() || !before || !now) return;
-    const bar = before.whole < now.whole ? 1 : now.bar;
-    const done = Math.min(now.done, now.whole);
+    const bar = before.total < now.total ? 1 : now.bar;
+    const done = Math.min(now.done, now.total);
     await tween(this)
       .progress(COUNT_SECONDS, (share) => {
         this.showProgress(
           before.bar + (bar - before.bar) * share,
           before.done + (done - before.done) * share,
-          now.whole,
+          now.total,
         );
       })
       .finished();

@@ -17,7 +17,7 @@ export class DreamRuleViewController extends BaseViewController<DreamRuleView> {
   override onGameStart(): void {
     const events = Entry.getManager(EventManager);
     for (const moment of [FrameworkEvent.HideView, EventName.UPDATE_BUTTONS]) {
-      events?.addListener(moment, () => this.showEndWhenQuiet(), this);
+      events?.addListener(moment, () => this.showEndWhenIdle(), this);
     }
   }
 
@@ -29,7 +29,7 @@ export class DreamRuleViewController extends BaseViewController<DreamRuleView> {
     if (!this.isViewVisible) this.showView('end' satisfies DreamWindowPage);
   }
 
-  private showEndWhenQuiet(): void {
+  private showEndWhenIdle(): void {
     const isOver = () => Entry.getController('DreamActivityController')?.needSettle ?? false;
     if (isOver()) runAfterMove(() => isOver() && canOpenWindowNow() && this.showEndView());
   }

@@ -4,7 +4,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
-interface Locked {
+interface LockedGift {
   /** Number of stars that the player needs for the gift. */
   readonly value: number;
   /** World bounds of the button on the gift. */
@@ -18,10 +18,10 @@ export class DreamValuePromptView extends BaseView<'remote/-activity/-dream/main
     return 'remote/-activity/-dream/main/prefab';
   }
 
-  override onOpen({ value, box }: Locked): void {
+  override onOpen({ value, box }: LockedGift): void {
     this.setText('count', value);
-    const paper = this.getNodeWithName('bg');
-    if (paper) paper.worldPosition = { x: box.x + box.width / 2, y: box.y + box.height * 0.9 };
+    const background = this.getNodeWithName('bg');
+    if (background) background.worldPosition = { x: box.x + box.width / 2, y: box.y + box.height * 0.9 };
   }
 }
 

@@ -74,8 +74,8 @@ describe('the path', () => {
     const energy = amount(ResourceType.Power);
     walk(20);
     const [first, second] = path.nodes;
-    expect(path.takeDue()).toEqual([first, second]);
-    expect([path.takeDue(), amount(ResourceType.Power)]).toEqual([[], energy + 15]);
+    expect(path.claimDueGifts()).toEqual([first, second]);
+    expect([path.claimDueGifts(), amount(ResourceType.Power)]).toEqual([[], energy + 15]);
     walk(40);
     expect(path.hasRedDot).toBe(true);
     TickManager.syncTimestamp(START + 50 * HOURS);
@@ -86,7 +86,7 @@ describe('the path', () => {
   it('ends early if the player has received all gifts', () => {
     play(6);
     walk(10_000);
-    path.takeDue();
+    path.claimDueGifts();
     expect([path.isPlayable, path.needSettle, path.settle()]).toEqual([false, true, []]);
   });
 
@@ -94,12 +94,12 @@ describe('the path', () => {
     play(6);
     const gifts = path.nodes.filter(({ type }) => type === 2);
     const [first, second] = [gifts[0]?.score ?? 0, gifts[1]?.score ?? 0];
-    expect(path.giftProgress).toEqual({ gift: gifts[0], done: 0, whole: first, bar: 0 });
+    expect(path.giftProgress).toEqual({ gift: gifts[0], done: 0, total: first, bar: 0 });
     walk(1);
     expect(path.giftProgress.bar).toBe(0.08);
     walk(second);
     expect(path.giftProgress).toMatchObject({ gift: gifts[0], done: second + 1, bar: 1 });
-    path.takeDue();
+    path.claimDueGifts();
     expect(path.giftProgress).toMatchObject({ gift: gifts[2], done: 1 });
   });
 });

@@ -42,20 +42,20 @@ RedDotManager.setCondition(RedDotType.DreamActivity, () => rules()?.hasRedDot ??
 
 registerPopup('DreamStartViewTask', {
   view: 'DreamRuleViewController',
-  ends: 'goOnWhenClosed',
-  invites: () => true,
+  flowAction: 'goOnWhenClosed',
+  isInvitation: () => true,
   isDue: () => rules()?.canShowRuleView ?? false,
   open: () => window()?.showStartView(),
 });
 registerPopup('DreamEndViewTask', {
   view: 'DreamRuleViewController',
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => rules()?.needSettle ?? false,
   open: () => window()?.showEndView(),
 });
 registerPopup('DreamViewOnlinePopTask', {
   view: 'DreamActivityViewController',
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => page()?.canOnlineShowView() ?? false,
   open: () => page()?.tryOnlineShowView(),
 });

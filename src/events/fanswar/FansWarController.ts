@@ -26,7 +26,7 @@ export enum PlayerStatus {
   NO_PARTICIPATE,
 }
 
-export interface RoundEnd {
+export interface RoundResult {
   readonly isWon: boolean;
   /** Additional fans for winning the round. They are already included in the player's total. 0 after a lost round. */
   readonly bonus: number;
@@ -50,7 +50,7 @@ export class FansWarController extends BaseActivityController {
   private readonly invitation = new AutomaticPage(
     () => this.isPlayable && !this.isParticipated,
     () => Entry.getController('FansWarOpenViewController')?.showView(),
-    { isNear: () => isInBoard() || isInRoom() },
+    { canOpenHere: () => isInBoard() || isInRoom() },
   );
   private searchTimer = 0;
   private opponentTimer = 0;
@@ -114,8 +114,8 @@ export class FansWarController extends BaseActivityController {
     super.clearOldActivityData();
   }
 
-  chooseLook(look: number): void {
-    if (this.record) this.record.characterId = String(look);
+  chooseCharacter(characterIndex: number): void {
+    if (this.record) this.record.characterId = String(characterIndex);
   }
 
   join(): void {
@@ -124,7 +124,7 @@ export class FansWarController extends BaseActivityController {
     record.isParticipated = true;
     trackEvent('superstar_activity_start', {
       activity_name: this.activity?.activityName || 'SuperStar',
-      appearance: record.look + 1,
+      appearance: record.characterIndex + 1,
     });
     refreshRedDots(RedDotType.OneOnOneFansMain);
     PlayerManager.sync();
@@ -170,7 +170,7 @@ export class FansWarController extends BaseActivityController {
   }
 
   /** Ends a complete round and adds the bonus. Returns undefined if the round is not complete. */
-  settleRound(): RoundEnd | undefined {
+  settleRound(): RoundResult | undefined {
     const { record, round, isAhead: isWon } = this;
     if (!record || !this.isRoundComplete) return undefined;
     trackEvent('superstar_match_finish', {
@@ -193,7 +193,7 @@ export class FansWarController extends BaseActivityController {
   grantTitleReward(): readonly RewardItem[] {
     const { dueTitle } = this;
     if (!dueTitle) return [];
-    const rewards = this.titles.claimRungs([dueTitle], GetType.FansReward);
+    const rewards = this.titles.claimRewards([dueTitle], GetType.FansReward);
     PlayerManager.sync();
     trackEvent('superstar_reward_get', { reward_id: Math.min(dueTitle.level, Fans_War_Max_Level) });
     this.eventManager?.dispatchEvent(EventName.ONE_ON_ONE_GET_REWARD);

@@ -26,7 +26,7 @@ export class FansWarData extends savedRecord(FansWarDataSchema, {
   curRoundAiId: '',
 }) {
   /** Index of the player's character, from 0 to 3. */
-  get look(): number {
+  get characterIndex(): number {
     return Number(this.characterId) || 0;
   }
 

@@ -30,7 +30,7 @@ import { showAlternately } from '#shell/rewards/showAlternately';
 import { type FansWarController, PlayerStatus } from './FansWarController';
 import type { FansWarMatchViewController } from './FansWarMatchViewController';
 import { playCharacter, showCharacter } from './showCharacter';
-import { TugOfFans } from './TugOfFans';
+import { FansBar } from './TugOfFans';
 import { titleOf, titleOfLevel } from './titles';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_ONE_ON_ONE_FANS;
@@ -41,8 +41,8 @@ const EVENT = EnActivityType.ACTIVITY_TYPE_ONE_ON_ONE_FANS;
  */
 @registerClass('FansWarMatchView')
 export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/prefab/fans_war_match_view'> {
-  private readonly tug = new TugOfFans(this);
-  private readonly shows = new ExclusiveRunner();
+  private readonly fansBar = new FansBar(this);
+  private readonly runner = new ExclusiveRunner();
   /** Original y positions of the nodes that `flyUp()` moves. */
   private readonly startHeights: Record<string, number> = {};
 
@@ -67,7 +67,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
   override onOpen(): void {
     this.showInfo(false);
     this.setNodeActive('three_pack', eventPack.isOnSale(EVENT));
-    if (!this.shows.isBusy) this.showAll();
+    if (!this.runner.isBusy) this.showAll();
   }
 
   override onOpenAnimationComplete(): void {
@@ -97,7 +97,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
   }
 
   private showOpponent(): void {
-    if (this.shows.isBusy) return;
+    if (this.runner.isBusy) return;
     this.showAll();
     startGuide('FansWarFightingViewChecker');
   }
@@ -107,8 +107,8 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
    * a new title.
    */
   private async showChanges(): Promise<void> {
-    if (this.shows.isBusy || !this.isActive()) return;
-    await this.shows.run(async () => {
+    if (this.runner.isBusy || !this.isActive()) return;
+    await this.runner.run(async () => {
       do {
         if (this.rules?.isRoundComplete && !(await this.endRound())) return;
         if (this.rules?.dueTitle && this.isActive()) await this.celebrateTitle();
@@ -125,7 +125,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     const isWon = this.rules?.isAhead ?? false;
     this.showNumbers();
     await blockInput(async () => {
-      await this.tug.move(this.shares);
+      await this.fansBar.move(this.shares);
       if (this.isActive() && isWon) await this.celebrateWin();
     });
     const end = this.isActive() && (await Entry.getController('FansWarOverViewController')?.openOverView());
@@ -195,11 +195,11 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     this.setNodeActive('matching_panel', !isFighting);
     const crown = this.getNodeWithName('huangguan');
     if (crown) crown.scale = 0;
-    showCharacter(this.getNodeWithName('player_anchor'), rules.record?.look ?? 0);
+    showCharacter(this.getNodeWithName('player_anchor'), rules.record?.characterIndex ?? 0);
     showCharacter(this.getNodeWithName('ai_anchor'), Number(rules.record?.curRoundAiId || 1) - 1);
     this.showNumbers();
     this.showTitleProgress(isAtOnce);
-    void this.tug.move(this.shares, isAtOnce);
+    void this.fansBar.move(this.shares, isAtOnce);
   }
 
   private showNumbers(): void {
@@ -230,17 +230,19 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     const { record, nextTitle } = this.rules ?? {};
     if (!record || !nextTitle) return;
     const below = titleOfLevel(record.rewardLevel).fansCount;
-    const [done, whole] = [record.accumScore - below, nextTitle.fansCount - below];
+    const [done, neededFans] = [record.accumScore - below, nextTitle.fansCount - below];
     const bar = this.getComponentWithName('accum_fans_progress', ProgressBar);
-    const progress = Math.min(1, Math.max(0, done / whole));
+    const progress = Math.min(1, Math.max(0, done / neededFans));
     if (bar)
       tween(bar)
         .to(isAtOnce ? 0 : 1, { progress })
         .start();
-    this.setText('honor_label', `${done}/${whole}`);
+    this.setText('honor_label', `${done}/${neededFans}`);
     this.setText(
       'next_leftfans_num',
-      done < whole ? i18nManager.getLabel('fans_to_gift', [whole - done]) : i18nManager.getLabel('fans_gift_waits'),
+      done < neededFans
+        ? i18nManager.getLabel('fans_to_gift', [neededFans - done])
+        : i18nManager.getLabel('fans_gift_waits'),
     );
     this.setText('label', i18nManager.getLabel(nextTitle.desc));
     const picture = this.getComponentWithName('reward_icon', Sprite);
@@ -254,6 +256,6 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
   private get shares() {
     const { record, round } = this.rules ?? {};
     const pool = round?.fansCount || 1;
-    return { player: (record?.curRoundPlayerScore ?? 0) / pool, rival: (record?.curRoundAiScore ?? 0) / pool };
+    return { player: (record?.curRoundPlayerScore ?? 0) / pool, opponent: (record?.curRoundAiScore ?? 0) / pool };
   }
 }

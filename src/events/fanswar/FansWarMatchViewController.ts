@@ -7,7 +7,7 @@ import type { FansWarMatchView } from './FansWarMatchView';
 /** Opens the page of the fan meeting. */
 @viewController('FansWarMatchViewController')
 export class FansWarMatchViewController extends EventPageController<FansWarMatchView> {
-  protected override readonly earned = 'anywhere';
+  protected override readonly earningBoard = 'anywhere';
 
   protected get rules(): FansWarController | undefined {
     return Entry.getController('FansWarController');

@@ -10,17 +10,17 @@ import { CHARACTER_COUNT, showCharacter } from './showCharacter';
 /** The window in which the player chooses a character and joins the event. */
 @registerClass('FansWarOpenView')
 export class FansWarOpenView extends BaseView<'remote/-activity/-fanswar/open/prefab/fans_war_open_view'> {
-  private look = 0;
+  private characterIndex = 0;
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-fanswar/open/prefab';
   }
 
   override onInit(): void {
-    this.look = this.rules?.record?.look ?? 0;
-    showCharacter(this.getNodeWithName('character_sample'), this.look);
-    this.addClickEventListenerByName('left_arrow', () => this.turn(-1));
-    this.addClickEventListenerByName('right_arrow', () => this.turn(1));
+    this.characterIndex = this.rules?.record?.characterIndex ?? 0;
+    showCharacter(this.getNodeWithName('character_sample'), this.characterIndex);
+    this.addClickEventListenerByName('left_arrow', () => this.showNextCharacter(-1));
+    this.addClickEventListenerByName('right_arrow', () => this.showNextCharacter(1));
     this.addClickEventListenerByName('back', () => this.viewController?.hideView());
     this.addClickEventListenerByName('go', () => this.viewController?.hideView(() => this.enter()));
   }
@@ -30,7 +30,7 @@ export class FansWarOpenView extends BaseView<'remote/-activity/-fanswar/open/pr
   }
 
   override onClose(): void {
-    this.rules?.chooseLook(this.look);
+    this.rules?.chooseCharacter(this.characterIndex);
   }
 
   private enter(): void {
@@ -41,11 +41,11 @@ export class FansWarOpenView extends BaseView<'remote/-activity/-fanswar/open/pr
     });
   }
 
-  private turn(step: 1 | -1): void {
-    this.look = (this.look + step + CHARACTER_COUNT) % CHARACTER_COUNT;
+  private showNextCharacter(step: 1 | -1): void {
+    this.characterIndex = (this.characterIndex + step + CHARACTER_COUNT) % CHARACTER_COUNT;
     playSound(AudioPath.CHOOSE);
     const stars = this.getNodeWithName('character_sample');
-    showCharacter(stars, this.look);
+    showCharacter(stars, this.characterIndex);
     if (!stars) return;
     const size = 1.35;
     stars.scale = size * 0.9;

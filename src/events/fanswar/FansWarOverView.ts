@@ -24,7 +24,7 @@ export class FansWarOverView extends BaseView<'remote/-activity/-fanswar/over/pr
     this.setText('label', i18nManager.getLabel(key, [fans, String(round?.rewardFans ?? 0)]));
     this.setNodeActive('crown', isAhead);
     this.setNodeActive('glow', isAhead);
-    showCharacter(this.getNodeWithName('star'), record?.look ?? 0);
+    showCharacter(this.getNodeWithName('star'), record?.characterIndex ?? 0);
     this.addClickEventListenerByName('go_btn', () => this.viewController?.hideView());
   }
 

@@ -1,19 +1,19 @@
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import type { RoundEnd } from './FansWarController';
+import type { RoundResult } from './FansWarController';
 import type { FansWarOverView } from './FansWarOverView';
 
 /** Shows the result of a round, then ends the round. */
 @viewController('FansWarOverViewController')
 export class FansWarOverViewController extends BaseViewController<FansWarOverView> {
-  private answer: ((end: RoundEnd | undefined) => void) | undefined;
+  private answer: ((end: RoundResult | undefined) => void) | undefined;
 
   /**
    * Shows the result of the round, and ends the round when the window has closed. If the window can't be opened, the
    * round ends without it.
    */
-  openOverView(): Promise<RoundEnd | undefined> {
+  openOverView(): Promise<RoundResult | undefined> {
     return new Promise((resolve) => {
       this.answer = resolve;
       this.showView(undefined, () => this.isViewVisible || this.goOnNext());

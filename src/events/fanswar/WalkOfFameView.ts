@@ -21,7 +21,7 @@ import { Fans_War_Max_Level, titleOfLevel } from './titles';
  */
 @registerClass('WalkOfFameView')
 export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/prefab/walk_of_fame_view'> {
-  private walked = 0;
+  private walkedDistance = 0;
   private hasGrantedReward = false;
 
   viewPrefabDirectory(): string {
@@ -31,12 +31,12 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
   override onInit(): void {
     countDown(this, this.rules?.activity);
     const reached = (this.rules?.record?.rewardLevel ?? 0) + (this.rules?.dueTitle ? 1 : 0);
-    this.walked = limitToRoad(TITLE_DISTANCE * reached);
+    this.walkedDistance = limitToRoad(TITLE_DISTANCE * reached);
     const walker = this.getNodeWithName('walker');
     // The titles are alternately on the left and on the right side of the road. The character starts on the side
     // opposite the nearest title.
-    if (walker && Math.round(this.walked / TITLE_DISTANCE) % 2 === 0) walker.x = -walker.x;
-    showCharacter(walker, this.rules?.record?.look ?? 0);
+    if (walker && Math.round(this.walkedDistance / TITLE_DISTANCE) % 2 === 0) walker.x = -walker.x;
+    showCharacter(walker, this.rules?.record?.characterIndex ?? 0);
     for (const name of ['back_btn', 'close_btn2'] as const) {
       this.addClickEventListenerByName(name, () => this.viewController?.hideView());
     }
@@ -74,7 +74,7 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
   }
 
   private moveBy(by: number): void {
-    this.walked = limitToRoad(this.walked + by);
+    this.walkedDistance = limitToRoad(this.walkedDistance + by);
     this.placeBadges();
   }
 
@@ -85,7 +85,7 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
 
   private placeBadges(): void {
     const put = (node: Node | undefined, place: number, isLine = false) => {
-      const spot = screenPositionOf(place, this.walked);
+      const spot = screenPositionOf(place, this.walkedDistance);
       if (!node) return;
       node.active = spot !== undefined;
       if (spot) Object.assign(node, { x: isLine ? 0 : spot.x, y: spot.height, scale: spot.scale });

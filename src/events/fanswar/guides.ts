@@ -9,7 +9,7 @@ import { PlayerStatus } from './FansWarController';
 
 const rules = () => Entry.getController('FansWarController');
 const page = () => Entry.getController('FansWarMatchViewController');
-const road = () => Entry.getController('WalkOfFameViewController');
+const roadPage = () => Entry.getController('WalkOfFameViewController');
 const isOnStage = (status: PlayerStatus) => page()?.isViewVisible === true && rules()?.curPlayerStatus === status;
 
 registerGuide(
@@ -24,12 +24,12 @@ registerLocation('fightLayer', () => page()?.getView()?.rectOf('round_layer'));
 registerLocation('progressLayer', () => page()?.getView()?.rectOf('honor_progress_panel'));
 registerLocation('starRoadIcon', () => page()?.getView()?.rectOf('icon_road'));
 registerLocation('fansBtn', () => page()?.getView()?.rectOf('go_btn'));
-registerLocation('starRoadPanel', () => road()?.getView()?.panelRect());
+registerLocation('starRoadPanel', () => roadPage()?.getView()?.panelRect());
 
 registerStep('BeginMatch', () => {
-  road()?.hideView();
+  roadPage()?.hideView();
   rules()?.beginMatch();
 });
 registerStep('FansWarGo', () => page()?.goToBoard());
 /** This step has no action of its own. The player taps anywhere to continue. */
-registerStep('CloseMask', () => undefined, { anywhere: true });
+registerStep('CloseMask', () => undefined, { acceptsAnyTouch: true });

@@ -31,7 +31,7 @@ const press = async (of: BaseViewController | undefined, name: string, seconds =
 const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
 
 beforeEach(() => {
-  event = openEvent(FansWarController, { started: true });
+  event = openEvent(FansWarController, { startsRules: true });
   rules = event.rules;
   const types = [
     FansWarMatchViewController,
@@ -124,5 +124,5 @@ it('shows distant titles smaller and higher, and hides titles behind the player'
   const spots = [1, 2, 5, 8].map((place) => screenPositionOf(place, 0));
   expect(spots.map((spot) => spot?.height)).toEqual(spots.map((spot) => spot?.height).sort((a = 0, b = 0) => a - b));
   expect([spots[0]?.scale, (spots[3]?.scale ?? 1) < 0.4, screenPositionOf(1, 600)]).toEqual([1, true, undefined]);
-  expect(splitAt({ player: 0, rival: 0 })).toBe(0.5);
+  expect(splitAt({ player: 0, opponent: 0 })).toBe(0.5);
 });

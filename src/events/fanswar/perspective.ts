@@ -7,7 +7,7 @@ const [NEAREST_HEIGHT, MAX_RISE, SHRINK_FACTOR] = [-330, 1080, 0.28];
 /** Titles between these distances from the player are visible. 1 is the distance between two titles. */
 const [MIN_DISTANCE, MAX_DISTANCE] = [-0.3, 8];
 
-export interface Spot {
+export interface ScreenPosition {
   readonly x: number;
   readonly height: number;
   readonly scale: number;
@@ -17,11 +17,11 @@ export interface Spot {
  * Returns the position and scale of a title or line at `place` on the road, after the player has moved by `walked`.
  * undefined if it is not visible.
  */
-export function screenPositionOf(place: number, walked: number): Spot | undefined {
-  const distance = place - 1 - walked / TITLE_DISTANCE;
+export function screenPositionOf(roadPosition: number, walkedDistance: number): ScreenPosition | undefined {
+  const distance = roadPosition - 1 - walkedDistance / TITLE_DISTANCE;
   if (distance < MIN_DISTANCE || distance > MAX_DISTANCE) return undefined;
   const scale = 1 / (1 + SHRINK_FACTOR * distance);
-  return { x: (place % 2 ? -1 : 1) * 130 * scale, height: NEAREST_HEIGHT + MAX_RISE * (1 - scale), scale };
+  return { x: (roadPosition % 2 ? -1 : 1) * 130 * scale, height: NEAREST_HEIGHT + MAX_RISE * (1 - scale), scale };
 }
 
 export const limitToRoad = (distance: number): number => Math.min(ROAD_LENGTH, Math.max(0, distance));

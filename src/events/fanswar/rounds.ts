@@ -15,7 +15,7 @@ export function matchingTime(): number {
   return least === undefined || most === undefined ? 3 : GameUtils.randomInt(least, most + 1);
 }
 
-const within = (range: readonly number[], draw: (low: number, high: number) => number): number => {
+const randomInRange = (range: readonly number[], draw: (low: number, high: number) => number): number => {
   const [low, high] = range;
   return range.length === 2 && low !== undefined && high !== undefined ? draw(low, high) : 1;
 };
@@ -29,8 +29,8 @@ const randomBetween = (low: number, high: number) => low + Math.random() * (high
  */
 export function opponentMerges(round: FansWarRoudModel, gains: number, isDecided: boolean): number {
   if (isDecided) return round.aiFactorC;
-  const base = within(round.aiFactorA, (low, high) => GameUtils.randomInt(low, high));
-  return Math.floor(base + gains * within(round.aiFactorB, randomBetween));
+  const base = randomInRange(round.aiFactorA, (low, high) => GameUtils.randomInt(low, high));
+  return Math.floor(base + gains * randomInRange(round.aiFactorB, randomBetween));
 }
 
 /** Returns the opponent's total number of fans, which is close to that of the player. */

@@ -9,7 +9,7 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
 import { EnActivityType } from '#schema/pb';
-import { registerTestGift } from '#shell/testpanel/testGifts';
+import { registerTestAction } from '#shell/testpanel/testGifts';
 import { FansWarEntrance } from './FansWarEntrance';
 
 /* Registers the fan meeting with the board, the order bar, the entrances and the automatic windows. */
@@ -30,15 +30,15 @@ RedDotManager.setCondition(RedDotType.OneOnOneFansMain, () => rules()?.needsInvi
 
 registerPopup('FansWarOpenViewTask', {
   view: 'FansWarOpenViewController',
-  ends: 'goOnWhenClosed',
-  invites: () => true,
-  lasts: () => rules()?.activity?.endOpenTime ?? 0,
+  flowAction: 'goOnWhenClosed',
+  isInvitation: () => true,
+  getEndTime: () => rules()?.activity?.endOpenTime ?? 0,
   isDue: () => (rules()?.isPlayable && !rules()?.isParticipated) ?? false,
 });
 
 registerHelpWindow('FansWarRuleView', {
   folder: 'remote/-activity/-fanswar/rule-2/prefab',
-  seen: new SeenInRun('FansWar_Rule_first_open', EnActivityType.ACTIVITY_TYPE_ONE_ON_ONE_FANS),
+  seenFlag: new SeenInRun('FansWar_Rule_first_open', EnActivityType.ACTIVITY_TYPE_ONE_ON_ONE_FANS),
   run: () => rules()?.activity,
   go() {
     page()?.hideView();
@@ -46,8 +46,8 @@ registerHelpWindow('FansWarRuleView', {
   },
 });
 
-registerTestGift('AddFansCount', () => rules()?.addUserScore(30));
-registerTestGift('AddAIFansCount', () => rules()?.addAIScore(3));
+registerTestAction('AddFansCount', () => rules()?.addUserScore(30));
+registerTestAction('AddAIFansCount', () => rules()?.addAIScore(3));
 
 declare module '#framework/Controllers' {
   interface Controllers {

@@ -22,16 +22,16 @@ const findOpponent = async () => {
 };
 
 beforeEach(() => {
-  event = openEvent(FansWarController, { started: true });
+  event = openEvent(FansWarController, { startsRules: true });
   rules = event.rules;
 });
 
 it('gives fans for merges after the player has joined and an opponent was found', async () => {
   await import('./rows');
-  const { board, stage, ...opened } = openEvent(FansWarController, { board: true, started: true });
+  const { board, stage, ...opened } = openEvent(FansWarController, { board: true, startsRules: true });
   [event, rules] = [{ stage, ...opened }, opened.rules];
   const merge = () => {
-    board.lay({ '3,4': '10001', '4,4': '10001' });
+    board.replaceItems({ '3,4': '10001', '4,4': '10001' });
     const options = { isAutoMerge: false, autoMergeStep: 0, boardType: board.data.boardType };
     board.drag.mergeBoardGridWith(board.at('3,4'), board.at('4,4'), options);
   };

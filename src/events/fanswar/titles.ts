@@ -32,13 +32,13 @@ export const titleOf = (fans: number): Title =>
 
 export const titleRewards = (record: () => FansWarData | undefined): Milestones<Title> =>
   new Milestones<Title>({
-    rungs: () => FansWarLevelModel.modelsArray,
-    points: ({ fansCount }) => fansCount,
-    reward: ({ rewardId }) => rewardId,
-    isPaid: ({ level }) => level <= (record()?.rewardLevel ?? 0),
-    markPaid({ level }) {
+    milestones: () => FansWarLevelModel.modelsArray,
+    pointsOf: ({ fansCount }) => fansCount,
+    rewardOf: ({ rewardId }) => rewardId,
+    isClaimed: ({ level }) => level <= (record()?.rewardLevel ?? 0),
+    markClaimed({ level }) {
       const data = record();
       if (data) data.rewardLevel = level;
     },
-    beyond: (last) => titleBeyond(last),
+    createNext: (last) => titleBeyond(last),
   });

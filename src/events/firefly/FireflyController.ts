@@ -27,23 +27,23 @@ import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import { FireflyData } from './FireflyData';
-import { LAMPS, LANTERN, LANTERNS } from './FireflyDefine';
+import { LAMP_LINE_ID, LANTERN_ITEM_ID, LANTERN_LINE_ID } from './FireflyDefine';
 import { numbers } from './numbers';
 import { isLantern } from './things';
 
 /** Number of fireflies that producers must have given before the player can join a match. */
-const MATCH_FIREFLIES = 3;
+const FIREFLIES_TO_JOIN_MATCH = 3;
 /**
  * Number of productions until the player gets the guaranteed firefly. The count starts again at each start of the game.
  */
-const GIFT_PRODUCTION = 3;
+const PRODUCTIONS_UNTIL_GIFT = 3;
 /**
  * Approximate chance in percent that a production of the lit producer gives a firefly. Twice as high while double
  * energy is switched on.
  */
 const LIT_CHANCE = 50;
 /** Each time this many fireflies were lost, a message explains why. */
-const HINT_AFTER_LOST = 5;
+const LOST_FIREFLIES_PER_MESSAGE = 5;
 /** Item line of the sewing box, which never lights up. */
 const SEWING_BOX_LINE = '20007';
 /** Usual number of seconds until the game checks again whether a producer can light up. */
@@ -66,7 +66,7 @@ export class FireflyController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_FIREFLY;
   readonly pool = new ScorePool(() => this.record, 'scorePool', {
     energyPerPoint: numbers.energyPerPoint,
-    whole: true,
+    onlyWholePoints: true,
     isOpen: () => this.isPlayable,
   });
   private lostCount = 0;
@@ -84,7 +84,7 @@ export class FireflyController extends BaseActivityController {
   }
 
   get canJoinMatch(): boolean {
-    return (this.record?.catchCount ?? 0) >= MATCH_FIREFLIES;
+    return (this.record?.catchCount ?? 0) >= FIREFLIES_TO_JOIN_MATCH;
   }
 
   /** True from the moment when a producer lights up until its time is over or it has given all of its fireflies. */
@@ -114,11 +114,11 @@ export class FireflyController extends BaseActivityController {
   }
 
   isFullBottleItem(itemId: string): boolean {
-    return lineOf(itemId) === LAMPS;
+    return lineOf(itemId) === LAMP_LINE_ID;
   }
 
   isBottleItem(itemId: string): boolean {
-    return [LANTERNS, LAMPS].includes(lineOf(itemId));
+    return [LANTERN_LINE_ID, LAMP_LINE_ID].includes(lineOf(itemId));
   }
 
   onPowerConsume(energy: number): void {
@@ -128,7 +128,8 @@ export class FireflyController extends BaseActivityController {
   /** Replaces a produced item by a lantern, once in each event run. */
   tryExtraBornItem(board: BoardType | undefined, result: BornResult): undefined {
     const { record } = this;
-    const lantern = board === BoardType.MAIN && this.isPlayable && result.bornItem ? newItem(LANTERN) : undefined;
+    const lantern =
+      board === BoardType.MAIN && this.isPlayable && result.bornItem ? newItem(LANTERN_ITEM_ID) : undefined;
     if (!record || record.hadSendBottle || !lantern) return;
     record.hadSendBottle = true;
     result.setBornItem(lantern);
@@ -139,7 +140,7 @@ export class FireflyController extends BaseActivityController {
     const { record } = this;
     if (!record || board !== BoardType.MAIN || !this.isPlayable || producer.isFrozen) return [];
     if (record.hadSendBottle) this.productions++;
-    const isFree = this.isGift(record) || this.isDrawn(record, producer);
+    const isFree = this.takeGuaranteedFirefly(record) || this.drawFirefly(record, producer);
     return isFree ? [{ type: BornActivityType.FIREFLY, count: 1 }] : [];
   }
 
@@ -156,7 +157,7 @@ export class FireflyController extends BaseActivityController {
 
   /** Counts a lost firefly. Returns true if a message must explain why it was lost. */
   checkDisappearTips(): boolean {
-    this.lostCount = (this.lostCount + 1) % HINT_AFTER_LOST;
+    this.lostCount = (this.lostCount + 1) % LOST_FIREFLIES_PER_MESSAGE;
     return this.lostCount === 0;
   }
 
@@ -194,7 +195,7 @@ export class FireflyController extends BaseActivityController {
     this.stopTimer();
     if (this.hasLight) this.putOut(LightEnd.Time);
     clearMarks('firefly');
-    recycleItemLines([LANTERNS, LAMPS]);
+    recycleItemLines([LANTERN_LINE_ID, LAMP_LINE_ID]);
     if (this.record) Object.assign(this.record, { hadGift: false, hadSendBottle: false });
     return [];
   }
@@ -216,14 +217,14 @@ export class FireflyController extends BaseActivityController {
     this.timer = 0;
   }
 
-  private isGift(record: FireflyData): boolean {
-    if (record.hadGift || this.productions < GIFT_PRODUCTION) return false;
+  private takeGuaranteedFirefly(record: FireflyData): boolean {
+    if (record.hadGift || this.productions < PRODUCTIONS_UNTIL_GIFT) return false;
     record.hadGift = true;
     this.countFirefly(record);
     return true;
   }
 
-  private isDrawn(record: FireflyData, { payload }: ProduceItem): boolean {
+  private drawFirefly(record: FireflyData, { payload }: ProduceItem): boolean {
     const isLit = this.isLit && payload.firefly?.inEvent === true;
     const chance = isLit ? LIT_CHANCE : this.pool.chance(numbers.chance(), numbers.pointsPerPercent());
     if (GameUtils.randomInt(0, 100) > chance * BoardFuncHelper.energyCostFactor(ResourceType.Power)) return false;

@@ -18,6 +18,6 @@ export const FireFlyRule = {
 /**
  * Item id of a lantern, no matter how many fireflies are in it. `LANTERNS` and `LAMPS` are the ids of the item lines.
  */
-export const LANTERN = '10280';
-export const LANTERNS = '20050';
-export const LAMPS = '20049';
+export const LANTERN_ITEM_ID = '10280';
+export const LANTERN_LINE_ID = '20050';
+export const LAMP_LINE_ID = '20049';

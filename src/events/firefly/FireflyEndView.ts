@@ -4,7 +4,7 @@ import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { LoadingManager } from '#framework/views/LoadingManager';
-import { MatchOpen } from './FireflyMatchController';
+import { JoinSource } from './FireflyMatchController';
 
 /** The window in which the player can start a match. `isFail` is true if the last match gave no reward. */
 @registerClass('FireflyEndView')
@@ -17,16 +17,16 @@ export class FireflyEndView extends BaseView<'remote/-firefly/endview/firefly_en
     this.addClickEventListenerByName('begin_btn', () => void this.begin());
   }
 
-  override onOpen(look?: { readonly isFail: boolean }): void {
+  override onOpen(options?: { readonly isFail: boolean }): void {
     const picture = this.getComponentWithName('introducation', Sprite);
-    const frame = this.getSpriteFrameWithName(look?.isFail ? 'end_failed' : 'end_normal');
+    const frame = this.getSpriteFrameWithName(options?.isFail ? 'end_failed' : 'end_normal');
     if (picture && frame) picture.spriteFrame = frame;
-    this.setText('words', i18nManager.getLabel(look?.isFail ? 'firefly_next_team' : 'firefly_how_to_win'));
+    this.setText('words', i18nManager.getLabel(options?.isFail ? 'firefly_next_team' : 'firefly_how_to_win'));
   }
 
   private async begin(): Promise<void> {
     const spinner = LoadingManager.instance?.showLoading();
-    await Entry.getController('FireflyMatchController')?.matchBegin(MatchOpen.Window);
+    await Entry.getController('FireflyMatchController')?.matchBegin(JoinSource.Window);
     LoadingManager.instance?.hideLoading(spinner);
     this.getViewController()?.hideView();
   }

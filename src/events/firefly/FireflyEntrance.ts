@@ -15,7 +15,7 @@ import { LoadingManager } from '#framework/views/LoadingManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { FireflyController } from './FireflyController';
 import { FireflyMatchStatus as Status } from './FireflyDefine';
-import { type FireflyMatchController, MatchOpen, totalOf } from './FireflyMatchController';
+import { type FireflyMatchController, JoinSource, totalOf } from './FireflyMatchController';
 import { FireflyViewOpenType } from './FireflyMatchViewController';
 
 const WON_PICTURE = 'remote/-firefly/news/textures/lantern';
@@ -23,9 +23,9 @@ const WON_PICTURE = 'remote/-firefly/news/textures/lantern';
 const MIN_SHARE = 0.15;
 
 /** Share of the bar for the player's team. At least `MIN_SHARE`, at most `1 - MIN_SHARE`. */
-export function shareOf(own: number, rivals: number): number {
-  const all = own + rivals;
-  return all ? Math.min(1 - MIN_SHARE, Math.max(MIN_SHARE, own / all)) : 0.5;
+export function shareOf(ownTotal: number, rivalTotal: number): number {
+  const all = ownTotal + rivalTotal;
+  return all ? Math.min(1 - MIN_SHARE, Math.max(MIN_SHARE, ownTotal / all)) : 0.5;
 }
 
 /** The cell of the match in the order bar. When a match was found, it shows the totals of both teams. */
@@ -71,21 +71,21 @@ export class FireflyEntrance extends EventCell {
     this.setNodeActive('match_container', !isSearching && !isWaiting);
     this.setNodeActive('prize', match.getIsGameOver);
     void this.getComponentWithName('spine', Skeleton)?.play(status === Status.MATCHING ? 'YellowWin' : 'Idle', true);
-    if (!isSearching && !isWaiting) this.drawTeams(totalOf(match.team), totalOf(match.rivals));
+    if (!isSearching && !isWaiting) this.showTeams(totalOf(match.team), totalOf(match.rivals));
   }
 
   private get match(): FireflyMatchController | undefined {
     return Entry.getController('FireflyMatchController');
   }
 
-  private drawTeams(own: number, rivals: number): void {
-    const share = shareOf(own, rivals);
+  private showTeams(ownTotal: number, rivalTotal: number): void {
+    const share = shareOf(ownTotal, rivalTotal);
     const bar = this.getComponentWithName('teams', ProgressBar);
     const light = this.getNodeWithName('light');
     if (bar) bar.progress = share;
     if (light) light.x = (this.getNodeWithName('teams')?.width ?? 0) * (share - 0.5);
-    this.setText('self_team_value', own);
-    this.setText('enemy_team_value', rivals);
+    this.setText('self_team_value', ownTotal);
+    this.setText('enemy_team_value', rivalTotal);
   }
 
   private open(): void {
@@ -94,7 +94,7 @@ export class FireflyEntrance extends EventCell {
 
   private async search(): Promise<void> {
     const spinner = LoadingManager.instance?.showLoading();
-    await this.match?.matchBegin(MatchOpen.Cell);
+    await this.match?.matchBegin(JoinSource.Cell);
     LoadingManager.instance?.hideLoading(spinner);
   }
 
@@ -122,7 +122,7 @@ export class FireflyEntrance extends EventCell {
   /** Animates a new firefly for the player's team while the match is running. Shows a notice if the match is won. */
   private animateFirefly(): void {
     this.refresh();
-    if (this.match?.getIsWin) showNotice({ words: 'firefly_news_won', picture: WON_PICTURE });
+    if (this.match?.getIsWin) showNotice({ textKey: 'firefly_news_won', picture: WON_PICTURE });
     const template = this.getPrefabWithName('add_firefly');
     const place = this.getNodeWithName('self_team_value_anim_node');
     if (!template || !place || this.match?.status !== Status.MATCHING) return;

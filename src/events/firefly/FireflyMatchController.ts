@@ -50,20 +50,20 @@ export interface MatchData {
 
 /** Values that the page shows: the totals of both teams, the player's score and the highest score in their team. */
 export interface ShownValues {
-  readonly own: number;
-  readonly rivals: number;
-  readonly mine: number;
-  readonly best: number;
+  readonly ownTotal: number;
+  readonly rivalTotal: number;
+  readonly ownScore: number;
+  readonly bestScore: number;
 }
 
 /** Where the player started the search for a match. The numbers are used in reports. */
-export enum MatchOpen {
+export enum JoinSource {
   Cell = 1,
   Window = 2,
 }
 
 /** If the last response is at most this many seconds old, `upMatchData()` sends no new request. */
-const FRESH_SECONDS = 3;
+const MAX_DATA_AGE_SECONDS = 3;
 /** Seconds until the next request if the server has not counted the last fireflies yet. */
 const RETRY_SECONDS = 10;
 
@@ -78,7 +78,7 @@ const rules = () => Entry.getController('FireflyController');
 @controller('FireflyMatchController')
 export class FireflyMatchController extends BaseController {
   private readonly saved = new SavedMatch();
-  private readonly desk = new ForestRequests(this.saved);
+  private readonly requests = new ForestRequests(this.saved);
   private readonly match = new EventMatch<Prize>({
     event: {
       get isPlayable() {
@@ -89,14 +89,14 @@ export class FireflyMatchController extends BaseController {
       },
     },
     record: this.saved,
-    requests: this.desk,
-    waits: { first: 0, step: 9, most: 30, stay: true },
-    look: 60,
-    onLook: () => this.onLook(),
+    requests: this.requests,
+    waits: { first: 0, step: 9, most: 30, keepsIncrease: true },
+    updateIntervalSeconds: 60,
+    onMatchUpdate: () => this.onMatchUpdate(),
   });
   /** True while the page of the match is open. Then the page itself checks whether the match is over. */
   matchViewShowing = false;
-  private lastLook = 0;
+  private lastUpdateTime = 0;
   private lastSeen: (ShownValues & { readonly match: number }) | undefined;
 
   get status(): Status {
@@ -135,12 +135,17 @@ export class FireflyMatchController extends BaseController {
 
   get now(): ShownValues {
     const { team, rivals } = this;
-    return { own: totalOf(team), rivals: totalOf(rivals), mine: this.saved.score, best: team[0]?.value ?? 0 };
+    return {
+      ownTotal: totalOf(team),
+      rivalTotal: totalOf(rivals),
+      ownScore: this.saved.score,
+      bestScore: team[0]?.value ?? 0,
+    };
   }
 
   /** The data of the current match. undefined until the server has sent it. */
   get matchData(): MatchData | undefined {
-    const { matchData } = this.desk;
+    const { matchData } = this.requests;
     return matchData?.match === this.saved.match ? matchData : undefined;
   }
 
@@ -162,13 +167,13 @@ export class FireflyMatchController extends BaseController {
   }
 
   /** Joins a match. Returns true if it worked. */
-  async matchBegin(from = MatchOpen.Cell): Promise<boolean> {
+  async matchBegin(from = JoinSource.Cell): Promise<boolean> {
     const { status } = this;
     if (!rules()?.isActivityOpen) TipsManager.instance?.show('activity_offline');
     else if (this.getIsGameOver) TipsManager.instance?.show('firefly_prize_waits');
     else if (status === Status.MATCHING) TipsManager.instance?.show('firefly_match_runs');
     else if (status === Status.WAITING) {
-      this.desk.from = from;
+      this.requests.from = from;
       if (await this.match.join()) return true;
       TipsManager.instance?.show('UI_internet_error');
     }
@@ -180,8 +185,8 @@ export class FireflyMatchController extends BaseController {
    * arrive.
    */
   async upMatchData(): Promise<boolean> {
-    if (this.matchData && Math.abs(TickManager.timestamp - this.lastLook) <= FRESH_SECONDS) return true;
-    return this.match.look();
+    if (this.matchData && Math.abs(TickManager.timestamp - this.lastUpdateTime) <= MAX_DATA_AGE_SECONDS) return true;
+    return this.match.updatePlayers();
   }
 
   /**
@@ -217,13 +222,13 @@ export class FireflyMatchController extends BaseController {
     if (claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_INVALID_REWARD && this.getIsGameOver) {
       this.saved.setStatus(Status.MATCHING);
       PlayerManager.sync();
-      Entry.getManager(TimerManager)?.delayCall(RETRY_SECONDS, () => void this.match.look());
+      Entry.getManager(TimerManager)?.delayCall(RETRY_SECONDS, () => void this.match.updatePlayers());
     }
     return claim;
   }
 
-  private onLook(): void {
-    this.lastLook = TickManager.timestamp;
+  private onMatchUpdate(): void {
+    this.lastUpdateTime = TickManager.timestamp;
     if (!this.matchViewShowing) this.checkGameOver();
     dispatch(EventName.FIREFLY_UPDATA);
   }
@@ -272,7 +277,7 @@ class SavedMatch implements MatchRecord<Prize> {
     if (this.data) Object.assign(this.data, { rewardCnt: match, matchValue: 0, ranking: 0 });
   }
 
-  pay(): void {
+  markClaimed(): void {
     this.begin(this.match + 1);
     this.setStatus(Status.WAITING);
   }
@@ -286,41 +291,41 @@ class SavedMatch implements MatchRecord<Prize> {
 
 class ForestRequests implements MatchRequests<Prize> {
   matchData: MatchData | undefined;
-  from = MatchOpen.Cell;
+  from = JoinSource.Cell;
 
   constructor(private readonly saved: SavedMatch) {}
 
   async join(): Promise<MatchUpdate | undefined> {
-    const answer = await requestMatch(make(NcJoinFireflyForestSchema, this.run), NsJoinFireflyForestSchema);
-    if (!answer?.content) return undefined;
-    trackEvent('match_open', { match_stage: answer.content.level, open_type: this.from });
+    const response = await requestMatch(make(NcJoinFireflyForestSchema, this.run), NsJoinFireflyForestSchema);
+    if (!response?.content) return undefined;
+    trackEvent('match_open', { match_stage: response.content.level, open_type: this.from });
     return { state: 'searching' };
   }
 
   async search(): Promise<MatchUpdate | undefined> {
-    const answer = await requestMatch(
+    const response = await requestMatch(
       make(NcSearchFireflyForestMatchSchema, this.run),
       NsSearchFireflyForestMatchSchema,
     );
-    if (answer?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN && this.saved.state === 'searching') {
+    if (response?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN && this.saved.state === 'searching') {
       this.saved.state = 'away';
       TipsManager.instance?.show('match_not_joined');
     }
-    const { content } = answer ?? {};
+    const { content } = response ?? {};
     return content && { state: content.state ? 'playing' : 'searching', match: content.rewardCnt };
   }
 
-  async look(match: number): Promise<MatchUpdate | undefined> {
-    const question = make(NcSearchFireflyForestDataSchema, { ...this.run, needRankInfo: true });
-    const answer = await requestMatch(question, NsSearchFireflyForestDataSchema);
+  async requestPlayers(match: number): Promise<MatchUpdate | undefined> {
+    const request = make(NcSearchFireflyForestDataSchema, { ...this.run, needRankInfo: true });
+    const response = await requestMatch(request, NsSearchFireflyForestDataSchema);
     const state = this.saved.match === match ? this.saved.state : 'away';
     const isRunning = state === 'playing';
-    const { code, content } = answer ?? {};
+    const { code, content } = response ?? {};
     const isElsewhere = code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN;
     if (isElsewhere && isRunning) this.saved.state = 'away';
     // The server has already completed the claim, but its response did not arrive. So the game completes the claim now,
     // too.
-    if (state === 'over' && (isElsewhere || (content?.rewardCnt ?? 0) > match)) this.saved.pay();
+    if (state === 'over' && (isElsewhere || (content?.rewardCnt ?? 0) > match)) this.saved.markClaimed();
     if (!content) return undefined;
     const { rewardCnt, selfRank, enemyRank, ...more } = content;
     // If the server names another match, the game switches to it only if the current match is still running.

@@ -51,10 +51,10 @@ const REPORT_NUMBERS: Readonly<Record<From, number>> = {
  */
 @registerClass('FireflyMatchView')
 export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab/firefly_match_view'> {
-  private own: ClimbingTeam | undefined;
-  private rivals: ClimbingTeam | undefined;
+  private ownTeam: ClimbingTeam | undefined;
+  private rivalTeam: ClimbingTeam | undefined;
   private readonly runner = new ExclusiveRunner();
-  private hasNews = false;
+  private needsUpdate = false;
 
   viewPrefabDirectory(): string {
     return 'remote/-firefly/matchview/prefab';
@@ -62,8 +62,8 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
 
   override onInit(): void {
     countDown(this, Entry.getController('FireflyController')?.activity);
-    this.own = this.teamOf('self_bottles', 'ours_firefly');
-    this.rivals = this.teamOf('enemy_bottles', 'enemy_firefly');
+    this.ownTeam = this.teamOf('self_bottles', 'ours_firefly');
+    this.rivalTeam = this.teamOf('enemy_bottles', 'enemy_firefly');
     this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
     this.addClickEventListenerByName('rule_btn', () =>
       Entry.getController('FireflyRuleViewController')?.showView(STAY),
@@ -76,7 +76,7 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
       this.page?.goToBoard();
     });
     this.addClickEventListenerByName('click_treasure', () => this.touchTreasure());
-    this.addClickEventListenerByName('check_button', () => this.showPrizes(false));
+    this.addClickEventListenerByName('check_button', () => this.showRewardPanel(false));
     this.addEventListener(EventName.FIREFLY_UPDATA, () => void this.animateChanges());
     this.addEventListener(EventName.GUIDE_END, () => void this.animateChanges());
   }
@@ -87,8 +87,8 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
     if (match) match.matchViewShowing = true;
     this.setNodeActive('gift_btn', Entry.getController('FireflyGiftPackViewController')?.isShowActivityBtn() ?? false);
     this.setNodeActive('feast', false);
-    this.showPrizes(false);
-    this.showPrizePictures();
+    this.showRewardPanel(false);
+    this.showRewardPictures();
     this.showNames();
     this.showSeenValues();
   }
@@ -105,8 +105,8 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
   rectOf(what: 'own' | 'rivals' | 'teams' | 'treasure' | 'slogan'): Rect | undefined {
     const { now, matchData } = this.match ?? {};
     const goal = matchData?.targetScore ?? 0;
-    if (what === 'own') return this.own?.rectOf(goal, now?.own ?? 0);
-    if (what === 'rivals') return this.rivals?.rectOf(goal, now?.rivals ?? 0);
+    if (what === 'own') return this.ownTeam?.rectOf(goal, now?.ownTotal ?? 0);
+    if (what === 'rivals') return this.rivalTeam?.rectOf(goal, now?.rivalTotal ?? 0);
     const names = { teams: 'score_board', treasure: 'click_treasure', slogan: 'text_layout' } as const;
     return this.getNodeWithName(names[what])?.worldBounds;
   }
@@ -129,11 +129,11 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
    * over. Does nothing during a tutorial, because this function is called again when the tutorial ends.
    */
   private async animateChanges(): Promise<void> {
-    this.hasNews = true;
+    this.needsUpdate = true;
     if (this.runner.isBusy || !this.isActive() || guideManager()?.isExecuting()) return;
     await this.runner.run(async () => {
-      while (this.hasNews && this.isActive()) {
-        this.hasNews = false;
+      while (this.needsUpdate && this.isActive()) {
+        this.needsUpdate = false;
         this.match?.checkGameOver();
         await this.animateTeams();
       }
@@ -144,19 +144,19 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
 
   /** Animates both teams to their current lanterns. A touch skips the animation. */
   private async animateTeams(): Promise<void> {
-    const { match, own, rivals } = this;
-    if (!match?.matchData || !own || !rivals) return;
+    const { match, ownTeam, rivalTeam } = this;
+    if (!match?.matchData || !ownTeam || !rivalTeam) return;
     const { now, seen, getIsGameOver: isOver, getIsWin: isWon } = match;
     const { targetScore: goal } = match.matchData;
     const treasure = this.getNodeWithName('click_treasure');
     match.seen = now;
-    this.countUp('my_score_label', now.mine);
-    this.countUp('first_score_label', now.best);
-    if (!isOver && now.own === seen.own && now.rivals === seen.rivals) return;
+    this.countUp('my_score_label', now.ownScore);
+    this.countUp('first_score_label', now.bestScore);
+    if (!isOver && now.ownTotal === seen.ownTotal && now.rivalTotal === seen.rivalTotal) return;
     const climb = () =>
       Promise.all([
-        own.climb(goal, seen.own, now.own, isOver && isWon ? treasure : undefined),
-        rivals.climb(goal, seen.rivals, now.rivals, isOver && !isWon ? treasure : undefined),
+        ownTeam.climb(goal, seen.ownTotal, now.ownTotal, isOver && isWon ? treasure : undefined),
+        rivalTeam.climb(goal, seen.rivalTotal, now.rivalTotal, isOver && !isWon ? treasure : undefined),
       ]);
     await playSkippable(this, [climb], (isSkipped) => {
       if (isSkipped) this.showSeenValues();
@@ -170,7 +170,7 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
     const isWon = match.getIsWin;
     if (isWon) await blockInput(() => this.openTreasure(match.isBest));
     if (!this.isActive()) return;
-    const [stage, score] = [match.matchData?.level ?? 0, match.now.mine];
+    const [stage, score] = [match.matchData?.level ?? 0, match.now.ownScore];
     const report = { match_stage: stage, own_rank: match.place, own_num: score };
     const claim = await match.receiveReward();
     if (claim.outcome === 'granted') {
@@ -181,8 +181,8 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
 
   /** Shows the granted reward, if there is one, and closes the page at the end. */
   private async showReward({ groupReward, rankReward }: Prize, isWon: boolean, report: EventParameters): Promise<void> {
-    const hasPrize = Boolean(groupReward || rankReward);
-    if (hasPrize) {
+    const hasReward = Boolean(groupReward || rankReward);
+    if (hasReward) {
       trackEvent('match_gift_get', { ...report, gift_type: groupReward && rankReward ? 2 : isWon ? 1 : 3 });
       // Only winners get a reward for their place in the team. So a `rankReward` means that the server counts the match
       // as won.
@@ -190,7 +190,7 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
       await showAndWait(Entry.getController('FireflyReceiveViewController'), { viewType, groupReward, rankReward });
     }
     if (Entry.getController('FireflyController')?.isPlayable) {
-      await showAndWait(Entry.getController('FireflyEndViewController'), { isFail: !hasPrize });
+      await showAndWait(Entry.getController('FireflyEndViewController'), { isFail: !hasReward });
     }
     this.page?.hideView();
   }
@@ -217,15 +217,15 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
 
   private touchTreasure(): void {
     if (this.match?.getIsGameOver) void this.animateChanges();
-    else this.showPrizes(!this.getNodeWithName('checker_view')?.active);
+    else this.showRewardPanel(!this.getNodeWithName('checker_view')?.active);
   }
 
-  private showPrizes(isShown: boolean): void {
+  private showRewardPanel(isShown: boolean): void {
     this.setNodeActive('checker_view', isShown);
     this.setNodeActive('check_button', isShown);
   }
 
-  private showPrizePictures(): void {
+  private showRewardPictures(): void {
     const { groupReward = '', rankReward = '' } = this.match?.matchData ?? {};
     const rewards = [groupReward, rankReward].flatMap((id) => FunctionsUtils.convertConfigPropsToPbDatas(id));
     for (const k of [1, 2, 3, 4] as const) {
@@ -239,8 +239,8 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
   private showNames(): void {
     const { team = [], rivals = [] } = this.match ?? {};
     // The first firefly is next to the lantern, so it gets the player's name.
-    this.own?.showNames([...team].sort((a, b) => Number(isMe(b)) - Number(isMe(a))));
-    this.rivals?.showNames(rivals);
+    this.ownTeam?.showNames([...team].sort((a, b) => Number(isMe(b)) - Number(isMe(a))));
+    this.rivalTeam?.showNames(rivals);
   }
 
   /** Shows the values that the player saw last, without animation. */
@@ -248,10 +248,10 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
     const { matchData, seen } = this.match ?? {};
     if (!matchData || !seen) return;
     this.setText('trage_score', matchData.targetScore);
-    this.setText('my_score_label', seen.mine);
-    this.setText('first_score_label', seen.best);
-    this.own?.show(matchData.targetScore, seen.own);
-    this.rivals?.show(matchData.targetScore, seen.rivals);
+    this.setText('my_score_label', seen.ownScore);
+    this.setText('first_score_label', seen.bestScore);
+    this.ownTeam?.show(matchData.targetScore, seen.ownTotal);
+    this.rivalTeam?.show(matchData.targetScore, seen.rivalTotal);
   }
 
   private countUp(name: 'my_score_label' | 'first_score_label', endValue: number): void {

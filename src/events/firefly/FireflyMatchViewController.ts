@@ -69,9 +69,9 @@ export class FireflyMatchViewController extends EventPageController<FireflyMatch
     if (!match) return false;
     if (!match.matchData || this.from === FireflyViewOpenType.ClickButton) {
       const spinner = LoadingManager.instance?.showLoading();
-      const isNews = await match.upMatchData();
+      const hasResponse = await match.upMatchData();
       LoadingManager.instance?.hideLoading(spinner);
-      if (!isNews) {
+      if (!hasResponse) {
         // If the server has just answered that the match no longer exists, offers the next match.
         if (match.status === Status.WAITING) this.tryEnterView();
         else TipsManager.instance?.show('UI_internet_error');

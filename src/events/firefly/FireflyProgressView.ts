@@ -32,10 +32,10 @@ export class FireflyProgressView extends ChildView implements MarkView {
     const count = lantern.curValue;
     if (!shown.count || count <= shown.count) {
       shown.count = count;
-      this.draw();
+      this.showCount();
     } else {
       tween(shown)
-        .to(0.3, { count }, { onUpdate: () => this.draw() })
+        .to(0.3, { count }, { onUpdate: () => this.showCount() })
         .start();
     }
   }
@@ -55,7 +55,7 @@ export class FireflyProgressView extends ChildView implements MarkView {
     return isLantern(item) && !item.isFrozen ? item : undefined;
   }
 
-  private draw(): void {
+  private showCount(): void {
     const { lantern } = this;
     if (!lantern || !this.isValid()) return;
     const count = Math.round(this.shown.count);

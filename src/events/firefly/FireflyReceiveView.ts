@@ -10,7 +10,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { setLabelText } from '#framework/views/setLabelText';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
-import { FireflyReceiveViewType, type ReceivedPrize } from './FireflyReceiveViewController';
+import { FireflyReceiveViewType, type ReceivedReward } from './FireflyReceiveViewController';
 
 /** The window that shows the reward of a match. The reward was granted before the window opens. */
 @registerClass('FireflyReceiveView')
@@ -25,8 +25,8 @@ export class FireflyReceiveView extends BaseView<'remote/-firefly/receiveview/fi
     this.addClickEventListenerByName('btn_close', () => this.getViewController()?.hideView());
   }
 
-  override onOpen(prize?: ReceivedPrize): void {
-    const { viewType, groupReward = '', rankReward = '' } = prize ?? {};
+  override onOpen(received?: ReceivedReward): void {
+    const { viewType, groupReward = '', rankReward = '' } = received ?? {};
     this.setNodeActive('wind_view', viewType === FireflyReceiveViewType.WinView);
     this.setNodeActive('failed_view', viewType !== FireflyReceiveViewType.WinView);
     const list = this.getNodeWithName('rewards');

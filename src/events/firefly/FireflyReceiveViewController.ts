@@ -11,7 +11,7 @@ export enum FireflyReceiveViewType {
  * The reward of a match. `groupReward` is for the result of the team, `rankReward` for the place of the player in the
  * team. Both are ids of reward bundles, or "" if there is none.
  */
-export interface ReceivedPrize {
+export interface ReceivedReward {
   readonly viewType: FireflyReceiveViewType;
   readonly groupReward: string;
   readonly rankReward: string;

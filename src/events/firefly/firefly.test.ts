@@ -14,7 +14,7 @@ import { TickManager } from '#framework/TickManager';
 import { openBoard } from '#hosts/headless/boardStage';
 import { Fireflies } from './Fireflies';
 import { FireflyController } from './FireflyController';
-import { FireflyMatchStatus, LANTERN } from './FireflyDefine';
+import { FireflyMatchStatus, LANTERN_ITEM_ID } from './FireflyDefine';
 import './rows';
 
 const BASKET = '10111';
@@ -32,21 +32,21 @@ const produce = async (times: number) => {
     if (item instanceof ProduceItem && !item.produceCount) item.fillOneRoundStore();
     event.board.tap(basket());
     for (const grid of event.board.grids) {
-      if (![BASKET, LANTERN, LAMP].includes(grid.item?.itemId ?? BASKET)) grid.clearItem();
+      if (![BASKET, LANTERN_ITEM_ID, LAMP].includes(grid.item?.itemId ?? BASKET)) grid.clearItem();
     }
   }
   await event.stage.seconds(1);
 };
 const lantern = () => {
-  const item = event.board.grids.find((grid) => grid.item?.itemId === LANTERN)?.item;
+  const item = event.board.grids.find((grid) => grid.item?.itemId === LANTERN_ITEM_ID)?.item;
   return item instanceof CollectItem ? item : expect.fail();
 };
 
 beforeEach(() => {
   vi.restoreAllMocks();
-  event = openEvent(FireflyController, { board: true, started: true });
+  event = openEvent(FireflyController, { board: true, startsRules: true });
   fireflies = event.rules;
-  event.board.lay({ '0,0': BASKET });
+  event.board.replaceItems({ '0,0': BASKET });
   event.board.energy = 5000;
   event.board.tap(basket());
   luck(0.99);
@@ -56,7 +56,7 @@ it('starts with a lantern instead of a produced item, and gives a firefly with t
   const seen: number[][] = [];
   for (let i = 0; i < 4; i++) {
     await produce(1);
-    seen.push([count(LANTERN), data().catchCount, lantern().curValue]);
+    seen.push([count(LANTERN_ITEM_ID), data().catchCount, lantern().curValue]);
   }
   expect(seen).toEqual([
     [1, 0, 0],
@@ -100,10 +100,10 @@ it('replaces a full lantern by a lamp, and an empty lamp by a lantern', async ()
   lantern().addValue(lantern().targetValue - 1);
   luck(0);
   await produce(1);
-  expect([count(LANTERN), count(LAMP)]).toEqual([0, 1]);
+  expect([count(LANTERN_ITEM_ID), count(LAMP)]).toEqual([0, 1]);
   const grid = event.board.grids.find(({ item }) => item?.itemId === LAMP) ?? expect.fail();
   for (let tap = 0; tap < 5; tap++) event.board.tap(grid);
-  expect([count(LANTERN), count(LAMP)]).toEqual([1, 0]);
+  expect([count(LANTERN_ITEM_ID), count(LAMP)]).toEqual([1, 0]);
   expect(event.board.grids.filter(({ item }) => /^102(15|20|01)$/.test(item?.itemId ?? ''))).toHaveLength(3);
 });
 
@@ -140,16 +140,20 @@ it('waits until the player lifts the finger before a producer lights up', async 
 it('removes lanterns and lamps at the end of the event, but keeps the match', async () => {
   await produce(1);
   event.board.at('1,1').item = newItem(LAMP);
-  event.board.give(LANTERN);
+  event.board.give(LANTERN_ITEM_ID);
   Object.assign(data(), { matchStatus: FireflyMatchStatus.WIN, rewardCnt: 1, matchValue: 9 });
   await event.at(49);
-  expect([count(LANTERN), count(LAMP), event.save.unclaimedData.unclaimedItemData.countOf(LANTERN)]).toEqual([0, 0, 0]);
+  expect([
+    count(LANTERN_ITEM_ID),
+    count(LAMP),
+    event.save.unclaimedData.unclaimedItemData.countOf(LANTERN_ITEM_ID),
+  ]).toEqual([0, 0, 0]);
   expect(data()).toMatchObject({ matchStatus: FireflyMatchStatus.WIN, matchValue: 9, hadSendBottle: false });
   event.begin(2);
   fireflies.activity?.dispathOpenEvent();
   expect(data()).toMatchObject({ matchStatus: FireflyMatchStatus.WAITING, rewardCnt: 0, scorePool: 60 });
   await produce(1);
-  expect(count(LANTERN)).toBe(1);
+  expect(count(LANTERN_ITEM_ID)).toBe(1);
 });
 
 it('loads no further prefabs if the board is destroyed while the first one is loading', async () => {

@@ -13,13 +13,13 @@ const page = () => Entry.getController('FireflyMatchViewController');
 
 type CellTest = (grid: GameBoardGrid) => boolean;
 
-const findCell = (thing: CellTest) =>
-  board()?.gameBoard.boardGrids.find((grid) => grid.isItemValid && !grid.item?.isFrozen && thing(grid));
+const findCell = (isWantedCell: CellTest) =>
+  board()?.gameBoard.boardGrids.find((grid) => grid.isItemValid && !grid.item?.isFrozen && isWantedCell(grid));
 
 const at =
-  (row: string, thing: CellTest, isTold = isNew): Checker =>
+  (row: string, isWantedCell: CellTest, isDue = isNew): Checker =>
   (guide) =>
-    isTold(guide) && rules()?.isPlayable === true && pointAtCell(row, findCell(thing));
+    isDue(guide) && rules()?.isPlayable === true && pointAtCell(row, findCell(isWantedCell));
 
 registerGuide(
   'FireflyBottleGetChecker',

@@ -47,7 +47,7 @@ const shown = () => [page, prize, next].map((each) => each?.isViewVisible);
 
 beforeEach(() => {
   vi.restoreAllMocks();
-  event = openEvent(FireflyController, { started: true });
+  event = openEvent(FireflyController, { startsRules: true });
   event.save.playerData.userId = 'me';
   rivals = 3;
   vi.spyOn(PlayerManager, 'upload').mockResolvedValue(true);
@@ -72,7 +72,10 @@ beforeEach(() => {
 
 test('shows the reward of a lost match, offers the next one, and then closes all windows', async () => {
   await open(6);
-  expect([match.now, shown()]).toEqual([{ own: 14, rivals: 9, mine: 12, best: 12 }, [true, false, false]]);
+  expect([match.now, shown()]).toEqual([
+    { ownTotal: 14, rivalTotal: 9, ownScore: 12, bestScore: 12 },
+    [true, false, false],
+  ]);
   rivals = GOAL / 3;
   await match.upMatchData();
   await event.stage.seconds(10);

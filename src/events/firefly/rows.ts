@@ -33,7 +33,7 @@ import type { EventPackViewController } from '#store/eventPacks/EventPackViewCon
 import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
 import { Fireflies } from './Fireflies';
-import { FireFlyRule, LANTERN } from './FireflyDefine';
+import { FireFlyRule, LANTERN_ITEM_ID } from './FireflyDefine';
 import { FireflyEntrance } from './FireflyEntrance';
 import { FireflyViewOpenType } from './FireflyMatchViewController';
 import { FireflyProgressView } from './FireflyProgressView';
@@ -77,7 +77,7 @@ eventItemsProduced.attach(NAME, ({ type, count }, producer) => {
   if (event && type === BornActivityType.FIREFLY) void showFireflies(producer, event.collect(count));
 });
 itemPlaced.attach(NAME, ({ itemId = '' }, _grid, board) => {
-  if (itemId !== LANTERN || board !== BoardType.MAIN) return;
+  if (itemId !== LANTERN_ITEM_ID || board !== BoardType.MAIN) return;
   trackEvent('bottle_get', { bottle_id: itemId });
   PlayerManager.sync();
   startGuide('checkFireflyBottleGetGuide');
@@ -88,13 +88,14 @@ boardEntered.attach(NAME, (board) => {
 });
 
 // Tells the player, once in each event run, that the lanterns will soon disappear.
-const endNotice = new SeenInRun('firefly_last_day_', EVENT);
+const endNoticeSeen = new SeenInRun('firefly_last_day_', EVENT);
 boardFocused.attach(NAME, (board) => {
   const event = rules();
   const left = (event?.activity?.endOpenTime ?? 0) - TickManager.timestamp;
-  if (board !== BoardType.MAIN || !event?.isPlayable || left > NOTICE_SECONDS || endNotice.isSeen || isMasked()) return;
-  endNotice.mark();
-  showNotice({ words: 'firefly_news_last_day', picture: `${FOLDER}/news/textures/lantern` });
+  if (board !== BoardType.MAIN || !event?.isPlayable || left > NOTICE_SECONDS || endNoticeSeen.isSeen || isMasked())
+    return;
+  endNoticeSeen.mark();
+  showNotice({ textKey: 'firefly_news_last_day', picture: `${FOLDER}/news/textures/lantern` });
 });
 
 // Registrations for the match.
@@ -114,15 +115,15 @@ registerEventEntrance(ClientActivityType.FIREFLY_MATCH, rules, {
 });
 registerPopup('FireflyViewTask', {
   view: 'FireflyMatchViewController',
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => page()?.canCheckShowView() ?? false,
   open: () => page()?.showView(FireflyViewOpenType.WindUpFormOpenGame),
 });
 
 registerHelpWindow('FireflyRuleView', {
   folder: `${FOLDER}/ruleview/prefab`,
-  seen: seenOnDevice(FireFlyRule.FireflyRulePrefKey),
-  pace: 0.4,
+  seenFlag: seenOnDevice(FireFlyRule.FireflyRulePrefKey),
+  secondsPerPicture: 0.4,
   run: () => rules()?.activity,
   report: () => ({ activity_name: '萤火之森' }),
   go() {
@@ -131,7 +132,7 @@ registerHelpWindow('FireflyRuleView', {
   },
   popup: {
     name: 'FireflyRuleViewTask',
-    ends: 'goOnWhenClosed',
+    flowAction: 'goOnWhenClosed',
     isDue: () => !isMasked() && (rules()?.isPlayable ?? false),
   },
 });

@@ -5,14 +5,14 @@ import { Entry } from '#framework/Entry';
 
 /* Functions that recognise the items of this event on the board. */
 
-type Place = Pick<GameBoardGrid, 'item'>;
+type ItemHolder = Pick<GameBoardGrid, 'item'>;
 
 export const isLantern = (item: BaseItem | undefined): item is CollectItem =>
   item instanceof CollectItem && item.isFirefly;
 
 /** True for lamps. A full lantern becomes a lamp. */
-export const isLamp = ({ item }: Place): boolean =>
+export const isLamp = ({ item }: ItemHolder): boolean =>
   Entry.getController('FireflyController')?.isFullBottleItem(item?.itemId ?? '') ?? false;
 
 /** True for a lit producer, which gives many fireflies. */
-export const isLit = ({ item }: Place): boolean => item?.payload.firefly?.inEvent ?? false;
+export const isLit = ({ item }: ItemHolder): boolean => item?.payload.firefly?.inEvent ?? false;

@@ -290,8 +290,8 @@ activityRecord('fortunateCatData', () => new FortunateCatData());
 
 const rules = () => Entry.getController('FortunateCatController');
 registerRewardHandler(EnRewardType.REWARD_TYPE_FORTUNATE_CAT, {
-  canTake: () => rules()?.canTake() ?? false,
-  take: () => rules()?.addRightTime(),
+  canGrant: () => rules()?.canTake() ?? false,
+  grant: () => rules()?.addRightTime(),
 });
 
 declare module '#data/parts/UserActivityDataModel' {

@@ -16,7 +16,7 @@ const minutesLeft = () => (data().end - TickManager.timestamp) / 60;
 const MINUTE = 1 / 60;
 
 beforeEach(() => {
-  event = openEvent(FortunateCatController, { started: true });
+  event = openEvent(FortunateCatController, { startsRules: true });
   cat = event.rules;
   opened = [];
   const view = event.stage.controller(FortunateCatViewController);

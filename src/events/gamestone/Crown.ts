@@ -18,7 +18,7 @@ export class Crown {
    * Shows a slot for each of the `gems`, and the `freed` gems in their slots. The first slot is in the middle of the
    * crown.
    */
-  show(gems: readonly Gem[], freed: readonly Gem[]): void {
+  show(gems: readonly Gem[], freedGems: readonly Gem[]): void {
     const slots = this.page.getNodeWithName('stones_trough')?.children ?? [];
     for (const slot of slots) slot.active = false;
     this.slots = gems.flatMap((gem, i) => {
@@ -28,7 +28,7 @@ export class Crown {
     for (const { gem, slot } of this.slots) {
       slot.active = true;
       this.setPicture(slot, gem.image);
-      this.setPicture(slot.children[0], freed.includes(gem) ? `s${gem.image}` : undefined);
+      this.setPicture(slot.children[0], freedGems.includes(gem) ? `s${gem.image}` : undefined);
     }
   }
 

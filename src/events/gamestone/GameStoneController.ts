@@ -1,5 +1,5 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { EnergyPurse } from '#activity/kit/EnergyPurse';
+import { EnergyCounter } from '#activity/kit/EnergyPurse';
 import { energySpentOn } from '#activity/kit/energySpentOn';
 import type { BornResult } from '#board/rules/BornResult';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
@@ -44,7 +44,7 @@ export class GameStoneController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_GAME_STONE;
   /** The loaded maps, by their number. */
   readonly levelDatas = new GemMaps();
-  private readonly purse = new EnergyPurse(() => this.gameData, {
+  private readonly energyCounter = new EnergyCounter(() => this.gameData, {
     score: 'pickaxeScore',
     price: () => this.maxPickaxeScore,
   });
@@ -73,7 +73,7 @@ export class GameStoneController extends BaseActivityController {
     return this.isActivityEnd && this.isRecordOfRun && (this.gameData?.level ?? 1) > 1;
   }
 
-  protected override get purses(): readonly ResourceType[] {
+  protected override get currencies(): readonly ResourceType[] {
     return [ResourceType.Pickaxe];
   }
 
@@ -88,7 +88,7 @@ export class GameStoneController extends BaseActivityController {
   addPickaxeScore(result: BornResult, at: Point): void {
     const energy = this.isPlayable ? energySpentOn(result) : 0;
     if (!energy) return;
-    if (this.purse.addEnergy(energy)) {
+    if (this.energyCounter.addEnergy(energy)) {
       const gain = { getType: GetType.GameStone, price: 1, startWorldPoint: at };
       PlayerManager.instance?.userResData.addResource(ResourceType.Pickaxe, 1, gain);
     }
@@ -152,15 +152,15 @@ export class GameStoneController extends BaseActivityController {
     const stones = this.getCurLevelData()?.stones ?? [];
     if (!data || !stones.length) return { finishLevel: false, finishStone: false, stoneId: '' };
     if (!checkOnly) data.damagedBlocks.push(blockIndex);
-    const freed = stones.filter(
+    const freedGems = stones.filter(
       ({ id, occupy }) =>
         !data.finishStones.includes(id) && occupy.every((block) => data.damagedBlocks.includes(block)),
     );
-    data.finishStones = [...new Set([...data.finishStones, ...freed.map(({ id }) => id)])];
-    data.stoneCount += freed.length;
+    data.finishStones = [...new Set([...data.finishStones, ...freedGems.map(({ id }) => id)])];
+    data.stoneCount += freedGems.length;
     const finishLevel = data.finishStones.length >= stones.length;
     if (finishLevel) PlayerManager.sync();
-    return { finishLevel, finishStone: freed.length > 0, stoneId: freed.at(-1)?.id ?? '' };
+    return { finishLevel, finishStone: freedGems.length > 0, stoneId: freedGems.at(-1)?.id ?? '' };
   }
 
   /**

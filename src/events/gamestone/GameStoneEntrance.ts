@@ -1,5 +1,5 @@
 import { EventCell } from '#activity/kit/EventCell';
-import { isInBoard, isQuiet } from '#activity/popups/where';
+import { isInBoard, isScreenClear } from '#activity/popups/where';
 import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
 import { guideManager } from '#common/guides';
 import type { ResourceChange } from '#data/ResourceChange';
@@ -70,7 +70,7 @@ export class GameStoneEntrance extends EventCell {
   private invitePlayer(isEnough: boolean): void {
     const { rules } = this;
     const guides = guideManager();
-    if (!rules || !isInBoard() || !isQuiet()) return;
+    if (!rules || !isInBoard() || !isScreenClear()) return;
     const isNew = !guides?.isGuideCheckerExecuted('GameStoneViewGuideChecker');
     if (isNew && guides?.checkGuideAndExecute('GameStoneEntranceGuideChecker')) return;
     if (!isEnough || rules.autoShowView || !canOpenWindowNow()) return;

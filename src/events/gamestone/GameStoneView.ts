@@ -60,7 +60,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   private tip: RewardTip | undefined;
   /** The gems of the visible map, in the order of the crown's slots. */
   private gems: readonly Gem[] = [];
-  private damaged: readonly number[] = [];
+  private damagedBlocks: readonly number[] = [];
   /** True while the page accepts no hits, for example while it opens or a gem is being animated. */
   private isBusy = true;
   /** Blocks that the player has touched while a gem was being animated. They are hit afterwards. */
@@ -138,13 +138,13 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   private async begin(): Promise<void> {
     const { rules } = this;
     const isNew = !rules?.gameData?.damagedBlocks.length;
-    const isTaught = isNew && guideManager()?.isCheckerSatisfied(TUTORIAL) === true;
+    const isTutorialDue = isNew && guideManager()?.isCheckerSatisfied(TUTORIAL) === true;
     // If all gems of the saved map are already free, its reward is granted now.
     if (rules?.chiselCake(true).finishLevel) await this.showCompletedMap(rules.finishMap());
-    else if (isTaught) await playSkippable(this, [() => this.map.jump()], letBlocksLand, isCloseButton);
+    else if (isTutorialDue) await playSkippable(this, [() => this.map.jump()], letBlocksLand, isCloseButton);
     else if (isNew) void this.map.jump();
     this.isBusy = false;
-    if (isTaught && this.isActive()) guideManager()?.checkGuideAndExecute(TUTORIAL);
+    if (isTutorialDue && this.isActive()) guideManager()?.checkGuideAndExecute(TUTORIAL);
   }
 
   private vibrateAndRun(go: () => void): void {
@@ -162,7 +162,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
       TipsManager.instance?.show('tips_no_pickaxe');
       return;
     }
-    this.damaged = [...this.damaged, cake.index];
+    this.damagedBlocks = [...this.damagedBlocks, cake.index];
     this.breakBlock(cake, hitResult.finishStone);
     if (hitResult.finishStone) void this.showFreeGem(hitResult.stoneId, hitResult.rewards);
   }
@@ -216,7 +216,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     const rest = this.map.unbrokenBlocks;
     if (isLast) this.delayCall(BREAK_ALL_DELAY_SECONDS, () => this.breakAll(rest));
     if (!gem || !slot || !(await flyToCrown(this, gem, slot))) return;
-    this.showFreed();
+    this.showFreedGems();
     this.crown.playLanding();
     for (const name of ['bsc', 'kcl']) playOnce(this, name, slot);
     playSound(isLast ? AudioPath.FINISH_CROWN : AudioPath.GEM_GET);
@@ -228,9 +228,9 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
    * Updates the map and the crown. If one hit has freed two gems, only one of them is animated. The other one appears
    * in the crown now, without an animation.
    */
-  private showFreed(): void {
-    this.map.removeGems(this.freed.map(({ id }) => id));
-    this.crown.show(this.gems, this.freed);
+  private showFreedGems(): void {
+    this.map.removeGems(this.freedGems.map(({ id }) => id));
+    this.crown.show(this.gems, this.freedGems);
     this.showCount();
   }
 
@@ -250,7 +250,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
       if (!isSkipped) return;
       endFlight(this);
       this.breakAll(this.map.unbrokenBlocks);
-      this.showFreed();
+      this.showFreedGems();
     });
     if (!this.isValid()) return;
     await showRewards(rewards, { rewardType: RewardType.GAME_STONE, getType: GetType.GameStone, price: 0 });
@@ -269,10 +269,10 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
       Logger.error(`找不到关卡 index = ${data?.lastLevel}`);
       return;
     }
-    this.damaged = [...data.damagedBlocks];
+    this.damagedBlocks = [...data.damagedBlocks];
     this.gems = rules.getLevelGameStoneOrder().flatMap((id) => map.stones.find((gem) => gem.id === id) ?? []);
-    this.map.show(map, this.damaged, data.finishStones);
-    this.crown.show(this.gems, this.freed);
+    this.map.show(map, this.damagedBlocks, data.finishStones);
+    this.crown.show(this.gems, this.freedGems);
     this.setText('level_label', data.level);
     const bar = this.getComponentWithName('speed_bg', ProgressBar);
     if (bar) {
@@ -284,16 +284,16 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     this.tip?.show(rules.getCurReward());
   }
 
-  private get freed(): readonly Gem[] {
-    return this.gems.filter(({ occupy }) => occupy.every((block) => this.damaged.includes(block)));
+  private get freedGems(): readonly Gem[] {
+    return this.gems.filter(({ occupy }) => occupy.every((block) => this.damagedBlocks.includes(block)));
   }
 
   private get progress(): number {
-    return this.freed.length / Math.max(1, this.gems.length);
+    return this.freedGems.length / Math.max(1, this.gems.length);
   }
 
   private showCount(): void {
-    this.setText('progress_label', `${this.freed.length}/${this.gems.length}`);
+    this.setText('progress_label', `${this.freedGems.length}/${this.gems.length}`);
   }
 
   private showPickaxes(): void {

@@ -44,7 +44,7 @@ export async function flyToCrown(page: BaseView, gem: Node, slot: Node): Promise
     .delay(REVEAL_SECONDS / 2)
     .call(() => playOnce(page, 'kcl2', gem))
     .delay(REVEAL_SECONDS / 2)
-    .call(() => lift(page, gem, holder))
+    .call(() => showLightBehind(page, gem, holder))
     .to(0.5, { x: 0, y: 0, scale: 2 }, { easing: 'quadOut' })
     .call(() => playSound(AudioPath.GEM_SHINE))
     .delay(0.5)
@@ -70,7 +70,7 @@ export function endFlight(page: BaseView): void {
   if (holder) engine.tweens.stopAllByTarget(holder);
 }
 
-function lift(page: BaseView, gem: Node, holder: Node): void {
+function showLightBehind(page: BaseView, gem: Node, holder: Node): void {
   const light = page.getNodeWithName('light');
   if (light) {
     holder.addChild(light);

@@ -32,7 +32,7 @@ export class GemMapView {
   ) {}
 
   /** Shows a map without the `damaged` blocks and the `freed` gems. */
-  show(map: GemMap, damaged: readonly number[], freed: readonly string[]): void {
+  show(map: GemMap, damagedBlocks: readonly number[], freedGemIds: readonly string[]): void {
     this.clear();
     this.clip(false);
     const { data } = map.ground;
@@ -46,13 +46,13 @@ export class GemMapView {
       if (cell === 1) this.put('ground_layout', 'below', place);
       const node = instantiate(template);
       this.page.getNodeWithName('ice_layout')?.addChild(node);
-      node.active = cell === 1 && !damaged.includes(index);
+      node.active = cell === 1 && !damagedBlocks.includes(index);
       return new IceCake(this.page, node, index, place, this.atlas, this.onHit);
     });
     for (const { id, image, anchorX, anchorY, rotate } of map.stones) {
       const gem = this.put('stone_layout', image, { x: anchorX, y: anchorY });
       gem.angle = rotate;
-      gem.active = !freed.includes(id);
+      gem.active = !freedGemIds.includes(id);
       this.gems.set(id, gem);
     }
   }

@@ -47,7 +47,7 @@ describe('pickaxes', () => {
   it('are given while a player taps a producer', async () => {
     await import('./rows');
     const { board, rules } = openEvent(GameStoneController, { board: true });
-    board.lay({ '3,4': BASKET });
+    board.replaceItems({ '3,4': BASKET });
     board.energy = 20;
     // The first tap only selects the producer.
     for (let tap = 0; tap <= 12; tap++) board.tap(board.at('3,4'));
@@ -244,12 +244,14 @@ describe('the page', () => {
   });
 
   it.each([
-    ['its prefab', () => [event.stage.forget(`${FOLDER}/prefab/game_stone_view`)]],
+    ['its prefab', () => [event.stage.makeUnavailable(`${FOLDER}/prefab/game_stone_view`)]],
     [
       'every map',
       () => {
         mine.levelDatas.clear();
-        return GameStoneModel.modelsArray.map(({ level }) => event.stage.forget(`${FOLDER}/levels/level${level}`));
+        return GameStoneModel.modelsArray.map(({ level }) =>
+          event.stage.makeUnavailable(`${FOLDER}/levels/level${level}`),
+        );
       },
     ],
   ])('opens at the second attempt if %s could not be loaded', async (_, lose) => {

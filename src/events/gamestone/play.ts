@@ -4,15 +4,15 @@ import { pick } from '#framework/lists';
 
 /** Breaks blocks until there are no more pickaxes. Blocks above partly visible gems come first. */
 export const play: EventPlay = async () => {
-  const mine = Entry.getController('GameStoneController');
-  await mine?.loadLevelJson();
+  const rules = Entry.getController('GameStoneController');
+  await rules?.loadLevelJson();
   for (;;) {
-    const [map, data] = [mine?.getCurLevelData(), mine?.gameData];
-    if (!mine || !map || !data) throw new Error('The gem mine needs a loaded map, but there is none.');
+    const [map, data] = [rules?.getCurLevelData(), rules?.gameData];
+    if (!rules || !map || !data) throw new Error('The gem mine needs a loaded map, but there is none.');
     const isWhole = (block: number) => !data.damagedBlocks.includes(block);
     const showing = map.stones.filter(({ occupy }) => !occupy.every(isWhole)).flatMap(({ occupy }) => occupy);
     const ice = map.ground.data.flatMap((kind, block) => (kind === 1 && isWhole(block) ? block : []));
     const [block] = [...pick(showing.filter(isWhole)), ...pick(ice)];
-    if (block === undefined || !mine.hitBlock(block)) return { maps: data.level - 1, gems: data.stoneCount };
+    if (block === undefined || !rules.hitBlock(block)) return { maps: data.level - 1, gems: data.stoneCount };
   }
 };

@@ -37,11 +37,11 @@ registerOpeningPage('GameStoneOpenView', {
   folder: `${FOLDER}/openview`,
   event: EVENT,
   popup: 'GameStoneActivityOpenTask',
-  opens: { seen: invitation, isDue: () => rules()?.isPlayable ?? false },
-  ends: {
-    seen: new SeenInRun('isSettle', EVENT),
+  invitation: { seenFlag: invitation, isDue: () => rules()?.isPlayable ?? false },
+  endContent: {
+    seenFlag: new SeenInRun('isSettle', EVENT),
     isDue: () => rules()?.needSettle() ?? false,
-    shows: () => {
+    getNodeValues: () => {
       const { stoneCount = 0, level = 1 } = rules()?.gameData ?? {};
       return { stone_value: stoneCount, level_value: level - 1 };
     },
@@ -50,13 +50,13 @@ registerOpeningPage('GameStoneOpenView', {
 
 registerHelpWindow('GameStoneRuleView', {
   folder: `${FOLDER}/rule`,
-  seen: new SeenInRun('isRuleFirstOpen', EVENT),
-  pace: 0.3,
+  seenFlag: new SeenInRun('isRuleFirstOpen', EVENT),
+  secondsPerPicture: 0.3,
   popup: {
     name: 'GameStoneRulepenTask',
-    ends: 'endWhenClosed',
+    flowAction: 'endWhenClosed',
     // This window follows the invitation of the event, so it does not count as another invitation.
-    invites: () => false,
+    isInvitation: () => false,
     // True as soon as the board is visible after the invitation.
     isDue: () =>
       invitation.isSeen &&

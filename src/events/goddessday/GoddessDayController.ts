@@ -3,9 +3,9 @@ import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { recordExpired, remainingBought } from '#activity/boughtTools';
 import { drawByWeight } from '#activity/kit/drawByWeight';
-import { EnergyPurse, randomAround } from '#activity/kit/EnergyPurse';
+import { EnergyCounter, randomAround } from '#activity/kit/EnergyPurse';
 import { energySpentOn } from '#activity/kit/energySpentOn';
-import { PrizeBook } from '#activity/kit/PrizeBook';
+import { RewardHistory } from '#activity/kit/PrizeBook';
 import type { BornResult } from '#board/rules/BornResult';
 import { createReward } from '#common/rewards/bundles';
 import { energyWorthOf } from '#common/rewards/eventGoods';
@@ -47,7 +47,7 @@ export interface Spin {
   /** Rewards that were already granted. Empty if the field leads to the next ring, or gives a conch or a coral. */
   readonly rewards: readonly RewardItem[];
   /** True if the rings have new fields after this spin. */
-  readonly isRenewed: boolean;
+  readonly hasNewRings: boolean;
 }
 
 const PRICES: Readonly<Record<Ring, PackName>> = {
@@ -58,7 +58,7 @@ const PRICES: Readonly<Record<Ring, PackName>> = {
 const GIFTS_PER_DAY = 1;
 const MAX_RESULTS = 20;
 /** After this many messages in a row, the game no longer tells the player that they can't earn more shells. */
-const MAX_HINTS = 5;
+const MAX_FULL_MESSAGES = 5;
 
 /**
  * The rules of the wheel. Energy spent on the main board gives shells, and each spin costs shells.
@@ -69,17 +69,17 @@ export class GoddessDayController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_GODDESS_DAY;
   readonly rings = new Rings(() => this.record);
   readonly treasures = new Treasures(() => this.record);
-  readonly prizes = new PrizeBook<GoddessRewardList>({
+  readonly latestRewards = new RewardHistory<GoddessRewardList>({
     entries: () => this.record?.results ?? [],
     write: (results) => this.record && Object.assign(this.record, { results }),
     most: MAX_RESULTS,
   });
-  private readonly purse = new EnergyPurse(() => this.record, {
+  private readonly energyCounter = new EnergyCounter(() => this.record, {
     score: 'shellScore',
     target: 'shellTragetScore',
     price: () => randomAround(packNumber('shellEnergy'), packNumber('shellEnergySpread')),
   });
-  private hints = 0;
+  private fullMessageCount = 0;
   /** True if the player has earned a shell since the game was started. */
   private hasEarned = false;
 
@@ -120,15 +120,15 @@ export class GoddessDayController extends BaseActivityController {
     return this.knowsWheel && this.record?.closedEndView === false;
   }
 
-  protected override get purses(): readonly ResourceType[] {
+  protected override get currencies(): readonly ResourceType[] {
     return [ResourceType.Shell];
   }
 
   /** Starts a new event run. The player gets shells for two spins on the outer ring and one on the middle ring. */
   override clearOldActivityData(): void {
     this.record?.beginRun(String(this.activity?.id));
-    this.addShells(this.firstShells);
-    this.purse.drawTarget();
+    this.addShells(this.initialShells);
+    this.energyCounter.drawTarget();
   }
 
   protected override onPlayable(): void {
@@ -140,17 +140,17 @@ export class GoddessDayController extends BaseActivityController {
     const energy = this.isPlayable ? energySpentOn(result) : 0;
     if (!energy) return;
     if (this.isFull) {
-      if (this.hints++ < MAX_HINTS) TipsManager.instance?.show('shell_is_full');
+      if (this.fullMessageCount++ < MAX_FULL_MESSAGES) TipsManager.instance?.show('shell_is_full');
       return;
     }
-    this.hints = 0;
+    this.fullMessageCount = 0;
     // The first production gives a shell immediately if the player does not know the wheel. This starts the tutorial.
-    if (!this.purse.addEnergy(energy, !this.knowsWheel && !this.hasEarned)) return;
+    if (!this.energyCounter.addEnergy(energy, !this.knowsWheel && !this.hasEarned)) return;
     this.hasEarned = true;
     this.addShells(1);
     const pass = Entry.getController('GoddessDayPassViewController');
     pass?.addPoints(1);
-    this.announceShells(at);
+    this.dispatchShellChange(at);
     pass?.announce(1, at);
   }
 
@@ -169,17 +169,17 @@ export class GoddessDayController extends BaseActivityController {
     }
     const { shells } = this;
     const rewards = this.saveResult(field);
-    const isRenewed = this.rings.refresh(this.ring);
-    this.announceShells();
+    const hasNewRings = this.rings.refresh(this.ring);
+    this.dispatchShellChange();
     PlayerManager.sync();
-    return { field, ring, open: open.map(({ id }) => id), shells, rewards, isRenewed };
+    return { field, ring, open: open.map(({ id }) => id), shells, rewards, hasNewRings };
   }
 
   /** Grants a large prize if the player has collected enough for it. Otherwise returns undefined. */
   exchange(): readonly RewardItem[] | undefined {
-    const prize = this.treasures.exchange();
-    if (prize) PlayerManager.sync();
-    return prize;
+    const largeReward = this.treasures.exchange();
+    if (largeReward) PlayerManager.sync();
+    return largeReward;
   }
 
   /** Number of shells for watching a video. */
@@ -235,7 +235,7 @@ export class GoddessDayController extends BaseActivityController {
   protected override leaveRun(): readonly RewardItem[] {
     // Players who do not know the wheel and have only the first free shells get nothing for them. Bought shells are
     // always exchanged.
-    const hasPlayed = this.knowsWheel || this.prizes.entries.length > 0 || this.shells > this.firstShells;
+    const hasPlayed = this.knowsWheel || this.latestRewards.entries.length > 0 || this.shells > this.initialShells;
     return hasPlayed ? this.settle() : [];
   }
 
@@ -244,7 +244,7 @@ export class GoddessDayController extends BaseActivityController {
     const { record, ring } = this;
     if (!record) return [];
     const { id, special } = field;
-    this.prizes.add(create(GoddessRewardListSchema, { id, time: TickManager.timestamp }));
+    this.latestRewards.add(create(GoddessRewardListSchema, { id, time: TickManager.timestamp }));
     this.rings.startCooldown(field);
     const isInward = special === SpecialType.NextCircle;
     record.curTier = isInward ? Math.min(ring + 1, JackpotType.In) : JackpotType.Normal;
@@ -256,7 +256,7 @@ export class GoddessDayController extends BaseActivityController {
     return rewards;
   }
 
-  private get firstShells(): number {
+  private get initialShells(): number {
     return 2 * this.priceOf(JackpotType.Normal) + this.priceOf(JackpotType.Middle);
   }
 
@@ -275,7 +275,7 @@ export class GoddessDayController extends BaseActivityController {
    * Informs the views about the number of shells. `from` is the world position where a shell was earned. Without it,
    * there is no animation.
    */
-  announceShells(from?: Point): void {
+  dispatchShellChange(from?: Point): void {
     this.eventManager?.dispatchEvent(EventName.UP_SHELL_VALUE, {
       isShowAnimation: from !== undefined,
       value: this.shells,

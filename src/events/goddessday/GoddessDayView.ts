@@ -69,7 +69,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     this.addEventListener(EventName.UP_SHELL_VALUE, () => !this.runner.isBusy && this.showShells());
     this.loopCall(1, 1, () => !this.runner.isBusy && this.wheel?.showCooldowns());
     this.addClickEventListenerByName('spin_btn', () => void this.spin());
-    this.addClickEventListenerByName('video_btn', () => this.watch());
+    this.addClickEventListenerByName('video_btn', () => this.watchVideo());
     for (const name of ['add_btn', 'gift_btn'] as const) {
       this.addClickEventListenerByName(name, () => eventPack.open(EVENT));
     }
@@ -101,7 +101,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
 
   override onClose(): void {
     Entry.getManager(AudioManager)?.stopLoopAudio(AudioPath.SEA_BGM);
-    this.rules?.announceShells();
+    this.rules?.dispatchShellChange();
     PlayerManager.sync();
   }
 
@@ -139,10 +139,10 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     });
     if (!this.isActive()) return;
     await this.exchange();
-    if (!spin.isRenewed) this.wheel?.showCooldowns();
+    if (!spin.hasNewRings) this.wheel?.showCooldowns();
     await this.showSpinRewards(spin, isGuided);
     this.eventManager?.dispatchEvent(EventName.GODDESS_DAY_VIEW_UPDATE);
-    if (spin.isRenewed && this.isActive()) await blockInput(() => this.showNewRings());
+    if (spin.hasNewRings && this.isActive()) await blockInput(() => this.showNewRings());
   }
 
   private async animateSpin(spin: Spin): Promise<void> {
@@ -174,7 +174,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     const [flight, wheel, bar] = [this.getNodeWithName('flight'), this.getNodeWithName('wheel'), this.bars.get(kind)];
     const field = this.wheel?.fieldOf(spin);
     if (!flight || !wheel || !bar || !field) return;
-    const way = { from: field.worldPosition, over: wheel.worldPosition, to: bar.latest };
+    const way = { from: field.worldPosition, over: wheel.worldPosition, to: bar.latestMarkPosition };
     await flyTreasure(flight, SPECIAL_PICTURES[kind] ?? '', way);
     if (!this.isValid()) return;
     bar.show();
@@ -186,8 +186,12 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
    * closes.
    */
   private async exchange(): Promise<void> {
-    for (let prize = this.rules?.exchange(); prize; prize = this.isActive() ? this.rules?.exchange() : undefined) {
-      await showRewards(prize);
+    for (
+      let rewards = this.rules?.exchange();
+      rewards;
+      rewards = this.isActive() ? this.rules?.exchange() : undefined
+    ) {
+      await showRewards(rewards);
       for (const bar of this.bars.values()) bar.show();
     }
   }
@@ -233,7 +237,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     if (this.isValid()) await tween(this.boundNode).delay(seconds).finished();
   }
 
-  private watch(): void {
+  private watchVideo(): void {
     getVideoManager()?.showRewardAd(RewardAdSpot.GoddessDay, (watched) => {
       const gift = watched ? this.rules?.takeGift() : undefined;
       if (gift?.length) void showRewards(gift);

@@ -14,13 +14,13 @@ interface RingSettings {
   readonly list: 'outModelIds' | 'middleModelIds' | 'innerModelIds';
   readonly fields: number;
   /** Index of the field that leads to the next inner ring. 0 for the innermost ring, which has no such field. */
-  readonly wayIn: number;
+  readonly inwardFieldIndex: number;
 }
 
 export const RING_SETTINGS: Readonly<Record<Ring, RingSettings>> = {
-  [JackpotType.Normal]: { list: 'outModelIds', fields: 20, wayIn: 8 },
-  [JackpotType.Middle]: { list: 'middleModelIds', fields: 12, wayIn: 9 },
-  [JackpotType.In]: { list: 'innerModelIds', fields: 4, wayIn: 0 },
+  [JackpotType.Normal]: { list: 'outModelIds', fields: 20, inwardFieldIndex: 8 },
+  [JackpotType.Middle]: { list: 'middleModelIds', fields: 12, inwardFieldIndex: 9 },
+  [JackpotType.In]: { list: 'innerModelIds', fields: 4, inwardFieldIndex: 0 },
 };
 
 export const RINGS: readonly Ring[] = [JackpotType.Normal, JackpotType.Middle, JackpotType.In];
@@ -88,19 +88,19 @@ export class Rings {
 
   private drawRing(ring: Ring): void {
     const record = this.record();
-    const { list, wayIn } = RING_SETTINGS[ring];
+    const { list, inwardFieldIndex } = RING_SETTINGS[ring];
     if (!record) return;
     const rows = rowsOf(ring);
     const shown = rows.length > RING_SETTINGS[ring].fields ? drawFields(rows, RING_SETTINGS[ring].fields) : rows;
     record[list] = shown.map(({ id }) => id);
-    if (shown !== rows) swap(record[list], wayInOf(shown), wayIn);
+    if (shown !== rows) swap(record[list], indexOfInwardField(shown), inwardFieldIndex);
   }
 }
 
 export const rowsOf = (ring: Ring): readonly GoddessDayModel[] =>
   GoddessDayModel.modelsArray.filter(({ jackpotType }) => jackpotType === ring);
 
-const wayInOf = (rows: readonly GoddessDayModel[]) =>
+const indexOfInwardField = (rows: readonly GoddessDayModel[]) =>
   rows.findIndex(({ special }) => special === SpecialType.NextCircle);
 
 /** Returns fields for a ring, in random order: those that must be on it, and others that are drawn by weight. */

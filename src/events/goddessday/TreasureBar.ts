@@ -26,24 +26,24 @@ export class TreasureBar {
       if (missing) missing.active = place >= count;
       if (got) got.active = place < count;
     });
-    const { reward } = this.treasures.largePrize(this.kind) ?? {};
+    const { reward } = this.treasures.largeReward(this.kind) ?? {};
     if (reward === undefined) Logger.error('女神大奖表配置错误');
-    showAlternately(this.node, FunctionsUtils.convertConfigPropsToPbDatas(reward ?? ''), (prize) =>
-      this.showPrize(prize),
+    showAlternately(this.node, FunctionsUtils.convertConfigPropsToPbDatas(reward ?? ''), (shownReward) =>
+      this.showReward(shownReward),
     );
   }
 
-  private showPrize(prize: RewardItem | undefined): void {
-    RewardManager.showReward(this.node.child('prize')?.getComponent(Sprite), prize);
+  private showReward(reward: RewardItem | undefined): void {
+    RewardManager.showReward(this.node.child('prize')?.getComponent(Sprite), reward);
     const amount = this.node.child('amount');
     const label = amount?.getComponent(Label);
     if (!amount || !label) return;
-    label.text = String(prize?.amount ?? '');
-    amount.active = (prize?.amount ?? 0) > 1;
+    label.text = String(reward?.amount ?? '');
+    amount.active = (reward?.amount ?? 0) > 1;
   }
 
   /** World position of the last collected conch or coral in the bar, or of the bar itself if there is none. */
-  get latest(): Point {
+  get latestMarkPosition(): Point {
     return (this.latestMark ?? this.node).worldPosition;
   }
 

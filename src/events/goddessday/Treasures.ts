@@ -20,7 +20,7 @@ export class Treasures {
     if (record) record[COUNTERS[kind]]++;
   }
 
-  largePrize(kind: Treasure): GoddessDayBigRewardsModel | undefined {
+  largeReward(kind: Treasure): GoddessDayBigRewardsModel | undefined {
     return GoddessDayBigRewardsModel.modelsArray.find(({ special }) => special === kind);
   }
 
@@ -31,7 +31,7 @@ export class Treasures {
   exchange(): readonly RewardItem[] | undefined {
     const record = this.record();
     for (const kind of [SpecialType.Coral, SpecialType.Conch] as const) {
-      const { traget = 0, reward = '' } = this.largePrize(kind) ?? {};
+      const { traget = 0, reward = '' } = this.largeReward(kind) ?? {};
       if (!record || !traget || this.count(kind) < traget) continue;
       record[COUNTERS[kind]] -= traget;
       const rewards = FunctionsUtils.convertConfigPropsToPbDatas(reward);

@@ -57,29 +57,29 @@ export class WheelField {
     const { special, reward } = row;
     const tile = this.part('tile')?.getComponent(Sprite);
     if (tile) tile.color = SPECIAL_COLORS[special] ?? FIELD_COLORS[this.place % 2] ?? FIELD_COLORS[0];
-    const prizes = special ? [] : FunctionsUtils.convertConfigPropsToPbDatas(reward);
-    showAlternately(this.node, prizes, (prize) => {
-      this.showPicture(SPECIAL_PICTURES[special], prize);
-      const { amount = 0 } = prize ?? {};
+    const rewards = special ? [] : FunctionsUtils.convertConfigPropsToPbDatas(reward);
+    showAlternately(this.node, rewards, (shownReward) => {
+      this.showPicture(SPECIAL_PICTURES[special], shownReward);
+      const { amount = 0 } = shownReward ?? {};
       this.amount = amount > 1 ? String(amount) : '';
       setLabelTextOrHide(this.part('amount'), this.isClosed ? '' : this.amount);
     });
   }
 
-  showCooldown(rest: Cooldown | undefined): void {
-    this.isClosed = rest !== undefined;
+  showCooldown(cooldown: Cooldown | undefined): void {
+    this.isClosed = cooldown !== undefined;
     for (const [name, isShown] of [
-      ['rest', rest !== undefined],
-      ['open', rest === undefined],
+      ['rest', cooldown !== undefined],
+      ['open', cooldown === undefined],
     ] as const) {
       const node = this.part(name);
       if (node) node.active = isShown;
     }
     // Hides the amount of a closed field, because the dial does not cover it completely.
-    setLabelTextOrHide(this.part('amount'), rest ? '' : this.amount);
+    setLabelTextOrHide(this.part('amount'), cooldown ? '' : this.amount);
     const dial = this.part('dial')?.getComponent(Sprite);
-    if (dial) dial.fillRound = rest?.share ?? 0;
-    setLabelTextOrHide(this.part('time'), rest && !rest.isUntilNewRings ? timeTo(rest.seconds) : '');
+    if (dial) dial.fillRound = cooldown?.share ?? 0;
+    setLabelTextOrHide(this.part('time'), cooldown && !cooldown.isUntilNewRings ? timeTo(cooldown.seconds) : '');
   }
 
   light(isLit: boolean): void {
@@ -92,17 +92,17 @@ export class WheelField {
     return nodes.find((node) => node.name === name) ?? nodes.map((node) => node.find(name)).find(Boolean);
   }
 
-  private showPicture(sign: string | undefined, prize: Parameters<typeof RewardManager.showReward>[1]): void {
+  private showPicture(pictureName: string | undefined, reward: Parameters<typeof RewardManager.showReward>[1]): void {
     const picture = this.part('prize')?.getComponent(Sprite);
     if (picture) picture.node.angle = 0;
-    if (!picture || !sign) {
-      RewardManager.showReward(picture, prize);
+    if (!picture || !pictureName) {
+      RewardManager.showReward(picture, reward);
       return;
     }
     cancelPictureLoad(picture);
-    picture.spriteFrame = this.pictures?.getSpriteFrame(sign);
+    picture.spriteFrame = this.pictures?.getSpriteFrame(pictureName);
     // The arrow must point to the center of the wheel.
-    if (sign === SPECIAL_PICTURES[SpecialType.NextCircle]) picture.node.angle = this.part('tile')?.angle ?? 0;
+    if (pictureName === SPECIAL_PICTURES[SpecialType.NextCircle]) picture.node.angle = this.part('tile')?.angle ?? 0;
   }
 }
 

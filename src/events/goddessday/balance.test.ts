@@ -35,7 +35,7 @@ afterEach(() => {
 });
 
 function playRun(visits: 1 | 5) {
-  const { rules } = openEvent(GoddessDayController, { started: true });
+  const { rules } = openEvent(GoddessDayController, { startsRules: true });
   vi.spyOn(rules, 'isPlayable', 'get').mockReturnValue(true);
   vi.spyOn(rules, 'knowsWheel', 'get').mockReturnValue(true);
   const result = BornResult.success.setBornItem(newItem('10001'));

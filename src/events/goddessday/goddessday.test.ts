@@ -27,7 +27,7 @@ const on = (ring: JackpotType, special: SpecialType) =>
   GoddessDayModel.modelsArray.find((each) => each.jackpotType === ring && each.special === special) ?? expect.fail();
 
 beforeEach(() => {
-  event = openEvent(GoddessDayController, { started: true });
+  event = openEvent(GoddessDayController, { startsRules: true });
   wheel = event.rules;
 });
 
@@ -103,7 +103,7 @@ describe('the rings', () => {
     ]);
     data().curTier = JackpotType.In;
     hold(37);
-    expect(wheel.spin()).toMatchObject({ field: inner[0], ring: JackpotType.In, isRenewed: true });
+    expect(wheel.spin()).toMatchObject({ field: inner[0], ring: JackpotType.In, hasNewRings: true });
     expect([data().items, wheel.ring]).toEqual([[], JackpotType.Normal]);
   });
 

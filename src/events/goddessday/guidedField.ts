@@ -14,7 +14,7 @@ const WAY_INWARD = '2310035';
 type Fields = readonly GoddessDayModel[];
 
 const TUTORIAL_FIELDS: Readonly<Record<GuidedSpin, (fields: Fields) => GoddessDayModel | undefined>> = {
-  1: (fields) => leastEnergy(fields) ?? fields[0],
+  1: (fields) => fieldWithLeastEnergy(fields) ?? fields[0],
   2: (fields) => fields.find(({ id }) => id === WAY_INWARD),
   3: (fields) => fields.find(({ special }) => special === SpecialType.Conch),
 };
@@ -26,7 +26,7 @@ const TUTORIAL_FIELDS: Readonly<Record<GuidedSpin, (fields: Fields) => GoddessDa
 export const guidedField = (spin: GuidedSpin | undefined, fields: Fields): GoddessDayModel | undefined =>
   spin && TUTORIAL_FIELDS[spin](fields);
 
-function leastEnergy(fields: Fields): GoddessDayModel | undefined {
+function fieldWithLeastEnergy(fields: Fields): GoddessDayModel | undefined {
   const paying = fields.flatMap((field) => {
     const [first] = FunctionsUtils.convertConfigPropsToPbDatas(field.reward);
     return first?.type === EnRewardType.REWARD_TYPE_POWER ? [{ field, amount: first.amount }] : [];

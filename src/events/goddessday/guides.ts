@@ -1,4 +1,4 @@
-import { isInBoard, isQuiet } from '#activity/popups/where';
+import { isInBoard, isScreenClear } from '#activity/popups/where';
 import { Entry } from '#framework/Entry';
 import { isNew } from '#guide/conditions';
 import { registerEntranceLocation } from '#guide/entranceLocation';
@@ -13,7 +13,7 @@ import type { GuidedSpin } from './guidedField';
 const page = () => Entry.getController('GoddessDayViewController');
 const view = () => page()?.getView();
 
-registerGuide(ENTRANCE_TUTORIAL, '220168', (name) => isNew(name) && isInBoard() && isQuiet());
+registerGuide(ENTRANCE_TUTORIAL, '220168', (name) => isNew(name) && isInBoard() && isScreenClear());
 
 registerEntranceLocation('GoddessDayEnter', 'GoddessDayEntrance');
 registerLocation('GoddessDayTreasureHunt', () => view()?.getNodeWithName('spin_btn'));
@@ -25,13 +25,13 @@ registerLocation('BackToBoard', () => view()?.getNodeWithName('close_btn2'));
  * Returns the action of a tutorial step. The action spins the wheel only if the number in the table, such as 1 in
  * "FirstTreasureHunt_1", is equal to `spin`.
  */
-const guided =
+const spinIfNumberIs =
   (spin: GuidedSpin) =>
   ([number]: readonly string[]) =>
     Number(number) === spin ? view()?.spin(spin) : undefined;
 
-registerStep('FirstTreasureHunt', guided(1));
-registerStep('SecondTreasureHunt', guided(2));
-registerStep('ThirdTreasureHunt', guided(3));
+registerStep('FirstTreasureHunt', spinIfNumberIs(1));
+registerStep('SecondTreasureHunt', spinIfNumberIs(2));
+registerStep('ThirdTreasureHunt', spinIfNumberIs(3));
 registerStep('SpecialResource');
 registerStep('GoddessDayTreasureHuntMore', () => page()?.goToBoard());

@@ -12,7 +12,7 @@ const SPECIAL_FIELDS: Readonly<Record<number, string>> = {
 };
 
 export const odds: EventOdds = (contentsOf) => {
-  const draw = (ring: Ring, name: string, shells: number): Draw => ({
+  const createDraw = (ring: Ring, name: string, shells: number): Draw => ({
     name: `${name}（${shells} 枚贝壳）`,
     results: [...averageChances(ring)].map(([{ reward, special }, chance]) => [
       SPECIAL_FIELDS[special] ?? contentsOf(reward),
@@ -22,9 +22,9 @@ export const odds: EventOdds = (contentsOf) => {
   return {
     title: '贝壳转盘',
     lines: [
-      draw(JackpotType.Normal, '外圈', packNumber('outerRingShells')),
-      draw(JackpotType.Middle, '中圈', packNumber('middleRingShells')),
-      draw(JackpotType.In, '里圈', packNumber('innerRingShells')),
+      createDraw(JackpotType.Normal, '外圈', packNumber('outerRingShells')),
+      createDraw(JackpotType.Middle, '中圈', packNumber('middleRingShells')),
+      createDraw(JackpotType.In, '里圈', packNumber('innerRingShells')),
       ...GoddessDayBigRewardsModel.modelsArray.map(
         ({ special, traget, reward }) => `集齐 ${traget} 个${SPECIAL_FIELDS[special]}，得${contentsOf(reward)}。`,
       ),

@@ -40,7 +40,7 @@ const limitSpins = (ring: JackpotType, special: SpecialType) => {
 };
 
 beforeEach(() => {
-  event = openEvent(GoddessDayController, { started: true });
+  event = openEvent(GoddessDayController, { startsRules: true });
   wheel = event.rules;
   event.stage.prefab(PATH, view);
   page = event.stage.controller(GoddessDayViewController);

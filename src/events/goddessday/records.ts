@@ -1,4 +1,4 @@
-import { type Prize, registerPrizeBook } from '#activity/kit/prizeBookPage';
+import { type RewardRow, registerRewardHistory } from '#activity/kit/prizeBookPage';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { GoddessDayModel } from '#config/generated/models';
 import { Entry } from '#framework/Entry';
@@ -15,10 +15,10 @@ const NAMES: Readonly<Record<number, string | undefined>> = {
   [SpecialType.Coral]: 'mermaid_item_01',
 };
 
-registerPrizeBook<GoddessRewardList>('GoddessDayAwardRecordView', {
+registerRewardHistory<GoddessRewardList>('GoddessDayAwardRecordView', {
   folder: 'remote/-activity/-goddessday/awardrecord/prefab',
-  book: () => Entry.getController('GoddessDayController')?.prizes,
-  prize: ({ id = '', time = 0 }): Prize => {
+  book: () => Entry.getController('GoddessDayController')?.latestRewards,
+  createRow: ({ id = '', time = 0 }): RewardRow => {
     const { special = 0, reward = '' } = GoddessDayModel.getModelById(id) ?? {};
     const [sign, name] = [SPECIAL_PICTURES[special], NAMES[special]];
     if (!sign || !name) return { time, rewards: FunctionsUtils.convertConfigPropsToPbDatas(reward) };

@@ -3,7 +3,7 @@ import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEnt
 import { goToBoard } from '#activity/kit/goToBoard';
 import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { registerOpeningPage } from '#activity/kit/openingPage';
-import type { PrizeBookController } from '#activity/kit/prizeBookPage';
+import type { RewardHistoryController } from '#activity/kit/prizeBookPage';
 import { seenOnDevice } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { itemProduced } from '#board/boardMoments';
@@ -50,16 +50,20 @@ registerOpeningPage('GoddessDayStartView', {
   folder: `${FOLDER}/startView/prefab`,
   event: EVENT,
   popup: 'GoddessDayOpenTask',
-  opens: { seen: seenOnDevice('Goddess_activity_open'), seenBy: 'entering', isDue: () => rules()?.isPlayable ?? false },
-  ends: {
+  invitation: {
+    seenFlag: seenOnDevice('Goddess_activity_open'),
+    seenAfter: 'entering',
+    isDue: () => rules()?.isPlayable ?? false,
+  },
+  endContent: {
     // The page for the end of the event opens only from the entrance, not automatically.
     isDue: () => false,
-    seen: new SeenInRun('goddess_day_end', EVENT),
-    shows: () => {
+    seenFlag: new SeenInRun('goddess_day_end', EVENT),
+    getNodeValues: () => {
       const { energyForShells = 0 } = rules() ?? {};
       return { energy_value: `+${energyForShells}`, energy: energyForShells > 0, no_shells: !energyForShells };
     },
-    pay: () => rules()?.settle() ?? [],
+    grantRewards: () => rules()?.settle() ?? [],
   },
 });
 
@@ -72,7 +76,7 @@ const toBoardFrom =
 
 registerHelpWindow('GoddessDayRuleView', {
   folder: `${FOLDER}/activityRule/prefab`,
-  seen: new SeenInRun('goddess_day_rule_activtiy', EVENT),
+  seenFlag: new SeenInRun('goddess_day_rule_activtiy', EVENT),
   run: () => rules()?.activity,
   go: toBoardFrom(page),
 });
@@ -81,11 +85,11 @@ registerPass('GoddessDayPass', {
   folder: 'remote/-passcard/-goddessday/prefab',
   redDot: RedDotType.GoddessDayPasscard,
   entrance: ClientActivityType.GODDESS_DAY_PASS,
-  after: knowsWheel,
-  rules: 'GoddessDayPassRuleViewController',
+  isShownAfterEnd: knowsWheel,
+  helpWindow: 'GoddessDayPassRuleViewController',
   ranking: 'GoddessDayRankViewController',
   rankingUntil: knowsWheel,
-  leadsTo: toBoardFrom(page),
+  openPlayPage: toBoardFrom(page),
   reminder: {
     popup: 'GoddessDayPassCardRemindViewTask',
     key: 'com.game.remind.goddessday',
@@ -95,7 +99,7 @@ registerPass('GoddessDayPass', {
 
 registerHelpWindow('GoddessDayPassRuleView', {
   folder: `${FOLDER}/passRule/prefab`,
-  seen: new SeenInRun('goddess_day_pass_rule_activtiy', EVENT),
+  seenFlag: new SeenInRun('goddess_day_pass_rule_activtiy', EVENT),
   run: () => ({ endOpenTime: rules()?.activity?.endOpenTime ?? 0 }),
   go: toBoardFrom(pass, page),
 });
@@ -103,8 +107,8 @@ registerHelpWindow('GoddessDayPassRuleView', {
 const LISTS = [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL];
 
 registerRanking('GoddessDay', {
-  rulesSeen: 'GoddessDay_rank_first_open',
-  scrolling: EventName.Goddess_DAY_RANK_SCROLLING,
+  rulesSeenKey: 'GoddessDay_rank_first_open',
+  scrollEvent: EventName.Goddess_DAY_RANK_SCROLLING,
   clockOn: LISTS,
   yesterdayOn: LISTS,
   entrance: ClientActivityType.GODDESS_DAY_RANK,
@@ -117,6 +121,6 @@ declare module '#framework/Controllers' {
     GoddessDayStartViewController: BaseViewController;
     GoddessDayRuleViewController: HelpWindowController;
     GoddessDayPassRuleViewController: HelpWindowController;
-    GoddessDayAwardRecordViewController: PrizeBookController;
+    GoddessDayAwardRecordViewController: RewardHistoryController;
   }
 }

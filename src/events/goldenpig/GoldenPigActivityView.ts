@@ -46,14 +46,14 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   private readonly grid = new LotteryGrid(this);
   private readonly stage = new PigStage(this);
   private readonly multipliers = new MultiplierRow(this);
-  private readonly idle = new IdleHint(this, '220122', () => !this.isBusy && startGuide('GoldenPigClickChecker'));
+  private readonly idleHint = new IdleHint(this, '220122', () => !this.isBusy && startGuide('GoldenPigClickChecker'));
   /** True while the player can't draw, because the page is opening or shows a result. */
   private isBusy = true;
   private hitCount = 0;
   /** Resolves the promise in `showHammer`. Called after the last hit, or when the page closes. */
-  private broken: (() => void) | undefined;
+  private resolveBroken: (() => void) | undefined;
   /** Rewards of the broken pig. They are shown even if the player closes the page during the last hit. */
-  private prize: readonly RewardItem[] = [];
+  private pigRewards: readonly RewardItem[] = [];
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-goldenpig/activity/prefab';
@@ -61,12 +61,12 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
 
   override onInit(): void {
     this.fitToScreen();
-    this.idle.begin();
+    this.idleHint.begin();
     countDown(this, this.rules?.activity);
     this.addEventListener(EventName.UP_RES, () => this.showBeans());
     this.addClickEventListenerByName('lottery_btn', () => {
       PlatformManager.instance.platform?.vibrate(VibrateType.Light);
-      this.idle.restartWait();
+      this.idleHint.restartWait();
       void this.draw();
     });
     this.addClickEventListenerByName('hit_btn', () => void this.hit());
@@ -93,9 +93,9 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   }
 
   override onClose(): void {
-    this.idle.restartWait();
+    this.idleHint.restartWait();
     this.grid.stop();
-    this.broken?.();
+    this.resolveBroken?.();
   }
 
   /**
@@ -111,14 +111,14 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
 
   /** Hits the pig once. Called by the button and by the tutorial. */
   async hit(): Promise<void> {
-    const { broken } = this;
-    if (!broken || this.hitCount >= HIT_COUNT) return;
+    const { resolveBroken } = this;
+    if (!resolveBroken || this.hitCount >= HIT_COUNT) return;
     const blow = ++this.hitCount;
     const isLast = blow === HIT_COUNT;
-    if (isLast) this.prize = this.rules?.getLotteryReward() ?? [];
+    if (isLast) this.pigRewards = this.rules?.getLotteryReward() ?? [];
     if (isLast) this.setNodeActive('hit_hint', false);
     await this.stage.hit(blow);
-    if (isLast) broken();
+    if (isLast) resolveBroken();
   }
 
   getGuideRect(step: number): Rect | undefined {
@@ -138,7 +138,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
 
   private get pigReward(): PigReward {
     const { activityData, currentMultiple = 1 } = this.rules ?? {};
-    return { times: activityData?.times ?? 0, multiple: currentMultiple, prize: this.rules?.prizeAt() ?? [] };
+    return { times: activityData?.times ?? 0, multiple: currentMultiple, rewards: this.rules?.rewardsAt() ?? [] };
   }
 
   private async begin(): Promise<void> {
@@ -172,7 +172,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     else await this.showCard(cell);
     if (!this.isActive()) return;
     this.isBusy = false;
-    this.idle.restartWait();
+    this.idleHint.restartWait();
     this.page?.offerPassRewards();
   }
 
@@ -213,19 +213,19 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     await blockInput(() => this.darkenAround(1));
     if (!this.isActive()) return;
     this.hitCount = 0;
-    this.prize = [];
+    this.pigRewards = [];
     this.setText('won_multiple', `×${multiple}`);
     await new Promise<void>((resolve) => {
-      this.broken = resolve;
+      this.resolveBroken = resolve;
       for (const name of ['hit_btn', 'hit_hint'] as const) this.setNodeActive(name, true);
       this.stage.playCrackSound(true);
       startGuide('GoldenPigHitPigChecker');
     });
-    this.broken = undefined;
+    this.resolveBroken = undefined;
     this.stage.playCrackSound(false);
     for (const name of ['hit_btn', 'hit_hint'] as const) this.setNodeActive(name, false);
-    if (!this.prize.length) return;
-    await showRewards(this.prize);
+    if (!this.pigRewards.length) return;
+    await showRewards(this.pigRewards);
     if (!this.isActive()) return;
     void this.darkenAround(0, 0.5);
     this.showAll();
@@ -269,9 +269,9 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     paintButton(this.getNodeWithName('lottery_btn'), draws ? 'green' : 'grey');
   }
 
-  private restartHintAndRun(where: () => void): void {
-    this.idle.restartWait();
-    where();
+  private restartHintAndRun(action: () => void): void {
+    this.idleHint.restartWait();
+    action();
   }
 
   /** Scales the cells to the screen, and places the pig above them. */

@@ -25,8 +25,8 @@ const PACK_DELAY_SECONDS = 1;
 /** Opens the page of the golden pig, and offers its pass and its pack. */
 @viewController('GoldenPigActivityViewController')
 export class GoldenPigActivityViewController extends EventPageController<GoldenPigActivityView> {
-  protected override readonly until = () => this.rules?.afterPlay() ?? false;
-  protected override readonly earned = 'here';
+  protected override readonly until = () => this.rules?.canDrawAfterPlay() ?? false;
+  protected override readonly earningBoard = 'here';
   private packTimer = 0;
 
   protected get rules(): GoldenPigController | undefined {

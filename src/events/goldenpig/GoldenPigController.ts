@@ -54,10 +54,10 @@ const PROGRESS_ROW = '9990034';
 export class GoldenPigController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_GOLDEN_PIG;
   private readonly winningDraws = new Deck(() => this.activityData, {
-    list: 'lotteryArr',
-    at: 'lotteryArrIndex',
-    draw: () => [...(pick(winningDrawLists(Boolean(this.activityData?.loop)))[0] ?? [])],
-    cards: (draws) => draws,
+    listField: 'lotteryArr',
+    indexField: 'lotteryArrIndex',
+    drawList: () => [...(pick(winningDrawLists(Boolean(this.activityData?.loop)))[0] ?? [])],
+    resultsOf: (draws) => draws,
   });
 
   get activityData(): GoldenPigData | undefined {
@@ -102,7 +102,7 @@ export class GoldenPigController extends BaseActivityController {
     return SCALE[this.activityData?.times ?? 0] ?? 1;
   }
 
-  prizeAt(multiple = this.currentMultiple): RewardItem[] {
+  rewardsAt(multiple = this.currentMultiple): RewardItem[] {
     return [
       createReward(EnRewardType.REWARD_TYPE_POWER, '', multiple * packNumber('pigEnergy')),
       createReward(EnRewardType.REWARD_TYPE_STAR, '', multiple * packNumber('pigStars')),
@@ -113,7 +113,7 @@ export class GoldenPigController extends BaseActivityController {
    * True if the player has made a draw in this event run. Such players can still use their remaining beans after the
    * end of play.
    */
-  readonly afterPlay = (): boolean => {
+  readonly canDrawAfterPlay = (): boolean => {
     const { times = 0, loop = 0, hasReward = false } = this.activityData ?? {};
     return this.isRecordOfRun && (times > 0 || loop > 0 || hasReward);
   };
@@ -138,7 +138,7 @@ export class GoldenPigController extends BaseActivityController {
     if (data) data.isParticipated = true;
   }
 
-  protected override get purses(): readonly ResourceType[] {
+  protected override get currencies(): readonly ResourceType[] {
     return [ResourceType.GoldenPig];
   }
 
@@ -180,9 +180,9 @@ export class GoldenPigController extends BaseActivityController {
    */
   lotteryReward(): number | undefined {
     const data = this.activityData;
-    if (!data || data.hasReward || !this.canVisit(this.afterPlay)) return undefined;
+    if (!data || data.hasReward || !this.canVisit(this.canDrawAfterPlay)) return undefined;
     if (!PlayerManager.instance?.userResData.minusResource(ResourceType.GoldenPig, this.lotteryCost)) return undefined;
-    const isHammer = this.winningDraws.card === data.times + 1 || !data.map.includes(GridItemId.PIG);
+    const isHammer = this.winningDraws.currentResult === data.times + 1 || !data.map.includes(GridItemId.PIG);
     const cell = this.getRandomItemIndex(isHammer ? GridItemId.HAMMER : GridItemId.PIG);
     data.openCell(cell);
     trackEvent('goldenpig_lottery', {
@@ -191,7 +191,7 @@ export class GoldenPigController extends BaseActivityController {
       resources_num: this.beans,
       lottery_round: data.loop,
     });
-    this.announceChange();
+    this.dispatchChange();
     return cell;
   }
 
@@ -204,11 +204,11 @@ export class GoldenPigController extends BaseActivityController {
   getLotteryReward(): readonly RewardItem[] {
     const data = this.activityData;
     if (!data?.hasReward) return [];
-    const rewards = this.prizeAt();
+    const rewards = this.rewardsAt();
     FunctionsUtils.takePbRewards(rewards, GetType.None);
     data.startNextPig();
     this.winningDraws.drawNext();
-    this.announceChange();
+    this.dispatchChange();
     return rewards;
   }
 
@@ -221,7 +221,7 @@ export class GoldenPigController extends BaseActivityController {
     return this.getLotteryReward();
   }
 
-  private announceChange(): void {
+  private dispatchChange(): void {
     this.eventManager?.dispatchEvent(EventName.GOLDEN_PIG_CHANGE);
     refreshRedDots(RedDotType.GoldenPig);
     PlayerManager.sync();

@@ -30,7 +30,7 @@ export class GoldenPigEntrance extends EventCell {
 
   override onInit(): void {
     const pass = () => Entry.getController('GoldenPigPassCardViewController');
-    followPass(this, pass, { points: 'jindou', arrived: () => void this.countUp() });
+    followPass(this, pass, { points: 'jindou', showArrival: () => void this.countUp() });
     super.onInit();
     this.addEventListener(EventName.GOLDEN_PIG_CHANGE, () => this.refresh());
     this.addEventListener(EventName.UP_RES, ({ resourceType, getType }) => {

@@ -17,7 +17,7 @@ const CENTRE = 4;
 
 /** The nine cells of the lottery. During a draw, a light moves over the cells and stops at the drawn cell. */
 export class LotteryGrid {
-  private lit = CENTRE;
+  private litCell = CENTRE;
 
   constructor(private readonly page: BaseView) {}
 
@@ -39,25 +39,25 @@ export class LotteryGrid {
   }
 
   /** Moves the light over random cells, and then to the drawn cell. It is fastest in the middle of the animation. */
-  async moveLightTo(drawn: number): Promise<void> {
+  async moveLightTo(drawnCell: number): Promise<void> {
     let last = -1;
     const hop = (ratio: number) => {
       const step = Math.floor(ratio * STEP_COUNT);
       if (step === last) return;
       last = step;
-      const others = this.cells.map((_, cell) => cell).filter((cell) => cell !== this.lit);
+      const others = this.cells.map((_, cell) => cell).filter((cell) => cell !== this.litCell);
       const any = randomElement(others) ?? CENTRE;
-      this.light(step >= STEP_COUNT ? drawn : step === 0 ? CENTRE : any);
+      this.light(step >= STEP_COUNT ? drawnCell : step === 0 ? CENTRE : any);
       playSound(AudioPath.LOTO);
     };
     await tween(this).progress(ANIMATION_SECONDS, hop, 'sineInOut').delay(0.5).finished();
   }
 
   /** Highlights the drawn cell. Also called if the player has skipped the animation. */
-  highlight(drawn: number): void {
+  highlight(drawnCell: number): void {
     this.stop();
-    this.light(drawn);
-    const cell = this.cells[drawn];
+    this.light(drawnCell);
+    const cell = this.cells[drawnCell];
     const flash = cell?.child('select_spine');
     if (!cell || !flash) return;
     playSound(AudioPath.CONFIRM_REWARD);
@@ -67,15 +67,15 @@ export class LotteryGrid {
   }
 
   /** Hides the content of the drawn cell, and returns the cell. */
-  hideContent(drawn: number): Node | undefined {
-    const cell = this.cells[drawn];
+  hideContent(drawnCell: number): Node | undefined {
+    const cell = this.cells[drawnCell];
     if (cell) mark(cell, []);
     return cell;
   }
 
   /** Animates the hammer that replaces the found card in the drawn cell. */
-  showNewHammer(drawn: number): void {
-    const cell = this.cells[drawn];
+  showNewHammer(drawnCell: number): void {
+    const cell = this.cells[drawnCell];
     const hammer = cell?.child('hammer');
     if (!cell || !hammer) return;
     mark(cell, ['hammer']);
@@ -93,11 +93,11 @@ export class LotteryGrid {
     return this.page.getNodeWithName('cells')?.children ?? [];
   }
 
-  private light(lit: number): void {
-    this.lit = lit;
+  private light(litCell: number): void {
+    this.litCell = litCell;
     this.cells.forEach((cell, i) => {
       const select = cell.child('select');
-      if (select) select.active = i === lit;
+      if (select) select.active = i === litCell;
     });
   }
 }

@@ -19,7 +19,7 @@ export interface PigReward {
   /** Number of found cards. */
   readonly times: number;
   readonly multiple: number;
-  readonly prize: readonly RewardItem[];
+  readonly rewards: readonly RewardItem[];
 }
 
 /** The row of multipliers above the pig, and the panel with the pig's current reward. */
@@ -32,48 +32,48 @@ export class MultiplierRow {
     return this.page.getNodeWithName('progress')?.toWorld(CARD_ENTRY);
   }
 
-  show(worth: PigReward): void {
-    this.shown = worth;
+  show(reward: PigReward): void {
+    this.shown = reward;
     engine.tweens.stopAllByTarget(this);
-    const way = this.way;
-    if (way) {
-      way.onEvent = undefined;
-      way.setAnimation(`level${worth.times + 2}`);
-      way.paused = true;
+    const rowFigure = this.rowFigure;
+    if (rowFigure) {
+      rowFigure.onEvent = undefined;
+      rowFigure.setAnimation(`level${reward.times + 2}`);
+      rowFigure.paused = true;
     }
-    this.showMultiple(worth.multiple);
-    this.showPrize(worth.prize.map(({ amount }) => amount));
+    this.showMultiple(reward.multiple);
+    this.showAmounts(reward.rewards.map(({ amount }) => amount));
   }
 
   /** Animates the row to the next multiplier. Resolves when this multiplier lights up. */
   async animateToNext({ times }: PigReward): Promise<void> {
-    const { way } = this;
-    if (!way) return;
+    const { rowFigure } = this;
+    if (!rowFigure) return;
     const light = () => PlatformManager.instance.platform?.vibrate(VibrateType.Light);
     playSound(AudioPath.WHEEL_CUP_SHOW);
     light();
     const shines = new Promise<void>((resolve) => {
-      way.onEvent = (event) => event === 'sound' && resolve();
+      rowFigure.onEvent = (event) => event === 'sound' && resolve();
     });
-    await Promise.race([shines, way.play(`level${times + 1}`)]);
+    await Promise.race([shines, rowFigure.play(`level${times + 1}`)]);
     playSound(AudioPath.PIG_LEVELUP);
     light();
   }
 
-  async animateReward(worth: PigReward): Promise<void> {
-    const from = this.shown?.prize.map(({ amount }) => amount) ?? [];
-    this.shown = worth;
-    this.showMultiple(worth.multiple);
+  async animateReward(reward: PigReward): Promise<void> {
+    const from = this.shown?.rewards.map(({ amount }) => amount) ?? [];
+    this.shown = reward;
+    this.showMultiple(reward.multiple);
     tween(this)
       .progress(1, (ratio) =>
-        this.showPrize(worth.prize.map(({ amount }, i) => (from[i] ?? 0) + (amount - (from[i] ?? 0)) * ratio)),
+        this.showAmounts(reward.rewards.map(({ amount }, i) => (from[i] ?? 0) + (amount - (from[i] ?? 0)) * ratio)),
       )
       .start();
     const badge = this.page.getNodeWithName('power_mul');
     if (badge) await tween(badge).to(0.2, { scale: 1.5 }).to(0.5, { scale: 1 }).finished();
   }
 
-  private get way(): Skeleton | undefined {
+  private get rowFigure(): Skeleton | undefined {
     return this.page.getComponentWithName('progress', Skeleton);
   }
 
@@ -83,7 +83,7 @@ export class MultiplierRow {
     if (badge) badge.spriteFrame = atlas?.getSpriteFrame(`mult${multiple}`);
   }
 
-  private showPrize([energy = 0, stars = 0]: readonly number[]): void {
+  private showAmounts([energy = 0, stars = 0]: readonly number[]): void {
     this.page.setText('power_count', Math.floor(energy));
     this.page.setText('star_count', Math.floor(stars));
   }

@@ -15,7 +15,7 @@ import { registerStep } from '#guide/registerStep';
 import { registerPass } from '#pass/registerPass';
 import { TwoTrackPassView } from '#pass/screen/TwoTrackPassView';
 import { EnActivityType } from '#schema/pb';
-import { registerTestGift } from '#shell/testpanel/testGifts';
+import { registerTestAction } from '#shell/testpanel/testGifts';
 import { registerOrderShare } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { GoldenPigEntrance } from './GoldenPigEntrance';
@@ -29,7 +29,7 @@ const BOARDS = [BoardType.MAIN, BoardType.CUP];
 const rules = () => Entry.getController('GoldenPigController');
 const pass = () => Entry.getController('GoldenPigPassCardViewController');
 const page = () => Entry.getController('GoldenPigActivityViewController');
-const canStillDraw = () => rules()?.afterPlay() ?? false;
+const canStillDraw = () => rules()?.canDrawAfterPlay() ?? false;
 
 registerEventCell(GoldenPigEntrance, rules, { boards: BOARDS });
 registerEventEntrance(ClientActivityType.GOLDEN_PIG, rules, {
@@ -46,15 +46,15 @@ registerOrderShare({
   isGiven: (board) => BOARDS.includes(board) && (rules()?.isPlayable ?? false),
   giveShare(share) {
     rules()?.addResourceCount(share.count);
-    pass()?.takeShare(share);
+    pass()?.addOrderPoints(share);
   },
 });
 
 registerPopup('GoldenPigActivityOpenTask', {
   view: 'GoldenPigActivityViewController',
-  ends: 'endWhenOpened',
-  invites: () => true,
-  lasts: () => rules()?.activity?.endOpenTime ?? 0,
+  flowAction: 'endWhenOpened',
+  isInvitation: () => true,
+  getEndTime: () => rules()?.activity?.endOpenTime ?? 0,
   isDue: () => isInMainModule() && rules()?.isPlayable === true && !rules()?.isParticipated,
   open: () => page()?.showView('invitation'),
 });
@@ -64,11 +64,11 @@ registerPass('GoldenPigPassCard', {
   folder: FOLDER,
   screen: TwoTrackPassView,
   redDot: RedDotType.GoldenPigPass,
-  rules: 'GoldenPigPassCardRuleViewController',
+  helpWindow: 'GoldenPigPassCardRuleViewController',
   rulesSeen,
-  leadsTo: () => page()?.goToBoard(),
+  openPlayPage: () => page()?.goToBoard(),
 });
-registerHelpWindow('GoldenPigPassCardRuleView', { folder: FOLDER, seen: rulesSeen });
+registerHelpWindow('GoldenPigPassCardRuleView', { folder: FOLDER, seenFlag: rulesSeen });
 
 registerGuide('GoldenPigPigChecker', '220118', (name) => isNew(name) && (rules()?.draws ?? 0) > 0);
 registerGuide('GoldenPigHitPigChecker', '220117', isNew);
@@ -79,7 +79,7 @@ registerStep('GoldenPig', ([step]) => {
   void (step === '1' ? page()?.getView()?.hit() : page()?.getView()?.draw());
 });
 
-registerTestGift('LogSyncCount', (from) => {
+registerTestAction('LogSyncCount', (from) => {
   rules()?.addResourceCount(1000);
   pass()?.earn(1000, from);
 });

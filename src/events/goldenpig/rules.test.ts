@@ -61,7 +61,7 @@ it('resets its data in each event run, and gives free beans only in the first on
 
 it('allows draws on the day after the event, and grants the reward of an unbroken pig at the end', async () => {
   await event.at(49);
-  expect([pig.canVisit(pig.afterPlay), pig.lotteryReward()]).toEqual([false, undefined]);
+  expect([pig.canVisit(pig.canDrawAfterPlay), pig.lotteryReward()]).toEqual([false, undefined]);
   await event.at(47);
   luck(3);
   pig.lotteryReward();
@@ -73,7 +73,7 @@ it('allows draws on the day after the event, and grants the reward of an unbroke
   pig.gameStart();
   await event.at(73);
   await event.at(80);
-  expect([held(Power) - energy, data().hasReward, pig.canVisit(pig.afterPlay)]).toEqual([20, false, false]);
+  expect([held(Power) - energy, data().hasReward, pig.canVisit(pig.canDrawAfterPlay)]).toEqual([20, false, false]);
 });
 
 it('gives beans by the stars and the kind of an order and by the progress of the player', () => {

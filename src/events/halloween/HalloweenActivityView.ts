@@ -31,7 +31,7 @@ import { type HalloweenController, rewardsOf, type Settlement } from './Hallowee
 import { HalloweenStatus } from './HalloweenData';
 import { HalloweenPlayerView } from './HalloweenPlayerView';
 import { PotView } from './PotView';
-import { PrizeBoxes } from './PrizeBoxes';
+import { RewardBoxes } from './PrizeBoxes';
 
 export type TutorialTarget = 'pumpkins' | 'players' | 'reward' | 'gauge' | 'stock';
 
@@ -52,7 +52,7 @@ const REFRESH_SECONDS = 10;
 @registerClass('HalloweenActivityView')
 export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween/activity/prefab/halloween_activity_view'> {
   private readonly potView = new PotView(this);
-  private readonly boxes = new PrizeBoxes(this, (place) => this.rules?.getRankRewardId(place) ?? '');
+  private readonly boxes = new RewardBoxes(this, (place) => this.rules?.getRankRewardId(place) ?? '');
   private readonly idleHint = new IdleHint(
     this,
     '220022',
@@ -123,11 +123,11 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.showMatchFound();
   }
 
-  getGuideBoundingBox(place: TutorialTarget, index = 0): Rect | undefined {
-    if (place === 'players') return this.playerCells[index]?.boundNode.visibleWorldBounds;
-    return place === 'reward'
+  getGuideBoundingBox(target: TutorialTarget, index = 0): Rect | undefined {
+    if (target === 'players') return this.playerCells[index]?.boundNode.visibleWorldBounds;
+    return target === 'reward'
       ? this.boxes.nodes[0]?.visibleWorldBounds
-      : this.getNodeWithName(place)?.visibleWorldBounds;
+      : this.getNodeWithName(target)?.visibleWorldBounds;
   }
 
   clickRankReward(): void {
@@ -181,7 +181,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
 
   private async onStatusChanged(): Promise<void> {
     if (!this.isActive() || this.isSettling) return;
-    if (this.status === HalloweenStatus.FIGHTING) await this.rules?.match.look();
+    if (this.status === HalloweenStatus.FIGHTING) await this.rules?.match.updatePlayers();
     if (!this.isActive() || this.isSettling) return;
     this.showAll();
     this.showMatchFound();
@@ -200,15 +200,16 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.potView.show(rules?.getPumpkinIndex() ?? 1);
     const mini = this.getComponentWithName('mini_pumpkins', Sprite);
     if (mini) mini.spriteFrame = this.atlas?.getSpriteFrame(`icon_0${rules?.getPumpkinIndex()}`);
-    this.showPrize('last_prize', rules?.pot.lastHitReward);
-    this.showPrize('join_prize', rules?.pot.joinReward);
+    this.showReward('last_prize', rules?.pot.lastHitReward);
+    this.showReward('join_prize', rules?.pot.joinReward);
     this.showSticks();
     this.showMatch();
   }
 
   /** During a match, requests the current number of hits of each player. */
   private refreshMatch(): void {
-    if (this.isActive() && !this.isSettling && this.status === HalloweenStatus.FIGHTING) void this.rules?.match.look();
+    if (this.isActive() && !this.isSettling && this.status === HalloweenStatus.FIGHTING)
+      void this.rules?.match.updatePlayers();
   }
 
   /** Shows the damage of the pot, and each player's number of hits. */
@@ -234,7 +235,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     }
   }
 
-  private showPrize(name: 'last_prize' | 'join_prize', bundle = ''): void {
+  private showReward(name: 'last_prize' | 'join_prize', bundle = ''): void {
     const [reward] = FunctionsUtils.convertConfigPropsToPbDatas(bundle);
     const cell = this.getNodeWithName(name);
     if (!reward || !cell) return;
@@ -244,19 +245,19 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
 
   /** During a match, shows the panel with the reward for the last hit. Otherwise hides the panel. */
   private showLastHit(isFighting: boolean): void {
-    const [panel, prize] = [this.getNodeWithName('last'), this.getNodeWithName('last_bg')];
-    if (!panel || !prize || panel.active === isFighting) return;
+    const [panel, rewardNode] = [this.getNodeWithName('last'), this.getNodeWithName('last_bg')];
+    if (!panel || !rewardNode || panel.active === isFighting) return;
     panel.active = isFighting;
     if (!isFighting) return;
-    for (const node of [panel, prize]) engine.tweens.stopAllByTarget(node);
+    for (const node of [panel, rewardNode]) engine.tweens.stopAllByTarget(node);
     const { x } = panel;
     panel.x = x + SLIDE_DISTANCE;
-    prize.scale = 0;
+    rewardNode.scale = 0;
     tween(panel).to(0.5, { x }, { easing: 'quadOut' }).start();
-    tween(prize)
+    tween(rewardNode)
       .delay(0.5)
       .to(0.3, { scale: 1 }, { easing: 'backOut' })
-      .call(() => tween(prize).to(1, { scale: 1.05 }).to(1, { scale: 1 }).repeatForever().start())
+      .call(() => tween(rewardNode).to(1, { scale: 1.05 }).to(1, { scale: 1 }).repeatForever().start())
       .start();
   }
 
@@ -309,14 +310,14 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
   private async showResult(settlement: Settlement): Promise<void> {
     const me = settlement.players.find(isMe);
     const { normal = [], lastHit = [] } = me ? rewardsOf(me, settlement) : {};
-    const prizes = [...normal, ...lastHit];
+    const rewards = [...normal, ...lastHit];
     if (this.isActive()) {
       this.setNodeActive('matching_success', false);
       await blockInput(() => this.potView.explode());
     }
-    if (!this.isActive()) return showLater(prizes);
+    if (!this.isActive()) return showLater(rewards);
     await showAndWait(Entry.getController('HalloweenRewardViewController'), settlement);
-    await showRewards(prizes);
+    await showRewards(rewards);
   }
 
   private async startNext(): Promise<void> {

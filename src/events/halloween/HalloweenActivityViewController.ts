@@ -18,7 +18,7 @@ export class HalloweenActivityViewController extends EventPageController<Hallowe
   /** After play has ended, the page can be visited only until the last reward was claimed and shown. */
   protected override readonly until = () => this.rules?.hasReward || this.getView()?.isSettling === true;
   protected override readonly curtain = true;
-  protected override readonly earned = 'here';
+  protected override readonly earningBoard = 'here';
   private isOpenedAutomatically = false;
 
   protected get rules(): HalloweenController | undefined {
@@ -39,11 +39,12 @@ export class HalloweenActivityViewController extends EventPageController<Hallowe
     const { rules } = this;
     const close = () => super.checkActivityClose();
     if (!this.isViewVisible || rules?.halloweenStatus !== HalloweenStatus.FIGHTING) close();
-    else void waitAtMost(RESPONSE_TIMEOUT_SECONDS, 'The final state of the pot', rules.match.look()).then(close);
+    else
+      void waitAtMost(RESPONSE_TIMEOUT_SECONDS, 'The final state of the pot', rules.match.updatePlayers()).then(close);
   }
 
-  getGuideBoundingBox(place: TutorialTarget, index?: number): Rect | undefined {
-    return this.getView()?.getGuideBoundingBox(place, index);
+  getGuideBoundingBox(target: TutorialTarget, index?: number): Rect | undefined {
+    return this.getView()?.getGuideBoundingBox(target, index);
   }
 
   protected override async checkReady(): Promise<boolean> {

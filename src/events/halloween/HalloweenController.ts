@@ -20,7 +20,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { TimerManager } from '#framework/TimerManager';
 import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
-import { prizesOf, rankTypeOfRound } from '#rank/prizes';
+import { rankTypeOfRound, rewardRowsOf } from '#rank/prizes';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnActivityType, type RankEntry, type RewardItem } from '#schema/pb';
 import { HalloweenData, HalloweenStatus } from './HalloweenData';
@@ -71,8 +71,8 @@ export class HalloweenController extends BaseActivityController {
     record: this.potMatch,
     requests: this.potMatch,
     waits: { first: 10, step: 10, most: 60 },
-    look: 130,
-    onLook: () => this.onLook(),
+    updateIntervalSeconds: 130,
+    onMatchUpdate: () => this.onMatchUpdate(),
   });
   private readonly automaticPage = new AutomaticPage(
     () => this.isPageDue,
@@ -82,12 +82,12 @@ export class HalloweenController extends BaseActivityController {
   private readonly automaticOpeningPage = new AutomaticPage(
     () => this.isPlayable && this.halloweenData?.startViewOpen === false,
     () => Entry.getController('HalloweenStartViewController')?.showView(),
-    { isNear: isInMainModule },
+    { canOpenHere: isInMainModule },
   );
   private readonly automaticEndPage = new AutomaticPage(
     () => Entry.getController('HalloweenEndViewController')?.isDue ?? false,
     () => Entry.getController('HalloweenEndViewController')?.showView(),
-    { isNear: isInMainModule },
+    { canOpenHere: isInMainModule },
   );
   private hitTimer = 0;
   private unreportedHits = 0;
@@ -158,7 +158,7 @@ export class HalloweenController extends BaseActivityController {
    * True if the player can claim the reward of a broken pot. This is possible until the event disappears, even after
    * play has ended.
    */
-  get canFetchPrize(): boolean {
+  get canClaimReward(): boolean {
     return this.hasReward && this.canVisit('endOfShow');
   }
 
@@ -183,11 +183,11 @@ export class HalloweenController extends BaseActivityController {
   }
 
   getRankRewardId(rank: number, round = this.halloweenData?.joinCnt ?? 0): string {
-    const rows = prizesOf(ActivityRankRewardModel.modelsArray, EVENT, rankTypeOfRound(round));
+    const rows = rewardRowsOf(ActivityRankRewardModel.modelsArray, EVENT, rankTypeOfRound(round));
     return rows.find(({ lowestRank }) => lowestRank === rank)?.propsId ?? '';
   }
 
-  protected override get purses(): readonly ResourceType[] {
+  protected override get currencies(): readonly ResourceType[] {
     return [ResourceType.Hammer];
   }
 
@@ -268,7 +268,7 @@ export class HalloweenController extends BaseActivityController {
     const { MATCHING, FIGHTING } = HalloweenStatus;
     if (this.halloweenStatus < MATCHING && this.isPlayable) await this.requestJoinMatching(openType);
     if (this.halloweenStatus === MATCHING) await this.match.search();
-    if (this.halloweenStatus === FIGHTING || !this.pot.maxCount) await this.match.look();
+    if (this.halloweenStatus === FIGHTING || !this.pot.maxCount) await this.match.updatePlayers();
   }
 
   /**
@@ -322,7 +322,7 @@ export class HalloweenController extends BaseActivityController {
     if (this.isPlayable) this.automaticOpeningPage.openWhenIdle();
     if (!this.isActivityEnd) return;
     // Loads the result, because simulated players break the pot when play ends.
-    if (this.halloweenStatus === HalloweenStatus.FIGHTING) void this.match.look();
+    if (this.halloweenStatus === HalloweenStatus.FIGHTING) void this.match.updatePlayers();
     this.automaticEndPage.openWhenIdle();
   }
 
@@ -341,7 +341,7 @@ export class HalloweenController extends BaseActivityController {
   /** True if the page should open automatically. After play has ended, the end page opens first. */
   private get isPageDue(): boolean {
     if (this.isPlayable) return this.hasReward || this.isMatchNew;
-    return this.canFetchPrize && !Entry.getController('HalloweenEndViewController')?.isDue;
+    return this.canClaimReward && !Entry.getController('HalloweenEndViewController')?.isDue;
   }
 
   private get matchSeen(): SeenInRun {
@@ -372,17 +372,17 @@ export class HalloweenController extends BaseActivityController {
   /** Reports the player's hits to the server. If a report fails, the next one includes its hits. */
   private async hitPumpkinsToServer(): Promise<void> {
     const [hits, { round }] = [this.unreportedHits, this];
-    const news = await reportHits(String(this.activity?.id ?? ''));
+    const response = await reportHits(String(this.activity?.id ?? ''));
     this.hitTimer = 0;
-    if (!news || round !== this.round) return;
+    if (!response || round !== this.round) return;
     this.unreportedHits -= hits;
-    this.potMatch.updatePot(news);
-    this.match.sortPlayers(news.list);
+    this.potMatch.updatePot(response);
+    this.match.sortPlayers(response.list);
     this.eventManager?.dispatchEvent(EventName.HALLOWEEN_REMAIN_CHANGE);
     if (Math.random() >= 0.9) trackEvent('pinata_strike', { times_per_second: hits });
   }
 
-  private onLook(): void {
+  private onMatchUpdate(): void {
     this.eventManager?.dispatchEvent(EventName.HALLOWEEN_REMAIN_CHANGE);
     if (this.potMatch.unreportedPoints && !this.potMatch.isBroken) this.reportHitsSoon();
     this.checkActivityAutoPop();
@@ -394,10 +394,10 @@ const hasLastHit = (player: RankEntry | undefined): boolean => player?.extraPara
 /** Returns a player's rewards for a pot: `normal` for taking part and for the rank, `lastHit` for the last hit. */
 export function rewardsOf(player: RankEntry, { round, joinReward, lastHitReward }: Settlement) {
   const rules = Entry.getController('HalloweenController');
-  const place = player.value > 0 ? (rules?.getRankRewardId(player.rankId, round) ?? '') : '';
+  const rankBundle = player.value > 0 ? (rules?.getRankRewardId(player.rankId, round) ?? '') : '';
   const rewards = (bundle: string): readonly RewardItem[] => FunctionsUtils.convertConfigPropsToPbDatas(bundle);
   return {
-    normal: [...rewards(joinReward), ...rewards(place)],
+    normal: [...rewards(joinReward), ...rewards(rankBundle)],
     lastHit: hasLastHit(player) ? rewards(lastHitReward) : [],
   };
 }

@@ -25,7 +25,7 @@ export class HalloweenEndViewController extends BaseViewController {
   }
 
   override viewDidDisappear(): void {
-    if (this.rules?.canFetchPrize) Entry.getController('HalloweenActivityViewController')?.showView();
+    if (this.rules?.canClaimReward) Entry.getController('HalloweenActivityViewController')?.showView();
   }
 
   private get rules(): HalloweenController | undefined {
@@ -35,7 +35,7 @@ export class HalloweenEndViewController extends BaseViewController {
 
 registerPopup('HalloweenEndViewTask', {
   view: 'HalloweenEndViewController',
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => isInMainModule() && !isMasked() && (Entry.getController('HalloweenEndViewController')?.isDue ?? false),
 });
 

@@ -113,7 +113,7 @@ export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
   }
 
   /** Called when the reward of a pot was claimed. Switches to the next pot, whose match the player joins later. */
-  pay(): void {
+  markClaimed(): void {
     this.begin(this.match + 1);
     Object.assign(this.data() ?? {}, { status: HalloweenStatus.WAIT_FOR_MATCHING });
   }
@@ -131,35 +131,35 @@ export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
   }
 
   async join(match: number): Promise<MatchUpdate | undefined> {
-    const answer = await requestMatch(make(NcJoinHalloweenSchema, { activityId: this.run(), isGuide: match === 0 }));
-    return answer?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : undefined;
+    const response = await requestMatch(make(NcJoinHalloweenSchema, { activityId: this.run(), isGuide: match === 0 }));
+    return response?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : undefined;
   }
 
   async search(): Promise<MatchUpdate | undefined> {
-    const answer = await requestMatch(
+    const response = await requestMatch(
       make(NcSearchHalloweenSchema, { activityId: this.run() }),
       NsSearchHalloweenSchema,
     );
-    if (!answer?.content) return this.stateOfRefusal(answer);
-    return { state: answer.content.state === 1 ? 'playing' : 'searching' };
+    if (!response?.content) return this.stateOfRefusal(response);
+    return { state: response.content.state === 1 ? 'playing' : 'searching' };
   }
 
-  async look(match: number): Promise<MatchUpdate | undefined> {
+  async requestPlayers(match: number): Promise<MatchUpdate | undefined> {
     // If the pot is broken, the response to a claim may have been lost. Uploads the save, which does not contain the
     // reward. Then the server allows the claim again.
     if (this.isBroken && !(await PlayerManager.upload())) return undefined;
-    const question = make(NcHalloweenSearchPinataSchema, { activityId: this.run() });
-    let answer = await requestMatch(question, NsHalloweenSearchPinataSchema);
+    const request = make(NcHalloweenSearchPinataSchema, { activityId: this.run() });
+    let response = await requestMatch(request, NsHalloweenSearchPinataSchema);
     // The pot is broken on the server, but the player's last hits may not have arrived there yet. Uploads these hits
     // and loads the state again.
-    if (answer?.content && !this.isBroken && this.hasLateHits(answer.content)) {
+    if (response?.content && !this.isBroken && this.hasLateHits(response.content)) {
       if (!(await PlayerManager.upload())) return undefined;
-      answer = await requestMatch(question, NsHalloweenSearchPinataSchema);
+      response = await requestMatch(request, NsHalloweenSearchPinataSchema);
     }
-    if (!answer?.content) return this.stateOfRefusal(answer);
-    const { joinCnt, list } = answer.content;
+    if (!response?.content) return this.stateOfRefusal(response);
+    const { joinCnt, list } = response.content;
     if (joinCnt !== match) return { state: 'none', match: joinCnt };
-    if (match === this.match) this.updatePot(answer.content, answer.content);
+    if (match === this.match) this.updatePot(response.content, response.content);
     return list.length ? { state: 'playing', players: list } : undefined;
   }
 
@@ -173,8 +173,8 @@ export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
     return joinCnt === this.match && remainCount <= 0 && (list.find(isMe)?.value ?? this.score) < this.score;
   }
 
-  private stateOfRefusal(answer: Pick<MatchResponse<never>, 'code'> | undefined): MatchUpdate | undefined {
-    return answer?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN ? { state: 'away' } : undefined;
+  private stateOfRefusal(response: Pick<MatchResponse<never>, 'code'> | undefined): MatchUpdate | undefined {
+    return response?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN ? { state: 'away' } : undefined;
   }
 }
 

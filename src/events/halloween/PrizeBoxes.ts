@@ -10,7 +10,7 @@ const [NORMAL_SCALE, LARGE_SCALE] = [1.05, 1.2];
 const MIN_BUBBLE_X = -200;
 
 /** The boxes with the rewards for the ranks. They pulse, and a tap shows their content. */
-export class PrizeBoxes {
+export class RewardBoxes {
   private detail: BoxDetailView | undefined;
   private secondsSinceLargePulse = 0;
   private hideTimer = 0;
@@ -33,7 +33,7 @@ export class PrizeBoxes {
     const [box, layer] = [this.nodes[place - 1], this.page.getNodeWithName('detail_layer')];
     const bundle = this.bundleOf(place);
     if (!box || !layer || !bundle) return;
-    this.detail ??= BoxDetailView.on(this.page, 'box_detail', layer);
+    this.detail ??= BoxDetailView.create(this.page, 'box_detail', layer);
     this.detail?.showReward(bundle, box);
     this.moveOntoScreen(this.detail?.boundNode);
     this.page.timerManager?.cancel(this.hideTimer);

@@ -61,7 +61,7 @@ const open = async () => {
 };
 
 beforeEach(() => {
-  event = openEvent(HalloweenController, { started: true });
+  event = openEvent(HalloweenController, { startsRules: true });
   pots = event.rules;
   event.save.playerData.userId = 'me';
   [remainCount, isAnswered, claims] = [6, true, []];
@@ -182,7 +182,7 @@ it('opens without a connection, and after play has ended only if a reward is unc
   expect(page.getView()?.isActive() ?? false).toBe(false);
   Object.assign(pots.halloweenData ?? {}, { status: HalloweenStatus.FIGHTING });
   [isAnswered, remainCount] = [true, 0];
-  await pots.match.look();
+  await pots.match.updatePlayers();
   await open();
   expect(page.getView()?.isActive()).toBe(true);
   event.save.resData.setResourceByType(ResourceType.Hammer, 3);

@@ -69,9 +69,9 @@ registerOpeningPage('HalloweenStartView', {
   folder: `${FOLDER}/start/prefab`,
   event: EVENT,
   popup: 'HalloweenStartViewTask',
-  opens: {
-    seen: seenInRecord(() => rules()?.halloweenData, 'startViewOpen'),
-    seenBy: 'entering',
+  invitation: {
+    seenFlag: seenInRecord(() => rules()?.halloweenData, 'startViewOpen'),
+    seenAfter: 'entering',
     isDue: () => !isMasked() && (rules()?.isPlayable ?? false),
     go: () => {
       trackEvent('halloween_join');
@@ -83,7 +83,7 @@ registerOpeningPage('HalloweenStartView', {
 
 registerHelpWindow('HalloweenRuleView', {
   folder: `${FOLDER}/rule/prefab`,
-  seen: new SeenInRun('Halloween_rule_activtiy', EVENT),
+  seenFlag: new SeenInRun('Halloween_rule_activtiy', EVENT),
   run: () => rules()?.activity,
 });
 

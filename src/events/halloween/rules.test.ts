@@ -76,13 +76,13 @@ describe('a pot', () => {
     data().status = HalloweenStatus.FIGHTING;
     vi.mocked(requestMatch).mockImplementation(async () => ({ code: EnErrorCode.CODE_SUCCESS, content: answer }));
     answer = news(0, 6);
-    await pots.match.look();
+    await pots.match.updatePlayers();
   });
 
   it('takes a stick for a hit, which counts before the server knows it', async () => {
     expect([pots.hitPumpkins(), pots.hitPumpkins(), pots.getResourceCount(), data().score]).toEqual([true, true, 4, 2]);
     answer = news(1, 5);
-    await pots.match.look();
+    await pots.match.updatePlayers();
     expect([data().score, pots.uncountedHits, pots.list[0]?.value, pots.rank]).toEqual([2, 1, 2, 2]);
     const letGo = PlayerManager.requests.begin();
     expect([pots.hitPumpkins(), pots.getResourceCount()]).toEqual([false, 4]);
@@ -94,7 +94,7 @@ describe('a pot', () => {
   it("uses the server's number of hits once it is broken", async () => {
     data().score = 9;
     answer = news(6, 0);
-    await pots.match.look();
+    await pots.match.updatePlayers();
     expect([pots.hasReward, data().score, pots.rank]).toEqual([true, 6, 1]);
   });
 
@@ -106,7 +106,7 @@ describe('a pot', () => {
     }
     expect([pots.getResourceCount(), data().score, pots.hasReward]).toEqual([14, 6, false]);
     answer = news(2, 0);
-    for (let look = 0; look < 2; look++) await pots.match.look();
+    for (let look = 0; look < 2; look++) await pots.match.updatePlayers();
     expect([pots.hasReward, pots.getResourceCount(), data().score]).toEqual([true, 18, 2]);
     expect([pots.hitPumpkins(), pots.getResourceCount()]).toEqual([false, 18]);
   });

@@ -12,7 +12,7 @@ export abstract class CatRankView extends BaseRankView {
   protected override updateContent(isLoading: boolean): void {
     super.updateContent(isLoading);
     const isToday = this.isToday && this.curType === EnRankType.RANK_TYPE_DAY;
-    const isOver = isToday && (this.owner.activity?.isOnlineButClose() ?? false);
+    const isOver = isToday && (this.controller.activity?.isOnlineButClose() ?? false);
     const words = { activity_end: isOver, desc_sprite: !isOver };
     for (const [name, active] of Object.entries(words)) {
       const node = this.boundNode.find(name);

@@ -29,7 +29,7 @@ export class PetEntrance extends EventCell {
     const figure = CostumedCat.createFor(this)?.figure;
     this.cat = figure && new EatingCat(figure);
     const pass = () => Entry.getController('PetPassCardViewController');
-    this.pass = followPass(this, pass, { fly: (gain) => this.animateFish(gain) });
+    this.pass = followPass(this, pass, { animateIcons: (gain) => this.animateFish(gain) });
     super.onInit();
     this.addEventListener(EventName.PET_LIMIT_TASK_COMPLETE, () => this.cat?.playBall());
   }

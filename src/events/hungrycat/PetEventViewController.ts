@@ -1,4 +1,4 @@
-import { isQuiet } from '#activity/popups/where';
+import { isScreenClear } from '#activity/popups/where';
 import { canOpenWindowNow, isMoving } from '#board/registry/automaticWindows';
 import { BoardController } from '#board/registry/BoardController';
 import { guideManager } from '#common/guides';
@@ -119,7 +119,7 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
     const board = BoardController.curBoardType;
     if (!event?.isPlayable || TickManager.onlineTime <= pause) return false;
     if ((event.activity?.endOpenTime ?? 0) - now <= MIN_SECONDS_TO_EVENT_END || board === undefined) return false;
-    if (!BoardController.inTabBoardView() || !isQuiet() || this.isViewVisible) return false;
+    if (!BoardController.inTabBoardView() || !isScreenClear() || this.isViewVisible) return false;
     if ((PlayerManager.instance?.userResData.getResourceByType(ResourceType.Power) ?? 0) <= 0) return false;
     const canPay = event.ordersOn(board).length > 0 && event.pool.points >= packNumber('vanPool');
     return canPay && now - this.lastEnd >= pause && !this.isOrderMoreUrgent(now);

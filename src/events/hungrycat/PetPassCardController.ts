@@ -51,7 +51,7 @@ export class PetPassCardController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_PET;
   readonly pool = new FishPool(() => this.record, 'scorePool', {
     energyPerPoint: () => packNumber('catEnergy'),
-    whole: true,
+    onlyWholePoints: true,
     isOpen: () => this.isPlayable,
   });
   private extraItemHandle = 0;
@@ -61,8 +61,8 @@ export class PetPassCardController extends BaseActivityController {
    */
   private readonly automaticNotice = new AutomaticPage(
     () => true,
-    () => void showNotice({ words: 'cat_news_last_meal', figure: [CAT, 'Eating3-2', 'PlayBall'] }),
-    { waits: true },
+    () => void showNotice({ textKey: 'cat_news_last_meal', figure: [CAT, 'Eating3-2', 'PlayBall'] }),
+    { keepsWaiting: true },
   );
 
   get record(): PetActivityData | undefined {
@@ -74,7 +74,7 @@ export class PetPassCardController extends BaseActivityController {
   }
 
   override onGameStart(): void {
-    this.giveDaily();
+    this.addDailyPoints();
     this.extraItemHandle =
       Entry.getController('BoardExtraBornController')?.registerExtraBornEvent((board) => this.drawFish(board)) ?? 0;
   }
@@ -123,7 +123,7 @@ export class PetPassCardController extends BaseActivityController {
   }
 
   protected override onPlayable(): void {
-    this.giveDaily();
+    this.addDailyPoints();
   }
 
   /** Removes the remaining fish and the cat's orders. */
@@ -150,7 +150,7 @@ export class PetPassCardController extends BaseActivityController {
    * Adds the daily points to the pool, once a day in each event run. Adds none if the event can't be played at this
    * moment.
    */
-  giveDaily(): void {
+  addDailyPoints(): void {
     const { record } = this;
     if (!record || TickManager.isTimeToday(record.lastSendTs)) return;
     this.pool.add(packNumber('catDailyPoints'));

@@ -49,7 +49,7 @@ function tune(numbers: Readonly<Record<string, number>>): void {
 
 /** Uses a producer while `Math.random` returns `luck`. Returns the number of fish on the board afterwards. */
 function produce(luck: number): number {
-  game.board.lay({ '3,3': BASKET });
+  game.board.replaceItems({ '3,3': BASKET });
   const dice = vi.spyOn(Math, 'random').mockReturnValue(luck);
   // The first tap only selects the producer.
   for (let tap = 0; tap < 2; tap++) game.board.tap(game.board.at('3,3'));
@@ -68,7 +68,7 @@ beforeEach(() => {
 
 afterEach(() => {
   vi.restoreAllMocks();
-  expect(game.stage.logged('error')).toEqual([]);
+  expect(game.stage.logTexts('error')).toEqual([]);
 });
 
 describe('the pool', () => {
@@ -111,9 +111,9 @@ it('feeds the cat with used fish, fills the pool with sold ones, and lets the ca
   giveResourceToEvent.ask({ type: ResourceType.PetPassValue, count: 7 }, ZERO);
   itemSold.emit(fish, BoardType.MAIN);
   expect([pass.passCardValue, record().scorePool]).toEqual([7, 7]);
-  game.board.lay({ '3,3': FISH });
+  game.board.replaceItems({ '3,3': FISH });
   game.board.give('10262');
-  const told = vi.spyOn(game.stage.controller(EventNewsViewController), 'tell');
+  const told = vi.spyOn(game.stage.controller(EventNewsViewController), 'showNotice');
   vi.spyOn(BoardController, 'inTabBoardView').mockReturnValue(true);
   const windows = game.stage.entry.getManager(ViewManager) ?? expect.fail();
   const masks = vi.spyOn(windows, 'showingMaskCount', 'get').mockReturnValue(1);

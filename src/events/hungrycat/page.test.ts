@@ -22,7 +22,7 @@ const run = (seconds: number, dt: number) => event.stage.frames(Math.round(secon
 const tapVan = () => vans.getView()?.boundNode.find('car$UITransform')?.emit(TouchEvent.Start);
 
 beforeEach(() => {
-  event = openEvent(PetPassCardController, { started: true });
+  event = openEvent(PetPassCardController, { startsRules: true });
   pass = event.stage.controller(classByName('PetPassCardViewController') as NewClass<BasePassCardViewController>);
   vans = event.stage.controller(PetEventViewController);
 });

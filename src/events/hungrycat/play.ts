@@ -12,7 +12,7 @@ const POINTS_PER_VAN = 30;
 /** The bot accepts new orders and ends late ones at this interval. */
 const ORDER_CHECK_SECONDS = 20;
 let counts = { catOrders: 0, vans: 0 };
-let played: PetPassCardController | undefined;
+let countedRules: PetPassCardController | undefined;
 
 /**
  * Bot: gets the points of one van in each call, if the pool has enough points. The first call also starts
@@ -21,8 +21,8 @@ let played: PetPassCardController | undefined;
 export const play: EventPlay = () => {
   const rules = Entry.getController('PetPassCardController');
   if (!rules) throw new Error('PetPassCardController is missing: its feature is not loaded.');
-  if (played !== rules) {
-    played = rules;
+  if (countedRules !== rules) {
+    countedRules = rules;
     counts = { catOrders: 0, vans: 0 };
     handleOrders();
   }
@@ -44,11 +44,11 @@ function handleOrders(): void {
   orderHandedIn.attach('playHungryCat', ({ taskType }) => {
     if (taskType === TaskType.PetLimitTask) counts.catOrders++;
   });
-  let passed = 0;
+  let secondsSinceCheck = 0;
   engine.onStep((dt) => {
-    passed += dt;
-    if (passed < ORDER_CHECK_SECONDS) return;
-    passed = 0;
+    secondsSinceCheck += dt;
+    if (secondsSinceCheck < ORDER_CHECK_SECONDS) return;
+    secondsSinceCheck = 0;
     for (const late of orders?.findTimeoutTasks() ?? []) orders?.setTaskComplete(late);
     manager?.getNextTasks(TaskType.PetLimitTask, undefined, BoardType.MAIN);
   });

@@ -42,11 +42,11 @@ const TUTORIAL_DELAY_SECONDS = 0.8;
 
 const rules = () => Entry.getController(NAME);
 const pass = () => Entry.getController('PetPassCardViewController');
-const isGiven = (on: BoardType) => rules()?.validForBoard(on) ?? false;
+const isValidOnBoard = (on: BoardType) => rules()?.validForBoard(on) ?? false;
 
 // Hooks for the pool of points and for orders
 
-newDay.attach(NAME, () => rules()?.giveDaily());
+newDay.attach(NAME, () => rules()?.addDailyPoints());
 resourceSpent.attach(NAME, (type, amount) => {
   if (type === ResourceType.Power) rules()?.pool.fill(amount);
 });
@@ -58,16 +58,16 @@ itemSold.attach(NAME, ({ itemId = '' }) => {
 registerOrderShare({
   type: TaskRewardType.PetPassValue,
   isHidden: true,
-  isGiven,
+  isGiven: isValidOnBoard,
   giveShare(share) {
-    pass()?.takeShare(share);
+    pass()?.addOrderPoints(share);
     Entry.getManager(EventManager)?.dispatchEvent(EventName.PET_LIMIT_TASK_COMPLETE);
   },
 });
 registerOrderShare({
   type: TaskRewardType.PetScoreReduce,
   isHidden: true,
-  isGiven,
+  isGiven: isValidOnBoard,
   giveShare: ({ count }) => rules()?.onLimitTaskComplete(count),
 });
 
@@ -118,7 +118,7 @@ const catCell = () => {
   return order && TaskView.instantiate?.cellOf(order);
 };
 registerLocation('PetOrder', () => catCell()?.node, {
-  reveal: () => TaskView.instantiate?.showCell(catCell()),
+  scrollToTarget: () => TaskView.instantiate?.showCell(catCell()),
 });
 
 // Registration of the cell, the pass, the ranking and the help window
@@ -131,7 +131,7 @@ registerPass('PetPassCard', {
   redDot: RedDotType.PetPassCard,
   entrance: ClientActivityType.PET_PASS,
   figure: () => ({ skin: costumeSkin() }),
-  rules: 'PetRuleViewController',
+  helpWindow: 'PetRuleViewController',
   ranking: 'PetRankViewController',
   reminder: {
     popup: 'PetPassCardRemindViewTask',
@@ -142,8 +142,8 @@ registerPass('PetPassCard', {
 
 registerRanking('Pet', {
   screen: CatRankView,
-  rulesSeen: 'pet_first_open',
-  scrolling: EventName.PET_RANK_SCROLLING,
+  rulesSeenKey: 'pet_first_open',
+  scrollEvent: EventName.PET_RANK_SCROLLING,
   clockOn: [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
   yesterdayOn: [List.RANK_TYPE_DAY],
   entrance: ClientActivityType.PET_RANK,
@@ -153,13 +153,17 @@ registerRanking('Pet', {
 
 registerHelpWindow('PetRuleView', {
   folder: 'remote/-pet/-passcard/rule',
-  seen: new SeenInRun('pet_rule_activtiy', EVENT),
+  seenFlag: new SeenInRun('pet_rule_activtiy', EVENT),
   run: () => rules()?.activity,
   go() {
     pass()?.hideView();
     goToBoard('here');
   },
-  popup: { name: 'PetRuleViewTask', ends: 'endAtOnce', isDue: () => !isMasked() && (rules()?.isPlayable ?? false) },
+  popup: {
+    name: 'PetRuleViewTask',
+    flowAction: 'endAtOnce',
+    isDue: () => !isMasked() && (rules()?.isPlayable ?? false),
+  },
 });
 
 declare module '#framework/Controllers' {

@@ -1,14 +1,14 @@
 import type { RunEnd } from '#activity/Activity';
 import { ActivityManager } from '#activity/ActivityManager';
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { refundPurse } from '#activity/boughtTools';
+import { refundTools } from '#activity/boughtTools';
 import { showLater } from '#activity/paidAtLeaving';
 import { WeightRandom } from '#board/rules/WeightRandom';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { registerRewardHandler } from '#common/rewards/rewardHandlers';
-import { registerRecordCount } from '#common/rewards/serverRewards';
+import { registerEventResource } from '#common/rewards/serverRewards';
 import { JigsawModel, PuzzleRuleModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
@@ -79,7 +79,7 @@ export class JigsawController extends BaseActivityController {
     return JigsawModel.modelsArray.filter(({ point }) => point !== UNIVERSAL_PIECE);
   }
 
-  get placed(): readonly number[] {
+  get placedPieces(): readonly number[] {
     return this.record?.boards ?? [];
   }
 
@@ -88,7 +88,7 @@ export class JigsawController extends BaseActivityController {
     const blocks = this.record?.blocks ?? [];
     return blocks.some(
       ({ point = UNIVERSAL_PIECE, value = 0 }) =>
-        point !== UNIVERSAL_PIECE && value > 0 && !this.placed.includes(point),
+        point !== UNIVERSAL_PIECE && value > 0 && !this.placedPieces.includes(point),
     );
   }
 
@@ -167,7 +167,8 @@ export class JigsawController extends BaseActivityController {
    */
   place(point: number, piece = point): PlacedPiece | undefined {
     const { record } = this;
-    if (!record || this.placed.includes(point) || !this.pieces.some((each) => each.point === point)) return undefined;
+    if (!record || this.placedPieces.includes(point) || !this.pieces.some((each) => each.point === point))
+      return undefined;
     if (!this.takePiece(piece)) return undefined;
     unsentPlay.recordAction();
     record.boards.push(point);
@@ -182,8 +183,8 @@ export class JigsawController extends BaseActivityController {
    * pieces are missing.
    */
   finishPicture(): readonly RewardItem[] | undefined {
-    const { record, pieces, placed } = this;
-    if (!record || !pieces.length || !pieces.every(({ point }) => placed.includes(point))) return undefined;
+    const { record, pieces, placedPieces } = this;
+    if (!record || !pieces.length || !pieces.every(({ point }) => placedPieces.includes(point))) return undefined;
     const rewards = this.pictureReward;
     FunctionsUtils.takePbRewards(rewards, GetType.Jigsaw);
     record.boards = [];
@@ -254,7 +255,7 @@ export class JigsawController extends BaseActivityController {
    */
   private resetRun(activityId: string): readonly RewardItem[] {
     this.record?.startAfresh({ activityId });
-    const refund = refundPurse(ResourceType.OmnipotentPuzzle);
+    const refund = refundTools(ResourceType.OmnipotentPuzzle);
     const gain = { getType: GetType.None, price: 0, isNotShowAnimation: true };
     PlayerManager.instance?.userResData.addResource(ResourceType.OmnipotentPuzzle, 1, gain);
     Entry.getController('BoardExtraBornController')?.clearActivityExtraBornData(this.activityType);
@@ -272,12 +273,12 @@ activityRecord('jigsawData', () => new JigsawData());
 
 const rules = () => Entry.getController('JigsawController');
 registerRewardHandler(EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE, {
-  canTake: () => rules()?.canTake() ?? false,
-  take: ({ amount }, getType) => rules()?.addJigsawRes(UNIVERSAL_PIECE, amount, getType),
+  canGrant: () => rules()?.canTake() ?? false,
+  grant: ({ amount }, getType) => rules()?.addJigsawRes(UNIVERSAL_PIECE, amount, getType),
 });
-registerRecordCount(EnActivityType.ACTIVITY_TYPE_JIGSAW, {
-  take: (change) => rules()?.setCount(change),
-  heldIn: ({ activityData }, { itemType }) =>
+registerEventResource(EnActivityType.ACTIVITY_TYPE_JIGSAW, {
+  applyChange: (change) => rules()?.setCount(change),
+  amountIn: ({ activityData }, { itemType }) =>
     activityData?.jigsawData?.blocks.find(({ point }) => point === itemType)?.value ?? 0,
 });
 

@@ -44,8 +44,8 @@ export class JigsawEntrance extends EventCell {
   }
 
   private showPicture(): void {
-    const { placed = [], pieces = [], hasPlaceablePiece = false } = this.rules ?? {};
-    this.setText('jigsaw_progress', `${placed.length}/${pieces.length}`);
+    const { placedPieces = [], pieces = [], hasPlaceablePiece = false } = this.rules ?? {};
+    this.setText('jigsaw_progress', `${placedPieces.length}/${pieces.length}`);
     this.setNodeActive('unused', hasPlaceablePiece);
   }
 

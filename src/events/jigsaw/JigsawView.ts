@@ -32,7 +32,7 @@ const TRAY_SCALE = 0.46;
  * Values for reports. They say how the packs were opened: with the button on the page, or with a tap on the universal
  * piece when the player had none.
  */
-const [FROM_PAGE, FROM_EMPTY] = [2, 3];
+const [PACK_BUTTON_TRIGGER, NO_PIECES_TRIGGER] = [2, 3];
 
 /**
  * The page of the jigsaw event, with the picture and the unused pieces. Each step changes the save before it is
@@ -67,7 +67,7 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
     this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
     this.addClickEventListenerByName('go_btn', () => this.page?.goToBoard());
     this.addClickEventListenerByName('rule_btn', () => Entry.getController('JigsawRuleViewController')?.showView());
-    this.addClickEventListenerByName('gift_btn', () => this.packs?.showView({ triggerType: FROM_PAGE }));
+    this.addClickEventListenerByName('gift_btn', () => this.packs?.showView({ triggerType: PACK_BUTTON_TRIGGER }));
     this.addClickEventListenerByName('change_btn', () => Entry.getController('JigsawRecordViewController')?.showView());
     this.addClickEventListenerByName('use_universal_btn', () => this.useUniversal());
     this.addClickEventListenerByName('close_universal', () => this.showPlaceSelection(false));
@@ -81,7 +81,7 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
     this.setNodeActive('change_btn', this.canExchange);
     // After play has ended, the boxes on the board can't be opened any more. So the button to the board is hidden.
     this.setNodeActive('go_btn', this.rules?.isPlayable ?? false);
-    this.picture?.show(this.rules?.placed ?? []);
+    this.picture?.show(this.rules?.placedPieces ?? []);
     this.showPlaceSelection(false);
     this.refreshTray();
   }
@@ -116,7 +116,7 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
     const { rules } = this;
     if (this.isBusy || !rules) return;
     if (point === UNIVERSAL_PIECE) this.offerUniversalPiece(rules);
-    else if (rules.placed.includes(point)) TipsManager.instance?.show('jigsaw_placed');
+    else if (rules.placedPieces.includes(point)) TipsManager.instance?.show('jigsaw_placed');
     else void this.place(point, point);
   }
 
@@ -126,7 +126,7 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
    */
   private offerUniversalPiece(rules: JigsawController): void {
     if (rules.countOf(UNIVERSAL_PIECE) > 0) this.showPlaceSelection(true);
-    else if (this.packs?.isShowActivityBtn()) this.packs.showView({ triggerType: FROM_EMPTY });
+    else if (this.packs?.isShowActivityBtn()) this.packs.showView({ triggerType: NO_PIECES_TRIGGER });
   }
 
   private showPlaceSelection(isShown: boolean): void {
@@ -163,7 +163,7 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
     } finally {
       this.isBusy = false;
       if (this.isActive()) {
-        this.picture?.show(this.rules?.placed ?? []);
+        this.picture?.show(this.rules?.placedPieces ?? []);
         this.refreshTray();
       }
     }
@@ -171,7 +171,7 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
 
   /** Animates a piece from the tray to its place. It turns around once when it has arrived. */
   private async animatePiece(point: number, piece: number): Promise<void> {
-    const [from, to] = [this.tray?.worldOf(piece), this.picture?.worldOf(point)];
+    const [from, to] = [this.tray?.worldPositionOf(piece), this.picture?.worldPositionOf(point)];
     const flying = this.getNodeWithName('flying');
     const shown = this.getNodeWithName(`blocks${point}` as 'blocks1')
       ?.child('piece')
@@ -220,7 +220,8 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
 
   private playLight(effect: 'an' | 'an2', point?: number): Promise<unknown> | undefined {
     const light = this.getComponentWithName('puzzle_fx', Skeleton);
-    const at = point === undefined ? this.getNodeWithName('jigsaw_layer')?.worldPosition : this.picture?.worldOf(point);
+    const at =
+      point === undefined ? this.getNodeWithName('jigsaw_layer')?.worldPosition : this.picture?.worldPositionOf(point);
     if (light && at) light.node.worldPosition = at;
     return light?.play(effect);
   }

@@ -19,8 +19,8 @@ export class Picture {
     }
   }
 
-  show(placed: readonly number[]): void {
-    for (const point of this.points) this.setPartActive(point, 'piece', placed.includes(point));
+  show(placedPieces: readonly number[]): void {
+    for (const point of this.points) this.setPartActive(point, 'piece', placedPieces.includes(point));
     this.showSelectablePlaces(false);
   }
 
@@ -44,7 +44,7 @@ export class Picture {
     return this.selected;
   }
 
-  worldOf(point: number): Point | undefined {
+  worldPositionOf(point: number): Point | undefined {
     return this.placeNode(point)?.worldPosition;
   }
 

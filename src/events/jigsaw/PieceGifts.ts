@@ -81,7 +81,7 @@ export class PieceGifts {
       return;
     }
     const word = claim.outcome === 'granted' ? 'tishi_collect' : refusalText(claim.code);
-    if (word !== GIFT_NOT_SENT_YET) this.links.forget();
+    if (word !== GIFT_NOT_SENT_YET) this.links.removeFromAddress();
     showMessage(word);
   }
 
@@ -97,7 +97,7 @@ export class PieceGifts {
     }
     if (refusal) showMessage(refusal);
     // Keeps the link if the player's level is too low, so that the player can open the gift later.
-    if (refusal !== 'UI_wlyc' && refusal !== 'UI_JIGSAW_GOTO_UPLEVEL') this.links.forget();
+    if (refusal !== 'UI_wlyc' && refusal !== 'UI_JIGSAW_GOTO_UPLEVEL') this.links.removeFromAddress();
   }
 
   /**

@@ -26,7 +26,7 @@ export class Tray {
     for (const point of this.points) {
       const slot = this.slot(point);
       const count = this.rules.countOf(point);
-      const isLaid = this.rules.placed.includes(point);
+      const isLaid = this.rules.placedPieces.includes(point);
       const [label, fading] = [slot?.child('count')?.child('value')?.getComponent(Label), slot?.child('image')];
       if (label) label.text = `x${count}`;
       const opacity = fading?.getComponent(Opacity);
@@ -38,7 +38,7 @@ export class Tray {
     }
   }
 
-  worldOf(point: number): Point | undefined {
+  worldPositionOf(point: number): Point | undefined {
     return this.slot(point)?.worldPosition;
   }
 

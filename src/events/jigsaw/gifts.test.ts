@@ -26,7 +26,9 @@ beforeEach(() => {
   const event = openEvent(JigsawController);
   jigsaw = event.rules;
   vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show: (text: string) => toasts.push(text) } as never);
-  vi.spyOn(PlatformManager, 'instance', 'get').mockReturnValue({ platform: { forgetLaunchQuery } } as never);
+  vi.spyOn(PlatformManager, 'instance', 'get').mockReturnValue({
+    platform: { removeLaunchQuery: forgetLaunchQuery },
+  } as never);
   vi.spyOn(event.stage.controller(GiveJigsawViewController), 'showReceived').mockImplementation(shown);
 });
 

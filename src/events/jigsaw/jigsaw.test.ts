@@ -85,7 +85,7 @@ describe('the picture', () => {
     const steps = all().map((point) => jigsaw.place(point));
     expect(steps.slice(0, -1).every((step) => step && !step.rewards)).toBe(true);
     expect(steps.at(-1)?.rewards).toEqual(jigsaw.pictureReward);
-    expect([energy() - before, jigsaw.placed, jigsaw.countOf(1), jigsaw.finishPicture()]).toEqual([
+    expect([energy() - before, jigsaw.placedPieces, jigsaw.countOf(1), jigsaw.finishPicture()]).toEqual([
       60,
       [],
       1,
@@ -100,7 +100,7 @@ describe('the picture', () => {
   ])('refuses %s, and removes no piece', (_, place) => {
     jigsaw.addJigsawRes(1, 2);
     jigsaw.place(1);
-    expect([place(), jigsaw.countOf(1), jigsaw.countOf(0), jigsaw.placed]).toEqual([undefined, 1, 1, [1]]);
+    expect([place(), jigsaw.countOf(1), jigsaw.countOf(0), jigsaw.placedPieces]).toEqual([undefined, 1, 1, [1]]);
   });
 
   it('counts each placed piece as unsaved play', () => {
@@ -112,7 +112,7 @@ describe('the picture', () => {
 
   it('accepts a universal piece in every place', () => {
     expect(jigsaw.place(7, 0)).toEqual({});
-    expect([jigsaw.countOf(0), jigsaw.placed]).toEqual([0, [7]]);
+    expect([jigsaw.countOf(0), jigsaw.placedPieces]).toEqual([0, [7]]);
   });
 });
 
@@ -132,7 +132,7 @@ it('accepts only server counts of its own event run, and keeps the placed pieces
   const change = { activityType: EnActivityType.ACTIVITY_TYPE_JIGSAW, itemType: 3, amount: 4 };
   jigsaw.setCount(make(ChangeItemSchema, { ...change, activityId: '1' }));
   jigsaw.setCount(make(ChangeItemSchema, { ...change, activityId: '2', amount: 9 }));
-  expect([jigsaw.countOf(3), jigsaw.placed]).toEqual([4, [1]]);
+  expect([jigsaw.countOf(3), jigsaw.placedPieces]).toEqual([4, [1]]);
 });
 
 it('starts each event run with one universal piece only', () => {
@@ -140,5 +140,10 @@ it('starts each event run with one universal piece only', () => {
   jigsaw.addJigsawRes(4, 2);
   jigsaw.place(4);
   event.begin(2);
-  expect([jigsaw.countOf(0), jigsaw.countOf(4), jigsaw.placed, jigsaw.record?.activityId]).toEqual([1, 0, [], '2']);
+  expect([jigsaw.countOf(0), jigsaw.countOf(4), jigsaw.placedPieces, jigsaw.record?.activityId]).toEqual([
+    1,
+    0,
+    [],
+    '2',
+  ]);
 });

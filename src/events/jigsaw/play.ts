@@ -10,10 +10,10 @@ export const play: EventPlay = () => {
   if (!jigsaw.isReady) jigsaw.setOddsGroup(1);
   const pass = Entry.getController('JigsawPassCardViewController');
   for (;;) {
-    const open = jigsaw.pieces.map(({ point }) => point).filter((point) => !jigsaw.placed.includes(point));
+    const open = jigsaw.pieces.map(({ point }) => point).filter((point) => !jigsaw.placedPieces.includes(point));
     const own = open.find((point) => jigsaw.countOf(point) > 0);
     const isLast = own === undefined && open.length <= jigsaw.countOf(UNIVERSAL_PIECE);
     const placed = isLast ? open.map((point) => jigsaw.place(point, UNIVERSAL_PIECE)).length : own && jigsaw.place(own);
-    if (!placed) return { placed: jigsaw.placed.length, boxes: pass?.passCardValue ?? 0 };
+    if (!placed) return { placed: jigsaw.placedPieces.length, boxes: pass?.passCardValue ?? 0 };
   }
 };

@@ -77,21 +77,21 @@ prefetchRequested.attach(NAME, (add) => {
 
 registerHelpWindow('JigsawRuleView', {
   folder: 'remote/-jigsaw/ruleview',
-  seen: new SeenInRun('jigsaw_rule_view_open', EVENT),
+  seenFlag: new SeenInRun('jigsaw_rule_view_open', EVENT),
   run: () => rules()?.activity,
   report: () => ({ activity_name: 'pluzz' }),
   go: () => {
     page()?.hideView();
     goToBoard();
   },
-  popup: { name: 'JigsawRuleViewTask', ends: 'endWhenOpened', isDue: () => rules()?.isPlayable ?? false },
+  popup: { name: 'JigsawRuleViewTask', flowAction: 'endWhenOpened', isDue: () => rules()?.isPlayable ?? false },
 });
 
 registerPass('JigsawPassCard', {
   folder: 'remote/-passcard/jigsawpasscard/Prefab',
   redDot: RedDotType.JigsawPasscard,
   entrance: ClientActivityType.JIGSAW_PASS,
-  after: () => true,
+  isShownAfterEnd: () => true,
 });
 
 registerEventPacks('ActivityPackage', {

@@ -15,7 +15,7 @@ export type LoopRecord = {
 };
 
 /** Initial values of a `LoopRecord`. */
-export const NO_RUN: LoopRecord = {
+export const INITIAL_LOOP_RECORD: LoopRecord = {
   state: 0,
   taskId: '',
   taskLoadTime: 0,
@@ -40,7 +40,7 @@ export interface LoopEvent {
   readonly activity: Activity | undefined;
   readonly loopRecord: LoopRecord | undefined;
   /** Settings of the timed rounds. */
-  readonly loops: {
+  readonly roundSettings: {
     readonly board: BoardType;
     readonly kind: TaskType;
     /** Type of the points that an order gives for the event's pass. */
@@ -62,8 +62,8 @@ export interface Settlement {
   /** Points for the event's pass that these orders have given in total. */
   readonly score: number;
   /** Total rewards of the orders, by type. */
-  readonly earned: readonly { readonly type: TaskRewardType; readonly count: number }[];
+  readonly orderRewards: readonly { readonly type: TaskRewardType; readonly count: number }[];
   readonly milestones: readonly Milestone[];
-  readonly reached: readonly Milestone[];
+  readonly reachedMilestones: readonly Milestone[];
   readonly rewards: readonly RewardItem[];
 }

@@ -25,7 +25,7 @@ export abstract class LoopOrderCell extends TaskBottom {
     this.loopCall(1, 1, () => this.checkTime());
   }
 
-  override get keepsPlace(): boolean {
+  override get staysForNextOrder(): boolean {
     return true;
   }
 

@@ -42,15 +42,15 @@ export class LoopRun {
   constructor(private readonly event: LoopEvent) {}
 
   get board(): BoardType {
-    return this.event.loops.board;
+    return this.event.roundSettings.board;
   }
 
   get points(): TaskRewardType {
-    return this.event.loops.points;
+    return this.event.roundSettings.points;
   }
 
   get helperSkin(): string | undefined {
-    return this.event.loops.helperSkin;
+    return this.event.roundSettings.helperSkin;
   }
 
   get state(): RunState {
@@ -156,7 +156,7 @@ export class LoopRun {
     record.dayTaskOpenCount++;
     this.updateState();
     trackEvent('endless_open', {
-      wsopen_type: this.event.loops.reportValues[reason],
+      wsopen_type: this.event.roundSettings.reportValues[reason],
       wsopen_num: record.dayTaskOpenCount,
     });
     PlayerManager.sync();
@@ -167,8 +167,8 @@ export class LoopRun {
   buyStart(): 'free' | 'paid' | 'tooDear' | 'refused' {
     const { price } = this;
     if (this.isOpen || !this.isStarted || !this.hasTimeForRound) return 'refused';
-    const purse = PlayerManager.instance?.userResData;
-    if (price > 0 && !purse?.minusResource(ResourceType.Diamond, price, UseType.OpenLoopTask)) return 'tooDear';
+    const resources = PlayerManager.instance?.userResData;
+    if (price > 0 && !resources?.minusResource(ResourceType.Diamond, price, UseType.OpenLoopTask)) return 'tooDear';
     this.startRound(price > 0 ? 'paid' : 'byTap');
     return price > 0 ? 'paid' : 'free';
   }
@@ -199,13 +199,15 @@ export class LoopRun {
   settle(): Settlement | undefined {
     const { record } = this;
     if (!record || !this.needsSettling) return undefined;
-    const { milestones, points } = this.event.loops;
+    const { milestones, points } = this.event.roundSettings;
     const orders = record.taskCompleteTimes;
-    const reached = this.milestoneRewards.reached(orders);
+    const reachedMilestones = this.milestoneRewards.reached(orders);
     record.taskCompleteTimes = 0;
-    const rewards = unsentPlay.ignoreDuring(() => this.milestoneRewards.claimRungs(reached, GetType.WorkshopSettle));
-    const earned = record.rewardDatas.map(({ type = 0, count = 0 }) => ({ type: type as TaskRewardType, count }));
-    const score = earned.find(({ type }) => type === points)?.count ?? 0;
+    const rewards = unsentPlay.ignoreDuring(() =>
+      this.milestoneRewards.claimRewards(reachedMilestones, GetType.WorkshopSettle),
+    );
+    const orderRewards = record.rewardDatas.map(({ type = 0, count = 0 }) => ({ type: type as TaskRewardType, count }));
+    const score = orderRewards.find(({ type }) => type === points)?.count ?? 0;
     trackEvent('endless_close', {
       order_num: orders,
       order_score: score,
@@ -214,7 +216,7 @@ export class LoopRun {
       wsopen_num: record.dayTaskOpenCount,
     });
     PlayerManager.sync();
-    return { orders, score, earned, milestones: milestones(), reached, rewards };
+    return { orders, score, orderRewards, milestones: milestones(), reachedMilestones, rewards };
   }
 
   /** Reward for sharing a result, once a day. Empty if the player has already shared one today. */
@@ -257,7 +259,7 @@ export class LoopRun {
   }
 
   private get handler(): LoopOrderHandler | undefined {
-    const handler = Entry.getManager('TaskManager')?.getTaskHandler(this.event.loops.kind);
+    const handler = Entry.getManager('TaskManager')?.getTaskHandler(this.event.roundSettings.kind);
     return handler instanceof LoopOrderHandler ? handler : undefined;
   }
 
@@ -271,8 +273,8 @@ export class LoopRun {
   }
 
   private get milestoneRewards(): Milestones<Milestone> {
-    const { milestones } = this.event.loops;
-    return new Milestones({ rungs: milestones, points: ({ order }) => order, reward: ({ reward }) => reward });
+    const { milestones } = this.event.roundSettings;
+    return new Milestones({ milestones, pointsOf: ({ order }) => order, rewardOf: ({ reward }) => reward });
   }
 
   private checkTime(): void {

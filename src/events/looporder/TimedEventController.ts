@@ -10,7 +10,7 @@ import { showSettlement } from './showSettlement';
 
 /** Base class for the rules of a live event with timed rounds. */
 export abstract class TimedEventController extends BaseActivityController implements TimedEvent, LoopEvent {
-  abstract readonly loops: LoopEvent['loops'];
+  abstract readonly roundSettings: LoopEvent['roundSettings'];
   abstract get loopRecord(): LoopRecord | undefined;
   /** True if no window may open automatically, because a round is running on the visible board. */
   abstract cantPopup(): boolean;
@@ -41,8 +41,8 @@ export abstract class TimedEventController extends BaseActivityController implem
     return this.run.needsSettling;
   }
 
-  settle(seen: () => void): void {
-    showSettlement(this.run, seen);
+  settle(onSeen: () => void): void {
+    showSettlement(this.run, onSeen);
   }
 
   checkFreeProduce(itemId: string): boolean {
@@ -51,7 +51,7 @@ export abstract class TimedEventController extends BaseActivityController implem
 
   /** Counts an order of this event, and returns false for all other orders. */
   onOrderHandedIn(order: BaseTask): boolean {
-    if (!(order instanceof LoopOrder) || order.taskType !== this.loops.kind) return false;
+    if (!(order instanceof LoopOrder) || order.taskType !== this.roundSettings.kind) return false;
     this.run.countOrder(order);
     return true;
   }

@@ -22,18 +22,18 @@ import { earnedIcon } from './earnedIcon';
 import type { Settlement } from './LoopEvent';
 import { MilestoneMark } from './MilestoneMark';
 import { milestoneProgress } from './milestoneProgress';
-import type { Settled } from './showSettlement';
+import type { SettledRound } from './showSettlement';
 
 const SHARE_PICTURE = `${buildSettings.shareHost}/ormelMerge/wxshare/workshop.jpg`;
 const PARTS = ['container_0', 'container_3', 'container_4', 'container_5'] as const;
-const EARNED = [0, 1] as const;
+const REWARD_INDEXES = [0, 1] as const;
 /** Duration of one rotation of the light, and of the progress bar's movement to the next milestone. */
 const [TURN_SECONDS, MILESTONE_SECONDS] = [10, 0.5];
 
 /** Window with the result of a timed round. It shows one part after the other. A tap shows everything at once. */
 @registerClass('WorkshopSettleView')
 export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/settle/prefab/workshop_settle_view'> {
-  private opened: Settled | undefined;
+  private opened: SettledRound | undefined;
   private milestoneMarks: readonly MilestoneMark[] = [];
 
   viewPrefabDirectory(): string {
@@ -49,12 +49,12 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
     }
   }
 
-  override onOpen(settled: Settled): void {
-    this.opened = settled;
-    const { result } = settled;
-    decorateWindow(this, settled.run.helperSkin)?.setAnimation('idle', true);
+  override onOpen(settledRound: SettledRound): void {
+    this.opened = settledRound;
+    const { result } = settledRound;
+    decorateWindow(this, settledRound.run.helperSkin)?.setAnimation('idle', true);
     this.setText('task_complete_count', result.orders);
-    this.showEarned(result);
+    this.showOrderRewards(result);
     this.showMilestones(result);
     this.showShare();
     for (const name of PARTS) this.setNodeActive(name, false);
@@ -77,14 +77,16 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
         void helper?.playInto('victory', 'idle');
       },
       () => {
-        for (const index of EARNED) this.setNodeActive(`reward_item_${index}`, false);
+        for (const index of REWARD_INDEXES) this.setNodeActive(`reward_item_${index}`, false);
         this.setNodeActive('container_3', true);
         return Promise.resolve();
       },
-      ...EARNED.map((index) => () => this.showCount(result, index)),
+      ...REWARD_INDEXES.map((index) => () => this.showCount(result, index)),
       () => this.scaleIn('container_4', 0.7, 0.3),
-      ...result.reached.map((_, place) => () => this.fillToMilestone(place, (place + 1) / result.milestones.length)),
-      () => this.animateBar(progress.share, progress.rest * MILESTONE_SECONDS),
+      ...result.reachedMilestones.map(
+        (_, place) => () => this.fillToMilestone(place, (place + 1) / result.milestones.length),
+      ),
+      () => this.animateBar(progress.share, progress.shareToNext * MILESTONE_SECONDS),
       () => this.scaleIn('container_5', 0.3, 0),
     ];
     await playSkippable(this, steps, () => this.showAll(result, progress.share));
@@ -103,15 +105,15 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
       node.scale = 1;
       node.active = true;
     }
-    this.showEarned(result);
+    this.showOrderRewards(result);
     this.milestoneMarks.forEach((mark, place) => {
-      mark.showReached(place < result.reached.length);
+      mark.showReached(place < result.reachedMilestones.length);
     });
   }
 
-  private showEarned({ earned }: Settlement): void {
-    for (const index of EARNED) {
-      const reward = earned[index];
+  private showOrderRewards({ orderRewards }: Settlement): void {
+    for (const index of REWARD_INDEXES) {
+      const reward = orderRewards[index];
       this.setNodeActive(`reward_item_${index}`, reward !== undefined);
       this.setText(`earned_count_${index}`, reward?.count ?? '');
       this.getComponentWithName(`earned_icon_${index}`, Sprite)?.setFrameByName(earnedIcon(reward?.type));
@@ -137,15 +139,19 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
     });
   }
 
-  private async scaleIn(name: (typeof PARTS)[number] | 'reward_item_0' | 'reward_item_1', time: number, rest: number) {
+  private async scaleIn(
+    name: (typeof PARTS)[number] | 'reward_item_0' | 'reward_item_1',
+    time: number,
+    pauseSeconds: number,
+  ) {
     const node = this.getNodeWithName(name);
     if (!node) return;
     node.active = true;
-    await tween(node).set({ scale: 0.4 }).to(time, { scale: 1 }, { easing: 'backOut' }).delay(rest).finished();
+    await tween(node).set({ scale: 0.4 }).to(time, { scale: 1 }, { easing: 'backOut' }).delay(pauseSeconds).finished();
   }
 
-  private async showCount({ earned }: Settlement, index: (typeof EARNED)[number]): Promise<void> {
-    const reward = earned[index];
+  private async showCount({ orderRewards }: Settlement, index: (typeof REWARD_INDEXES)[number]): Promise<void> {
+    const reward = orderRewards[index];
     const node = this.getNodeWithName(`reward_item_${index}`);
     if (!reward || !node) return;
     const name = `earned_count_${index}` as const;

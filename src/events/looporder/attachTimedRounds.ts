@@ -11,7 +11,7 @@ import type { TimedEventController } from './TimedEventController';
 export function attachTimedRounds(name: string, rules: () => TimedEventController | undefined): void {
   timedEvent.attach(name, (board) => {
     const event = rules();
-    return event?.loops.board === board ? event : undefined;
+    return event?.roundSettings.board === board ? event : undefined;
   });
   isPlayerBusy.attach(name, () => rules()?.cantPopup());
   isProductionFree.attach(name, (itemId) => rules()?.checkFreeProduce(itemId));

@@ -17,7 +17,7 @@ export function countRounds(run: LoopRun) {
     if (settled) {
       totals.runs++;
       totals.timedOrders += settled.orders;
-      totals.milestones += settled.reached.length;
+      totals.milestones += settled.reachedMilestones.length;
     }
     return settled;
   };

@@ -14,7 +14,7 @@ export function changeHelperSkin(helper: Skeleton, skin?: string): void {
   helper.skin = skin ?? randomElement(others) ?? helper.skin;
 }
 
-interface Place {
+interface NodeOwner {
   getNodeWithName(name: 'hall' | 'bench' | 'helper'): Node | undefined;
 }
 
@@ -22,7 +22,7 @@ interface Place {
  * Shows the event's background and figure in a window. Without `skin`, shows the background of the workshop and one of
  * its helpers.
  */
-export function decorateWindow(window: Place, skin?: string): Skeleton | undefined {
+export function decorateWindow(window: NodeOwner, skin?: string): Skeleton | undefined {
   for (const name of ['hall', 'bench'] as const)
     window
       .getNodeWithName(name)

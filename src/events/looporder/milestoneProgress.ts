@@ -7,11 +7,11 @@ import type { Milestone } from './LoopEvent';
 export function milestoneProgress(
   milestones: readonly Milestone[],
   orders: number,
-): { readonly share: number; readonly rest: number } {
+): { readonly share: number; readonly shareToNext: number } {
   const count = milestones.length;
   const next = milestones.findIndex(({ order }) => order > orders);
-  if (!count || next < 0) return { share: 1, rest: 0 };
+  if (!count || next < 0) return { share: 1, shareToNext: 0 };
   const from = milestones[next - 1]?.order ?? 0;
-  const rest = (orders - from) / ((milestones[next]?.order ?? 0) - from);
-  return { share: (next + rest) / count, rest };
+  const shareToNext = (orders - from) / ((milestones[next]?.order ?? 0) - from);
+  return { share: (next + shareToNext) / count, shareToNext };
 }

@@ -6,7 +6,7 @@ import type { LoopRun } from './LoopRun';
 import type {} from './WorkshopSettleViewController';
 
 /** Data for the window with the result of a timed round. */
-export interface Settled {
+export interface SettledRound {
   readonly run: LoopRun;
   readonly result: Settlement;
 }
@@ -15,12 +15,12 @@ export interface Settled {
  * Grants the rewards of a round that has ended, and shows the result. `seen` is called after the player has seen the
  * result and the rewards.
  */
-export function showSettlement(run: LoopRun, seen: () => void): void {
+export function showSettlement(run: LoopRun, onSeen: () => void): void {
   const result = run.settle();
   if (!result) return;
-  const settled: Settled = { run, result };
+  const settledRound: SettledRound = { run, result };
   // The windows open one after the other: first the result, then the rewards.
-  void showAndWait(Entry.getController('WorkshopSettleViewController'), settled)
+  void showAndWait(Entry.getController('WorkshopSettleViewController'), settledRound)
     .then(() => showRewards(result.rewards))
-    .then(seen);
+    .then(onSeen);
 }

@@ -33,7 +33,7 @@ const data = () => lover.activityData ?? expect.fail();
 const held = (type: ResourceType) => event.save.resData.getResourceByType(type);
 
 beforeEach(() => {
-  event = openEvent(ChapterActivityController, { started: true });
+  event = openEvent(ChapterActivityController, { startsRules: true });
   lover = event.rules;
   // The event uses only the first value of `activityParam`, so the 7 has no effect.
   ActivityManager.data = ActivityManager.data?.map((run) => ({ ...run, activityParam: `${ROOM},7` }));

@@ -3,7 +3,7 @@ import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
 import { goToBoard } from '#activity/kit/goToBoard';
 import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { registerOpeningPage } from '#activity/kit/openingPage';
-import { type Seen, seenOnDevice } from '#activity/kit/Seen';
+import { type SeenFlag, seenOnDevice } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { BoardType } from '#framework/BoardType';
@@ -14,7 +14,7 @@ import type { BaseViewController } from '#framework/views/BaseViewController';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
-import { registerTestGift } from '#shell/testpanel/testGifts';
+import { registerTestAction } from '#shell/testpanel/testGifts';
 import { registerOrderShare } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { animateHeart } from './animateHeart';
@@ -33,11 +33,11 @@ const pass = () => Entry.getController('LoverPassCardViewController');
  * Stores whether the player has tapped the button of the opening page. It is stored for each room, because event runs
  * can have different rooms.
  */
-const roomSeen = (): Seen => seenOnDevice(`Chapter_activity_open_${rules()?.activityRoomId}`);
+const roomSeen = (): SeenFlag => seenOnDevice(`Chapter_activity_open_${rules()?.activityRoomId}`);
 /**
  * True if the room is finished. Then the opening page explains once in each event run what hearts are still used for.
  */
-const isBuilt = () => rules()?.isActivityRoomCompleted() ?? false;
+const isRoomComplete = () => rules()?.isActivityRoomCompleted() ?? false;
 const builtRoomSeen = new SeenInRun('lover_room_built', EVENT);
 
 registerCenterEvent(EVENT, {
@@ -56,32 +56,32 @@ registerOpeningPage('LoverOpenView', {
   folder: `${FOLDER}/start/prefab`,
   event: EVENT,
   popup: 'LoverActivityOpenTask',
-  opens: {
-    seen: {
+  invitation: {
+    seenFlag: {
       get isSeen() {
-        return roomSeen().isSeen && (!isBuilt() || builtRoomSeen.isSeen);
+        return roomSeen().isSeen && (!isRoomComplete() || builtRoomSeen.isSeen);
       },
       mark: () => roomSeen().mark(),
     },
-    seenBy: 'entering',
+    seenAfter: 'entering',
     isDue: () => rules()?.isPlayable ?? false,
-    shows: (): Readonly<Record<string, string>> =>
-      isBuilt() ? { open_words: i18nManager.getLabel('lover_room_built') } : {},
+    getNodeValues: (): Readonly<Record<string, string>> =>
+      isRoomComplete() ? { open_words: i18nManager.getLabel('lover_room_built') } : {},
     go: () => void visitEventRoom(),
   },
-  onClosed: () => isBuilt() && builtRoomSeen.mark(),
+  onClosed: () => isRoomComplete() && builtRoomSeen.mark(),
 });
 
 registerOpeningPage('LoverCloseView', {
   folder: `${FOLDER}/end/prefab`,
   event: EVENT,
   popup: 'LoverActivityCloseTask',
-  ends: {
+  endContent: {
     // Never counts as seen, so that the page opens again until the hearts are exchanged.
-    seen: { isSeen: false, mark: () => {} },
+    seenFlag: { isSeen: false, mark: () => {} },
     isDue: () => rules()?.hasHeartsToExchange ?? false,
-    shows: () => ({ number: `×${rules()?.starsForHearts ?? 0}`, hearts: `×${rules()?.hearts ?? 0}` }),
-    pay: () => rules()?.exchange() ?? [],
+    getNodeValues: () => ({ number: `×${rules()?.starsForHearts ?? 0}`, hearts: `×${rules()?.hearts ?? 0}` }),
+    grantRewards: () => rules()?.exchange() ?? [],
   },
 });
 
@@ -92,7 +92,7 @@ registerOrderShare({
   isGiven: (board) => board === BoardType.MAIN && (pass()?.isPlayable ?? false),
   giveShare(share) {
     rules()?.addResourceCount(share.count, share.from);
-    pass()?.takeShare(share);
+    pass()?.addOrderPoints(share);
   },
 });
 
@@ -100,13 +100,13 @@ registerPass('LoverPassCard', {
   folder: `${FOLDER}/passCard/Prefab`,
   redDot: RedDotType.LoverPasscard,
   entrance: ClientActivityType.LOVER_PASS,
-  after: () => true,
+  isShownAfterEnd: () => true,
   cell: {
     name: 'LoverEntrance',
     template: 'remote/-activity/-lover/entrance/prefab/lover_entrance',
-    fly: animateHeart,
+    animateIcons: animateHeart,
   },
-  rules: 'LoverRuleViewController',
+  helpWindow: 'LoverRuleViewController',
   ranking: 'LoverActivityRankViewController',
   reminder: {
     popup: 'LoverPassCardRemindViewTask',
@@ -117,7 +117,7 @@ registerPass('LoverPassCard', {
 
 registerHelpWindow('LoverRuleView', {
   folder: `${FOLDER}/rule`,
-  seen: new SeenInRun('lover_rule_activtiy', EVENT),
+  seenFlag: new SeenInRun('lover_rule_activtiy', EVENT),
   run: () => rules()?.activity,
   go() {
     pass()?.hideView();
@@ -126,8 +126,8 @@ registerHelpWindow('LoverRuleView', {
 });
 
 registerRanking('LoverActivity', {
-  rulesSeen: 'lover_first_open',
-  scrolling: EventName.LOVER_RANK_SCROLLING,
+  rulesSeenKey: 'lover_first_open',
+  scrollEvent: EventName.LOVER_RANK_SCROLLING,
   clockOn: [List.RANK_TYPE_GROUP],
   yesterdayOn: [List.RANK_TYPE_DAY],
   entrance: ClientActivityType.LOVER_RANK,
@@ -135,7 +135,7 @@ registerRanking('LoverActivity', {
   opening: { report: 'bp_rank_open' },
 });
 
-registerTestGift('AddPluzz', (from) => pass()?.earn(100, from));
+registerTestAction('AddPluzz', (from) => pass()?.earn(100, from));
 
 declare module '#framework/Controllers' {
   interface Controllers {

@@ -29,9 +29,9 @@ export class Celebration {
   async show(itemId: string, name: string, isBest = false): Promise<void> {
     this.close();
     const { page } = this;
-    const [ground, thing] = [page.getNodeWithName('celebration'), page.getNodeWithName('new_light')];
-    const sprite = thing?.getComponent(Sprite);
-    if (!ground || !thing || !sprite) return;
+    const [background, newLight] = [page.getNodeWithName('celebration'), page.getNodeWithName('new_light')];
+    const sprite = newLight?.getComponent(Sprite);
+    if (!background || !newLight || !sprite) return;
     void showPictureWhenLoaded(sprite, () => loadItemSprite(itemId));
     page.setText('light_name', i18nManager.getLabel(name));
     page.setText('new_told', i18nManager.getLabel(isBest ? 'midautumn_full_moon' : 'midautumn_new_light'));
@@ -39,8 +39,8 @@ export class Celebration {
     if (isBest)
       for (const guest of GUEST_NODES) page.getComponentWithName(guest, Skeleton)?.setAnimation('NormalIdle3', true);
     page.setNodeActive('continue', false);
-    ground.active = true;
-    const opacity = ground.getComponent(Opacity);
+    background.active = true;
+    const opacity = background.getComponent(Opacity);
     if (opacity) {
       opacity.opacity = 0;
       tween(opacity).to(0.3, { opacity: 255 }).start();
@@ -50,8 +50,8 @@ export class Celebration {
     const closed = new Promise<void>((resolve) => {
       this.resolveShow = resolve;
     });
-    thing.scale = 0;
-    await tween(thing).to(APPEAR_SECONDS, { scale: 2.6 }, { easing: 'backOut' }).finished();
+    newLight.scale = 0;
+    await tween(newLight).to(APPEAR_SECONDS, { scale: 2.6 }, { easing: 'backOut' }).finished();
     if (!page.isValid()) return;
     page.setNodeActive('continue', true);
     await closed;

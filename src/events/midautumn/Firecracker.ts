@@ -107,9 +107,9 @@ export class Firecracker {
       ...sealed.map((id) => newItem(id, ItemInitialState.Sealed)),
       ...itemsOf(row.unlockitems).map((id) => newItem(id)),
     ];
-    const puts = items.flatMap((item) => (item ? [placeItem(board, item, from)] : []));
+    const placements = items.flatMap((item) => (item ? [placeItem(board, item, from)] : []));
     PlayerManager.sync();
-    return { row, hasSealedItems: sealed.length > 0, placements: puts };
+    return { row, hasSealedItems: sealed.length > 0, placements };
   }
 
   /**

@@ -27,7 +27,7 @@ const [WARNING_SECONDS, SPIT_SECONDS, BURST_SECONDS, FLAME_SECONDS, COUNTDOWN_SE
  * Shows the firecracker next to the board, its countdown and its burst. The items are placed shortly after the start of
  * the explosion. If the page closes earlier, the burst is repeated after the page has opened again.
  */
-export class FirecrackerShow {
+export class FirecrackerAnimation {
   private isBursting = false;
   private wasBurning = false;
   /** True while a flame moves from a merge to the firecracker and the countdown changes. */
@@ -175,10 +175,10 @@ export class FirecrackerShow {
     });
   }
 
-  private report({ row: { id, lockitems, unlockitems }, hasSealedItems: withIce }: Burst): void {
+  private report({ row: { id, lockitems, unlockitems }, hasSealedItems }: Burst): void {
     trackEvent('mainboard_vomit', {
       maxitem_level: Entry.getController('MidAutumnController')?.level ?? 0,
-      vomit_id: withIce ? `${lockitems},${unlockitems}` : unlockitems,
+      vomit_id: hasSealedItems ? `${lockitems},${unlockitems}` : unlockitems,
       cracker_id: id,
     });
   }

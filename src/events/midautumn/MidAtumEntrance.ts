@@ -22,7 +22,7 @@ export class MidAtumEntrance extends EventCell {
 
   override onInit(): void {
     const pass = () => Entry.getController('NewYearPassCardViewController');
-    this.pass = followPass(this, pass, { fly: (gain) => this.animateItem(gain) });
+    this.pass = followPass(this, pass, { animateIcons: (gain) => this.animateItem(gain) });
     super.onInit();
     this.addEventListener(EventName.MID_AUTUMN_JOIN_BOARD, () => this.showBag());
   }

@@ -1,5 +1,5 @@
 import { countDown } from '#activity/kit/countDown';
-import { type HandInResult, type MiniBoard, MiniBoardPage } from '#activity/kit/MiniBoardPage';
+import { type HandInResult, MiniBoardPage, type MiniBoardStyle } from '#activity/kit/MiniBoardPage';
 import { getFestivalItems } from '#board/items/festivalItems';
 import { loadItemSprite } from '#board/items/itemPictures';
 import type { MergeResult } from '#board/rules/MergeResult';
@@ -23,7 +23,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { Clock } from '#framework/widgets/Clock';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { Celebration } from './Celebration';
-import { FirecrackerShow } from './FirecrackerShow';
+import { FirecrackerAnimation } from './FirecrackerShow';
 import { BOARD_TUTORIALS } from './guides';
 import { ItemLevelRow } from './ItemLevelRow';
 import type { MidAutumnActivityViewController } from './MidAutumnActivityViewController';
@@ -44,10 +44,10 @@ const FLOAT_DISTANCE = 10;
  */
 @registerClass('MidAutumnActivityView')
 export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-midautumn/activity/prefab/mid_autumn_activity_view'> {
-  protected readonly mini: MiniBoard = { cells: CustomBGType.AUTUMN };
+  protected readonly style: MiniBoardStyle = { cells: CustomBGType.AUTUMN };
   private itemLevelRow: ItemLevelRow | undefined;
   private celebration: Celebration | undefined;
-  private cracker: FirecrackerShow | undefined;
+  private cracker: FirecrackerAnimation | undefined;
   /** Highest item level that the page has shown since it opened or since the last reward. */
   private level = 0;
   /**
@@ -70,7 +70,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
       this.getNodeWithName('icon_list')?.children ?? [],
     );
     this.celebration = new Celebration(this);
-    this.cracker = new FirecrackerShow(
+    this.cracker = new FirecrackerAnimation(
       this,
       rules.firecracker,
       () => this.board,
@@ -134,7 +134,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     const add = this.getNodeWithName('add');
     if (!add) return;
     if (this.board?.isBoardFull) TipsManager.instance?.show('tishi_qpfull');
-    else if (this.bringNext(add.worldPosition)) void this.showLevel();
+    else if (this.addNextItem(add.worldPosition)) void this.showLevel();
   }
 
   closeAnimation(): void {
@@ -202,12 +202,12 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     }
     const place = this.getNodeWithName('award_container');
     const handInResult = place && this.handIn(place.worldPosition);
-    if (handInResult) void this.showPrize(handInResult);
+    if (handInResult) void this.showReward(handInResult);
   }
 
-  private async showPrize({ paid, flown }: HandInResult): Promise<void> {
-    await flown;
-    await showRewards(paid);
+  private async showReward({ rewards, animationEnd }: HandInResult): Promise<void> {
+    await animationEnd;
+    await showRewards(rewards);
     if (!this.isActive()) return;
     this.level = this.rules?.level ?? 0;
     this.itemLevelRow?.show(this.level);
@@ -217,20 +217,20 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
   private refresh(): void {
     this.showBag();
     this.showGift();
-    const prize = this.rules?.prize ?? [];
+    const rewards = this.rules?.nextRewards ?? [];
     this.getNodeWithName('award_container')?.children.forEach((node, place) => {
-      const reward = prize[place];
+      const reward = rewards[place];
       node.active = reward !== undefined;
       if (!reward) return;
       RewardManager.showReward(node.child('icon')?.getComponent(Sprite), reward);
       const count = node.child('count')?.getComponent(Label);
       if (count) count.text = `×${reward.amount}`;
     });
-    this.animatePrize();
+    this.animateNextReward();
   }
 
   /** Animates the reward if the page has not shown it yet. */
-  private animatePrize(): void {
+  private animateNextReward(): void {
     const [place, count] = [this.getNodeWithName('award_container'), this.rules?.record?.getRewardCount];
     if (!place || count === this.shownCount) return;
     this.shownCount = count;

@@ -69,7 +69,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
   }
 
   /** Reward for the next top item. */
-  get prize(): readonly RewardItem[] {
+  get nextRewards(): readonly RewardItem[] {
     const rows = MidAtumBonusModel.modelsArray;
     const row = rows[this.record?.getRewardCount ?? 0] ?? rows.at(-1);
     return FunctionsUtils.convertConfigPropsToPbDatas(String(row?.bonus ?? ''));
@@ -166,15 +166,15 @@ export class MidAutumnController extends BaseActivityController implements MiniB
 
   /** Removes the top item from the board and grants its reward. Returns the reward. */
   handIn(grid: GameBoardGrid): readonly RewardItem[] {
-    const { record, prize } = this;
+    const { record, nextRewards } = this;
     if (!record || grid.item?.itemId !== this.topItemId) return [];
     grid.discardItem();
-    FunctionsUtils.takePbRewards(prize, GetType.MidAtumRankAward);
+    FunctionsUtils.takePbRewards(nextRewards, GetType.MidAtumRankAward);
     record.getRewardCount++;
     this.firecracker.onCompleted();
     PlayerManager.sync();
     trackEvent('miniboard_gift_btn_click', { gift_id: record.getRewardCount });
-    return prize;
+    return nextRewards;
   }
 
   /**
@@ -184,12 +184,12 @@ export class MidAutumnController extends BaseActivityController implements MiniB
   settle(): readonly RewardItem[] {
     const { record } = this;
     if (!record || record.endRewarded) return [];
-    const prizes = gridsWithTopItem(record.board, this.topItemId).flatMap((grid) => this.handIn(grid));
+    const rewards = gridsWithTopItem(record.board, this.topItemId).flatMap((grid) => this.handIn(grid));
     const { gifts } = this;
     record.endRewarded = true;
     FunctionsUtils.takePbRewards(gifts, GetType.Thanksgiving);
     PlayerManager.sync();
-    return [...prizes, ...gifts];
+    return [...rewards, ...gifts];
   }
 
   protected override get leavesAt(): RunEnd {

@@ -1,4 +1,4 @@
-import { isInBoard, isQuiet } from '#activity/popups/where';
+import { isInBoard, isScreenClear } from '#activity/popups/where';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
@@ -22,7 +22,7 @@ const isOpen = (name: string) => isNew(name) && view()?.isActive() === true;
 /** True if this tutorial and those of `BOARD_TUTORIALS` can still start. */
 const isBoardUnknown = (name: string) => [name, ...BOARD_TUTORIALS].every(isNew);
 
-registerGuide('MidAutumnMergeChecker', '210095', (name) => isBoardUnknown(name) && isInBoard() && isQuiet());
+registerGuide('MidAutumnMergeChecker', '210095', (name) => isBoardUnknown(name) && isInBoard() && isScreenClear());
 registerGuide('MidAutumnMiniBoardCheck', '210097', isOpen);
 registerGuide('MidAutumnDoubleClickMiniBoardCheck', '220002', isOpen);
 registerGuide('MidAtumnBubbleChecker', '220064', (name) => isOpen(name) && view()?.rectOf('gift_button') !== undefined);
@@ -41,7 +41,7 @@ registerLocation('MidAtumBubble', () => view()?.rectOf('gift_button'));
 registerLocation('MidAtumSealed', () => view()?.board?.guides.getRandomRectBeingSealed());
 
 registerStep('MidAutumnClickJoin', () => view()?.joinToBoard());
-registerStep('MidAutumnCloseReward', () => view()?.closeAnimation(), { anywhere: true });
+registerStep('MidAutumnCloseReward', () => view()?.closeAnimation(), { acceptsAnyTouch: true });
 
 /** Seconds that the tutorial waits after the merge, until the full-screen animation of the new item is visible. */
 const NEW_ITEM_SECONDS = 2;

@@ -40,7 +40,7 @@ const merge = async (level: number) => {
 };
 
 beforeEach(() => {
-  event = openEvent(MidAutumnController, { started: true });
+  event = openEvent(MidAutumnController, { startsRules: true });
   rules = event.rules;
   page = event.stage.controller(MidAutumnActivityViewController);
   page.gameStart();

@@ -15,7 +15,7 @@ import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
-import { registerTestGift } from '#shell/testpanel/testGifts';
+import { registerTestAction } from '#shell/testpanel/testGifts';
 import { MidAtumEntrance } from './MidAtumEntrance';
 
 /*
@@ -58,27 +58,27 @@ registerOpeningPage('MidAutumnActivityOpenView', {
   event: EVENT,
   popup: 'MidAutumnActivityOpenTask',
   report: 'miniboard_rule_open',
-  opens: {
-    seen: seenInRecord(() => rules()?.record, 'participatedIn'),
-    seenBy: 'entering',
+  invitation: {
+    seenFlag: seenInRecord(() => rules()?.record, 'participatedIn'),
+    seenAfter: 'entering',
     isDue: () => rules()?.isPlayable ?? false,
   },
-  ends: {
+  endContent: {
     // The page counts as seen only when its gifts are granted, which happens when the player closes it.
-    seen: {
+    seenFlag: {
       get isSeen() {
         return !hasGifts();
       },
       mark: () => {},
     },
     isDue: canClaimGifts,
-    pay: () => rules()?.settle() ?? [],
+    grantRewards: () => rules()?.settle() ?? [],
   },
 });
 registerPopup('MidAutumnEndViewTask', {
   view: 'MidAutumnActivityOpenViewController',
-  ends: 'goOnWhenClosed',
-  lasts: () => rules()?.activity?.offlineTime ?? 0,
+  flowAction: 'goOnWhenClosed',
+  getEndTime: () => rules()?.activity?.offlineTime ?? 0,
   isDue: canClaimGifts,
 });
 
@@ -88,7 +88,7 @@ const closeAndGoToBoard = () => {
 };
 registerHelpWindow('NewYearPassRuleView', {
   folder: `${PASS}/rule`,
-  seen: new SeenInRun('new_year_pass_rule_activtiy', EVENT),
+  seenFlag: new SeenInRun('new_year_pass_rule_activtiy', EVENT),
   run: () => rules()?.activity,
   go: closeAndGoToBoard,
 });
@@ -97,11 +97,11 @@ registerPass('NewYearPassCard', {
   folder: `${PASS}/passcard/prefab`,
   redDot: RedDotType.NewYearPassCard,
   entrance: ClientActivityType.NEW_YEAR_Pass,
-  after: hasScore,
-  rules: 'NewYearPassRuleViewController',
+  isShownAfterEnd: hasScore,
+  helpWindow: 'NewYearPassRuleViewController',
   ranking: 'MidAtumRankViewController',
   rankingUntil: hasScore,
-  leadsTo: closeAndGoToBoard,
+  openPlayPage: closeAndGoToBoard,
   reminder: {
     popup: 'NewYearPassCardRemindViewTask',
     key: 'com.game.remind.newyear',
@@ -110,17 +110,17 @@ registerPass('NewYearPassCard', {
 });
 
 registerRanking('MidAtum', {
-  rulesSeen: 'MidAtum_first_open',
-  scrolling: EventName.MIDATUM_RANK_SCROLLING,
+  rulesSeenKey: 'MidAtum_first_open',
+  scrollEvent: EventName.MIDATUM_RANK_SCROLLING,
   clockOn: [List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
   yesterdayOn: [List.RANK_TYPE_DAY],
   entrance: ClientActivityType.NEW_YEAR_RANK,
   until: hasScore,
   opening: { report: 'bp_rank_open' },
-  leadsTo: closeAndGoToBoard,
+  openPlayPage: closeAndGoToBoard,
 });
 
-registerTestGift('MiniBoardMerge', () => {
+registerTestAction('MiniBoardMerge', () => {
   rules()?.addMiniBoardScore();
   rules()?.takeItem(getFestivalItems()[0]?.id ?? '', 1);
 });

@@ -36,7 +36,7 @@ const lay = (...ids: readonly string[]) => {
 };
 
 beforeEach(() => {
-  event = openEvent(MidAutumnController, { started: true });
+  event = openEvent(MidAutumnController, { startsRules: true });
   rules = event.rules;
 });
 

@@ -33,9 +33,9 @@ export interface RaceData extends RaceRecord, RunRecord {
 
 /** Names of the events that are dispatched when the score, the rank or the status of the race changes. */
 export interface RaceEvents {
-  readonly scored: PlainEvent;
-  readonly placed: PlainEvent;
-  readonly changed: keyof EventPayloads;
+  readonly scoreChange: PlainEvent;
+  readonly placeChange: PlainEvent;
+  readonly statusChange: keyof EventPayloads;
 }
 
 /** From where the player joined a race. The number is sent as `open_type` of the report "match_open". */
@@ -65,7 +65,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
   private readonly automaticPage = new AutomaticPage(
     () => this.isPageDue,
     () => this.openPage(),
-    { isNear: () => isInBoard() || isInRoom(), waits: true },
+    { canOpenHere: () => isInBoard() || isInRoom(), keepsWaiting: true },
   );
   private race: EventMatch<Prize> | undefined;
   /** True if the page should open automatically, because the race has started or the player has finished it. */
@@ -88,7 +88,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
       event: this,
       record: () => this.existingRecord,
       getType: this.getType,
-      settle: () => this.settleStage(),
+      grantDueRewards: () => this.settleStage(),
     });
     return this.race;
   }
@@ -97,7 +97,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     return this.record?.status ?? SpaceStatus.NONE;
   }
 
-  get seen(): SeenStandings {
+  get seenStandings(): SeenStandings {
     const { activityId = '', biStage = 1 } = this.record ?? {};
     return new SeenStandings(`last_player_score_${this.activityType}`, `${activityId}:${biStage}`);
   }
@@ -116,7 +116,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
   }
 
   /** ID of the reward bundle for the player's rank, or '' if this rank has no reward. */
-  get prize(): string {
+  get rankBundle(): string {
     return this.stage?.rankGift[this.record?.rank ?? 0] ?? '';
   }
 
@@ -137,7 +137,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
   }
 
   hasRankReward(): boolean {
-    return this.isComplete && this.prize !== '' && !this.record?.rankGift;
+    return this.isComplete && this.rankBundle !== '' && !this.record?.rankGift;
   }
 
   /** True if the player can claim a reward of the finished stage. */
@@ -212,7 +212,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
   }
 
   override onGameStart(): void {
-    this.eventManager?.addListener(this.events.changed, () => this.onStatusChanged(), this);
+    this.eventManager?.addListener(this.events.statusChange, () => this.onStatusChanged(), this);
   }
 
   override clearOldActivityData(): void {
@@ -269,8 +269,9 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
   private async reportPoints(): Promise<void> {
     this.pointsSinceReport = 0;
     await PlayerManager.upload();
-    const isSeen = await this.match.look();
-    if (isSeen && this.match.unreportedPoints > MAX_UNREPORTED_POINTS) TipsManager.instance?.show('UI_internet_check');
+    const hasResponse = await this.match.updatePlayers();
+    if (hasResponse && this.match.unreportedPoints > MAX_UNREPORTED_POINTS)
+      TipsManager.instance?.show('UI_internet_check');
   }
 
   private onStatusChanged(): void {

@@ -18,9 +18,9 @@ export abstract class RaceEntrance extends EventCell {
     super.onInit();
     const { events } = this.rules ?? {};
     if (!events) return;
-    this.addEventListener(events.changed, () => this.refresh());
-    this.addEventListener(events.placed, () => this.refresh());
-    this.addEventListener(events.scored, () => {
+    this.addEventListener(events.statusChange, () => this.refresh());
+    this.addEventListener(events.placeChange, () => this.refresh());
+    this.addEventListener(events.scoreChange, () => {
       floatUp(this.getNodeWithName('flutter_num'));
       this.refresh();
     });

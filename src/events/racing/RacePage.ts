@@ -22,7 +22,7 @@ import { JoinSource, type RaceController } from './RaceController';
 import type { RacePageController } from './RacePageController';
 import type { RacerView } from './RacerView';
 import type { RankRewardController } from './rankReward';
-import type { Seen } from './SeenStandings';
+import type { SeenStanding } from './SeenStandings';
 
 /** Duration of the animation that moves all racers from their last seen position to the current one. */
 const MOVE_SECONDS = 1;
@@ -38,7 +38,7 @@ export interface Runner<Racer extends RacerView = RacerView> {
   readonly slot: number;
   readonly racer: Racer;
   readonly player: RankEntry;
-  readonly seen: Seen;
+  readonly seen: SeenStanding;
 }
 
 /**
@@ -58,7 +58,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
   private lanes: readonly Lane[] = [];
   private starts: readonly Point[] = [];
   private isJoining = false;
-  private readonly showRunner = new ExclusiveRunner();
+  private readonly runner = new ExclusiveRunner();
   private isOutdated = false;
   private visibleDots = 0;
   private retryTimer = 0;
@@ -66,7 +66,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
 
   protected abstract createRacer(slot: number): Racer;
   /** The window that shows the reward for the player's rank. `registerRankReward` creates it. */
-  protected abstract get prizeWindow(): RankRewardController | undefined;
+  protected abstract get rewardWindow(): RankRewardController | undefined;
   /** Called when the player has finished the race. Gives the rewards and animates them. */
   protected abstract giveRewards(): Promise<void>;
 
@@ -79,8 +79,8 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     this.addClickEventListenerByName('goto_new', () => void this.joinNextRace());
     this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
     if (rules) {
-      this.addEventListener(rules.events.changed, () => void this.showCurrentState());
-      this.addEventListener(rules.events.scored, () => {
+      this.addEventListener(rules.events.statusChange, () => void this.showCurrentState());
+      this.addEventListener(rules.events.scoreChange, () => {
         if (rules.isComplete) void this.showCurrentState();
       });
     }
@@ -88,7 +88,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     this.loopCall(DOT_SECONDS, DOT_SECONDS, () => this.animateDots());
     this.addClickEventListenerByName('goto_broad', () => this.page?.goToBoard());
     this.childrenOf('reward').forEach((box, i) => {
-      this.addClickEventListenerByName(`spacebox_${i + 1}`, () => this.showPrizeDetail(box, this.rankOfBox(i + 1)));
+      this.addClickEventListenerByName(`spacebox_${i + 1}`, () => this.showRewardDetail(box, this.rankOfBox(i + 1)));
     });
   }
 
@@ -120,7 +120,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
    */
   protected async showCurrentState(): Promise<void> {
     this.isOutdated = true;
-    await this.showRunner.run(async () => {
+    await this.runner.run(async () => {
       while (this.isOutdated && this.isActive()) {
         this.isOutdated = false;
         await this.showRace();
@@ -134,7 +134,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     rules?.checkNextStage();
     this.render();
     if (!rules || rules.status !== SpaceStatus.FIGHTING) return;
-    const hasResponse = await rules.match.look();
+    const hasResponse = await rules.match.updatePlayers();
     if (!this.isActive() || rules.status !== SpaceStatus.FIGHTING) return;
     rules.markAsSeen();
     await this.showStandings();
@@ -181,22 +181,22 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
   }
 
   /** Claims the reward for the player's rank. Returns false if it could not be claimed yet. */
-  protected async claimPrize(): Promise<boolean> {
+  protected async claimRankReward(): Promise<boolean> {
     const { rules } = this;
     if (!rules?.hasRankReward()) return true;
-    const { prize, place } = rules;
+    const { rankBundle, place } = rules;
     const middle = this.boundNode.worldPosition;
-    await this.prizeWindow?.showUntilClosed({ packageId: prize, rank: place });
+    await this.rewardWindow?.showUntilClosed({ packageId: rankBundle, rank: place });
     const isClaimed = await rules.requestGetRankReward();
     // The reward is animated even if the page was closed while the reward window was open.
-    if (isClaimed) this.animatePrize(prize, middle);
+    if (isClaimed) this.animateRewards(rankBundle, middle);
     else TipsManager.instance?.show('UI_internet_error');
     return isClaimed;
   }
 
   /** Animates the rewards from their positions in the reward window. */
-  private animatePrize(packageId: string, middle: Point): void {
-    const places = this.prizeWindow?.rewardPositions ?? [];
+  private animateRewards(packageId: string, middle: Point): void {
+    const places = this.rewardWindow?.rewardPositions ?? [];
     for (const [i, reward] of convertConfigPropsToPbDatas(packageId).entries()) {
       playGetRewardAnimation(reward, places[i] ?? middle);
     }
@@ -215,7 +215,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
   private async animateArrival(runner: Runner<Racer>): Promise<void> {
     const box = this.goalNodeOf(runner);
     if (!box) return;
-    await runner.racer.moveToPrize(this.toTrackPosition(box));
+    await runner.racer.moveToReward(this.toTrackPosition(box));
     box.active = false;
   }
 
@@ -223,7 +223,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     const box = this.goalNodeOf(runner);
     if (!box) return;
     runner.racer.boundNode.position = this.toTrackPosition(box);
-    runner.racer.showOnPrize();
+    runner.racer.showAtReward();
     box.active = false;
   }
 
@@ -231,9 +231,9 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     return this.getNodeWithName(`icon_spacebox_${this.boxOf(runner)}`);
   }
 
-  private showPrizeDetail(box: Node, place: number): void {
+  private showRewardDetail(box: Node, place: number): void {
     const layer = this.getNodeWithName('page_competition');
-    if (layer) this.detail ??= BoxDetailView.on(this, 'box_detail', layer);
+    if (layer) this.detail ??= BoxDetailView.create(this, 'box_detail', layer);
     this.detail?.showReward(this.rules?.stage?.rankGift[place - 1] ?? '', box);
   }
 
@@ -280,10 +280,10 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
   private async showStandings(): Promise<void> {
     const { rules } = this;
     if (!rules) return;
-    const runs: Promise<void>[] = [];
-    this.showRunners((runner) => runs.push(this.moveRacer(runner)));
-    rules.seen.save(rules.match.players);
-    await Promise.all(runs);
+    const moves: Promise<void>[] = [];
+    this.showRunners((runner) => moves.push(this.moveRacer(runner)));
+    rules.seenStandings.save(rules.match.players);
+    await Promise.all(moves);
   }
 
   private showRunners(show: (runner: Runner<Racer>) => void): void {
@@ -293,7 +293,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     );
     players.forEach((player, slot) => {
       const racer = this.racers[slot];
-      if (racer && rules) show({ slot, racer, player, seen: rules.seen.of(player.userId) });
+      if (racer && rules) show({ slot, racer, player, seen: rules.seenStandings.of(player.userId) });
     });
   }
 

@@ -18,7 +18,7 @@ export abstract class RacePageController<Page extends RacePage> extends EventPag
   protected override readonly until = (): boolean => this.rules?.hasRewardReceive() ?? false;
 
   /** Merges on cup boards give points, too. So `goToBoard` does not leave a board that is already open. */
-  protected override readonly earned = 'anywhere';
+  protected override readonly earningBoard = 'anywhere';
 
   /** True if the page has other content besides the race. It then opens even if it is too late to join a race. */
   protected readonly hasOtherContent: boolean = false;

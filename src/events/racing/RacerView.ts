@@ -36,10 +36,10 @@ export abstract class RacerView extends ChildView {
   abstract leaveStart(to: Point): Promise<void>;
 
   /** Animates the figure from the end of its lane to its reward. */
-  abstract moveToPrize(at: Point): Promise<void>;
+  abstract moveToReward(at: Point): Promise<void>;
 
   /** Called when the figure is placed on its reward without an animation. */
-  abstract showOnPrize(): void;
+  abstract showAtReward(): void;
 
   /** Plays an animation in a loop. Does not restart it if it is already playing. */
   setAnimation(name: string): void {

@@ -2,13 +2,13 @@ import { PrefUtils } from '#framework/PrefUtils';
 import type { RankEntry } from '#schema/pb';
 
 /** Score and rank of a racer when the player last looked at the race. */
-export interface Seen {
+export interface SeenStanding {
   readonly score: number;
   /** Rank from 1, or 0 if the player has not seen this racer yet. */
   readonly place: number;
 }
 
-const UNSEEN: Seen = { score: 0, place: 0 };
+const UNSEEN: SeenStanding = { score: 0, place: 0 };
 
 /**
  * Stores the scores and ranks that the player saw last, so that the page can animate the change. Only the latest race
@@ -20,7 +20,7 @@ export class SeenStandings {
     private readonly race: string,
   ) {}
 
-  of(userId: string): Seen {
+  of(userId: string): SeenStanding {
     return this.savedPlayers[userId] ?? UNSEEN;
   }
 
@@ -29,7 +29,7 @@ export class SeenStandings {
     PrefUtils.setString(this.key, JSON.stringify([this.race, Object.fromEntries(all)]));
   }
 
-  private get savedPlayers(): Readonly<Record<string, Seen>> {
+  private get savedPlayers(): Readonly<Record<string, SeenStanding>> {
     try {
       const [race, players] = JSON.parse(PrefUtils.getString(this.key, '[]'));
       return race === this.race ? players : {};

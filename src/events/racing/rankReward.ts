@@ -13,7 +13,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { BaseRankAwardItem } from '#rank/common/BaseRankAwardItem';
 
 /** The reward for the player's rank in a race. `packageId` is the ID of the reward bundle. */
-export interface RankPrize {
+export interface RankReward {
   readonly packageId: string;
   /** The player's rank, from 1. */
   readonly rank: number;
@@ -29,10 +29,10 @@ export abstract class RankRewardController extends BaseViewController {
   private onClosed: (() => void) | undefined;
 
   /** Opens the window. The promise resolves when the window has closed, or could not open. */
-  showUntilClosed(prize: RankPrize): Promise<void> {
+  showUntilClosed(rankReward: RankReward): Promise<void> {
     return new Promise((resolve) => {
       this.onClosed = resolve;
-      this.showView(prize, () => this.isViewVisible || this.resolveClosed());
+      this.showView(rankReward, () => this.isViewVisible || this.resolveClosed());
     });
   }
 
@@ -78,17 +78,17 @@ abstract class RankRewardView extends BaseView {
     this.addClickEventListenerByName('all_mask', () => this.viewController?.hideView());
   }
 
-  override onOpen(prize?: RankPrize): void {
-    if (!prize) return;
-    const rewards = convertConfigPropsToPbDatas(prize.packageId);
+  override onOpen(rankReward?: RankReward): void {
+    if (!rankReward) return;
+    const rewards = convertConfigPropsToPbDatas(rankReward.packageId);
     this.cells.forEach((cell, i) => {
       cell.initData(rewards[i]);
       cell.showFlash();
     });
     this.centerRewards(rewards.length);
-    this.setText('rank', prize.rank);
+    this.setText('rank', rankReward.rank);
     playSound(AudioPath.REWARD_SHOW);
-    void this.showChest(chestPathOf(prize.rank));
+    void this.showChest(chestPathOf(rankReward.rank));
   }
 
   override onOpenAnimationComplete(): void {

@@ -95,18 +95,18 @@ export class LoverRaffleController extends BaseActivityController {
    * Returns true if tickets can be granted now. `leftRun` is the ID of the event run that the tickets come from, if it
    * has already ended.
    */
-  canTakeTicket(leftRun?: string): boolean {
-    return this.isPlayable && (leftRun ? this.activity?.activityParam === leftRun : this.isCollecting);
+  canTakeTicket(leftRunId?: string): boolean {
+    return this.isPlayable && (leftRunId ? this.activity?.activityParam === leftRunId : this.isCollecting);
   }
 
   /**
    * Requests the raffle tickets for these levels of a pass, or for these rewards of a room. If the request fails, tells
    * the player and rejects.
    */
-  async requestTakeTicket(levels: readonly TicketLevels[], leftRun?: string): Promise<void> {
+  async requestTakeTicket(levels: readonly TicketLevels[], leftRunId?: string): Promise<void> {
     const list = levels.filter((each) => each?.level.length);
-    if (!this.canTakeTicket(leftRun) || !list.length) return;
-    const activityId = Number(leftRun ?? this.linkActivity?.id ?? 0);
+    if (!this.canTakeTicket(leftRunId) || !list.length) return;
+    const activityId = Number(leftRunId ?? this.linkActivity?.id ?? 0);
     const request = make(pb.NcLevelTicketValentineSchema, {
       activityId,
       list: list.map(({ levelType, level }) => ({ levelType, level: [...level] })),
@@ -168,9 +168,9 @@ export class LoverRaffleController extends BaseActivityController {
 
   private async requestState(): Promise<RaffleState | undefined> {
     const { run } = this;
-    const question = make(pb.NcShowTicketValentineSchema, { activityId: run });
+    const request = make(pb.NcShowTicketValentineSchema, { activityId: run });
     try {
-      const state = await askServer(question, pb.NsShowTicketValentineSchema);
+      const state = await askServer(request, pb.NsShowTicketValentineSchema);
       // Keeps the final result if another response arrives late.
       if (!this.isSettled) this.latestState = { run, state };
       if (this.raffleData) this.raffleData.requestTime = TickManager.timestamp;
@@ -201,9 +201,9 @@ const HANDLED_CODES: readonly EnErrorCode[] = [EnErrorCode.CODE_GOT_REWARD, EnEr
 
 activityRecord('raffleData', () => new LoverRaffleData());
 
-ticketGrant.attach('LoverRaffleController', (leftRun) => {
+ticketGrant.attach('LoverRaffleController', (leftRunId) => {
   const raffle = Entry.getController('LoverRaffleController');
-  return raffle?.canTakeTicket(leftRun) ? (levels) => raffle.requestTakeTicket(levels, leftRun) : undefined;
+  return raffle?.canTakeTicket(leftRunId) ? (levels) => raffle.requestTakeTicket(levels, leftRunId) : undefined;
 });
 
 declare module '#data/parts/UserActivityDataModel' {

@@ -72,9 +72,9 @@ export class LoverRaffleView extends BaseView {
     const { tickets, isSettled, isDrawn, isCollecting, result } = rules;
     this.setText('all_ticket_num', rules.valentineData?.totalTicket ?? 0);
     this.setText('self_ticket_num', tickets.length);
-    const { prize, prizeOfTicket } = this.controller;
-    this.setText('tili_num', `×${prize?.amount ?? 0}`);
-    this.setText('each_num', `×${prizeOfTicket?.amount ?? 0}`);
+    const { reward, rewardOfTicket } = this.controller;
+    this.setText('tili_num', `×${reward?.amount ?? 0}`);
+    this.setText('each_num', `×${rewardOfTicket?.amount ?? 0}`);
     const shown = isDrawn ? RESULT_NODES[result] : 'reward_node';
     for (const panel of PANELS) this.setNodeActive(panel, panel === shown);
     if (isDrawn) this.showContact(result);

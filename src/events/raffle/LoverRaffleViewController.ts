@@ -40,20 +40,20 @@ export class LoverRaffleViewController extends BaseViewController<LoverRaffleVie
   }
 
   /** Reward for each ticket if the result is `RaffleResult.Three`. */
-  get prizeOfTicket(): RewardItem | undefined {
+  get rewardOfTicket(): RewardItem | undefined {
     const [bundle = ''] = PackArrayModel.getModelById(THIRD_PRIZE_ID)?.unlockprice ?? [];
     return FunctionsUtils.convertConfigPropsToPbDatas(String(bundle))[0];
   }
 
-  get prize(): RewardItem | undefined {
-    const one = this.prizeOfTicket;
+  get reward(): RewardItem | undefined {
+    const one = this.rewardOfTicket;
     return one && { ...one, amount: one.amount * (this.rules?.tickets.length ?? 0) };
   }
 
   async claim(): Promise<void> {
-    const { rules, prize } = this;
+    const { rules, reward } = this;
     if (rules?.result !== RaffleResult.Three) return;
-    if (await rules.requestGetTicketReward()) this.hideView(() => void showRewards(prize ? [prize] : []));
+    if (await rules.requestGetTicketReward()) this.hideView(() => void showRewards(reward ? [reward] : []));
     else if (rules.isDone) this.hideView();
     else this.view?.refresh();
   }

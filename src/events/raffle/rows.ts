@@ -28,7 +28,7 @@ registerEntrance(ClientActivityType.LOVER_REWARD, {
 const resultSeen = new SeenInRun('lover_raffle_view', EVENT);
 registerPopup('LoverRaffleViewTask', {
   view: 'LoverRaffleViewController',
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => {
     const raffle = rules();
     return raffle?.isSettled === true && raffle.result > RaffleResult.None && !raffle.isDone && !resultSeen.isSeen;
@@ -41,7 +41,7 @@ registerPopup('LoverRaffleViewTask', {
 
 registerHelpWindow('LoverRaffleRuleView', {
   folder: 'remote/-activity/-lover/rafflerule',
-  seen: new SeenInRun('lover_raffle_rule', EVENT),
+  seenFlag: new SeenInRun('lover_raffle_rule', EVENT),
 });
 
 declare module '#framework/Controllers' {

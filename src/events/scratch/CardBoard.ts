@@ -7,7 +7,7 @@ import { range } from '#framework/lists';
 import type { BaseView } from '#framework/views/BaseView';
 import { ScratchCell } from './ScratchCell';
 import { isBig, type ScratchData } from './ScratchData';
-import { CELLS, ScratchType, SIDE } from './ScratchDefine';
+import { CELL_COUNT, ScratchType, SIDE } from './ScratchDefine';
 
 const COINS = 'remote/-activity/-scratch/coin/SilverCoin';
 
@@ -35,7 +35,7 @@ export class CardBoard {
     const field = page.getNodeWithName('cells');
     const coin = page.getNodeWithName('coin_spine');
     this.coin = coin && new FigureLoader(coin);
-    this.cells = range(template && field ? CELLS : 0).flatMap((place) => {
+    this.cells = range(template && field ? CELL_COUNT : 0).flatMap((place) => {
       if (!template || !field) return [];
       const node = instantiate(template);
       field.addChild(node);

@@ -25,10 +25,10 @@ export class CardEffects {
   constructor(private readonly page: BaseView) {}
 
   /** Plays the transition to a new card. Calls `covered` when the card can be replaced. */
-  async changeCard(covered: () => void): Promise<void> {
+  async changeCard(onCovered: () => void): Promise<void> {
     let isCovered = false;
     const cover = () => {
-      if (!isCovered) covered();
+      if (!isCovered) onCovered();
       isCovered = true;
     };
     await this.playFigure('transition_spine', `${FOLDER}/transition/transitions`, async (skeleton) => {

@@ -2,7 +2,7 @@ import { Label } from '#engine/components/Label';
 import { RichText } from '#engine/components/RichText';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import type { CommonInfoViewController, Question } from './CommonInfoViewController';
+import type { CommonInfoViewController, PromptContent } from './CommonInfoViewController';
 
 /** Window for the questions of the scratch card event, such as whether to open all remaining cells. */
 @registerClass('CommonInfoView')
@@ -18,15 +18,15 @@ export class CommonInfoView extends BaseView<'remote/-activity/-scratch/common_v
     this.addClickEventListenerByName('cancel_btn', () => this.answer(false));
   }
 
-  override onOpen({ title, info, hasLargeCancelButton: isDoubtful }: Question): void {
+  override onOpen({ title, info, hasLargeCancelButton }: PromptContent): void {
     const [heading, words] = [
       this.getComponentWithName('title_label', Label),
       this.getComponentWithName('content_text', RichText),
     ];
     if (heading) heading.text = title;
     if (words) words.text = info;
-    this.setNodeActive('btn_container_1', isDoubtful);
-    this.setNodeActive('btn_container_2', !isDoubtful);
+    this.setNodeActive('btn_container_1', hasLargeCancelButton);
+    this.setNodeActive('btn_container_2', !hasLargeCancelButton);
   }
 
   private answer(yes: boolean): void {

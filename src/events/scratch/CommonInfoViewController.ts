@@ -17,7 +17,7 @@ export enum CommonViewType {
   NO_COIN = 5,
 }
 
-export interface Question {
+export interface PromptContent {
   readonly title: string;
   readonly info: string;
   readonly hasLargeCancelButton: boolean;
@@ -45,7 +45,7 @@ export class CommonInfoViewController extends BaseViewController<CommonInfoView>
       title: i18nManager.getLabel(title),
       info: i18nManager.getLabel(info, parameters),
       hasLargeCancelButton: LARGE_CANCEL_TYPES.includes(type),
-    } satisfies Question);
+    } satisfies PromptContent);
     return agreed ?? false;
   }
 

@@ -46,7 +46,7 @@ export const rewardsOfRow = (id: string): RewardItem[] =>
 @controller('ScratchController')
 export class ScratchController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_SCRATCH;
-  private readonly drop = new CoinDrop();
+  private readonly coinDrop = new CoinDrop();
   private dropHandle = 0;
 
   get scratchData(): ScratchData | undefined {
@@ -76,13 +76,13 @@ export class ScratchController extends BaseActivityController {
 
   /** Number of coins to open all remaining cells at once. */
   get allTakeConsume(): number {
-    return Math.ceil(OPEN_ALL_DISCOUNT_FACTOR * (this.scratchData?.covered.length ?? 0));
+    return Math.ceil(OPEN_ALL_DISCOUNT_FACTOR * (this.scratchData?.coveredIndexes.length ?? 0));
   }
 
   get cardPrice(): CardPrice {
     const data = this.scratchData;
     if (!data || data.hadGotPrize || !this.canReward) return 'free';
-    const price = Math.min(DIAMOND_PRICE.step * data.paidToday, DIAMOND_PRICE.max);
+    const price = Math.min(DIAMOND_PRICE.step * data.paidCardsToday, DIAMOND_PRICE.max);
     return price || (canWatchAd(RewardAdSpot.ScratchRefresh) ? 'video' : DIAMOND_PRICE.step);
   }
 
@@ -100,7 +100,7 @@ export class ScratchController extends BaseActivityController {
     Entry.getController('BoardExtraBornController')?.unregisterExtraBornEvent(this.dropHandle);
   }
 
-  protected override get purses(): readonly ResourceType[] {
+  protected override get currencies(): readonly ResourceType[] {
     return [ResourceType.ScratchCoin];
   }
 
@@ -115,7 +115,7 @@ export class ScratchController extends BaseActivityController {
 
   /** Called when a producer that uses energy drops an item. Returns the coins that it drops in addition, if any. */
   tryExtraBornItem(board: BoardType | undefined): ExtraBornInfo | undefined {
-    return board === BoardType.MAIN && this.isPlayable ? this.drop.count() : undefined;
+    return board === BoardType.MAIN && this.isPlayable ? this.coinDrop.count() : undefined;
   }
 
   /** Draws a new card if the current one has no rewards left, or if there is none yet. */
@@ -129,7 +129,7 @@ export class ScratchController extends BaseActivityController {
     if (!data || !this.isActivityOnline) return;
     const hadRewards = this.canReward;
     const isFree = !hadRewards || data.hadGotPrize;
-    const todayRefreshTimes = data.paidToday + (isFree ? 0 : 1);
+    const todayRefreshTimes = data.paidCardsToday + (isFree ? 0 : 1);
     drawCard(data, playerLevel() >= BETTER_CARD_LEVEL);
     data.todayRefreshTimes = todayRefreshTimes;
     PlayerManager.sync();

@@ -3,7 +3,7 @@ import { savedRecord } from '#data/savedRecord';
 import { GameUtils } from '#framework/GameUtils';
 import { TickManager } from '#framework/TickManager';
 import * as pb from '#schema/pb';
-import { CELLS, ScratchGroup, ScratchType, SIDE } from './ScratchDefine';
+import { CELL_COUNT, ScratchGroup, ScratchType, SIDE } from './ScratchDefine';
 
 const groupOf = (id: string): ScratchGroup => ScratchModel.getModelById(id)?.group ?? ScratchGroup.NONE;
 
@@ -45,7 +45,7 @@ export class ScratchData extends savedRecord(pb.ScratchDataSchema, {
   }
 
   get limit(): number {
-    return GameUtils.clamp(this.prizeLimit, 1, CELLS);
+    return GameUtils.clamp(this.prizeLimit, 1, CELL_COUNT);
   }
 
   /** Returns the ID of the reward in an open cell, or '' if the cell is covered. */
@@ -54,9 +54,9 @@ export class ScratchData extends savedRecord(pb.ScratchDataSchema, {
   }
 
   /** Indexes of the covered cells, from 0 to 15, row by row. */
-  get covered(): readonly number[] {
+  get coveredIndexes(): readonly number[] {
     const open = new Set(this.grids.map(({ x = 0, y = 0 }) => x + y * SIDE));
-    return Array.from({ length: CELLS }, (_, place) => place).filter((place) => !open.has(place));
+    return Array.from({ length: CELL_COUNT }, (_, place) => place).filter((place) => !open.has(place));
   }
 
   get hadGotPrize(): boolean {
@@ -67,7 +67,7 @@ export class ScratchData extends savedRecord(pb.ScratchDataSchema, {
     return this.rewardConfigs.some(isBig);
   }
 
-  get paidToday(): number {
+  get paidCardsToday(): number {
     return TickManager.isTimeToday(this.lastRefreshTime) ? this.todayRefreshTimes : 0;
   }
 }

@@ -23,7 +23,7 @@ export enum ScratchViewOpenType {
 
 /** Number of rows and columns of a card. */
 export const SIDE = 4;
-export const CELLS = SIDE * SIDE;
+export const CELL_COUNT = SIDE * SIDE;
 
 /** Player level from which better cards can appear. */
 export const BETTER_CARD_LEVEL = 15;

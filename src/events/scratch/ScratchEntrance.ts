@@ -6,7 +6,7 @@ import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
-import type { Gain, PassNews } from '#pass/entrance/Gain';
+import type { Gain, PointsChange } from '#pass/entrance/Gain';
 import type { ScratchController } from './ScratchController';
 import { ScratchViewOpenType } from './ScratchDefine';
 
@@ -45,7 +45,7 @@ export class ScratchEntrance extends EventCell {
     if (!this.runningAnimations) this.setText('value', this.rules?.scratchCoinCount ?? 0);
   }
 
-  private shouldAnimate(gain: PassNews | undefined): gain is Gain {
+  private shouldAnimate(gain: PointsChange | undefined): gain is Gain {
     const { activity } = this.rules ?? {};
     const isOurs = activity !== undefined && gain?.passCardId === String(activity.id);
     return isOurs && this.isOverBoardInPlay && !gain.isNotShowAnimation && activity.isOpenCanPlay();

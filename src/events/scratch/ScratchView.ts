@@ -249,7 +249,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
    */
   private showNewLevels(): void {
     const pass = Entry.getController('ScratchPassCardViewController');
-    if (pass?.isOnline && pass.isHasUnGeted() && pass.reached > 2) pass.showView();
+    if (pass?.isOnline && pass.isHasUnGeted() && pass.reachedLevels > 2) pass.showView();
   }
 
   private startHintTimer(): void {

@@ -7,7 +7,7 @@ import { TickManager } from '#framework/TickManager';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { isBig, isSmall, type ScratchData } from './ScratchData';
-import { CELLS, ScratchGroup, ScratchType, SIDE } from './ScratchDefine';
+import { CELL_COUNT, ScratchGroup, ScratchType, SIDE } from './ScratchDefine';
 
 /*
  * Rules for the rewards of a card. They are drawn together with the card, but a cell gets its reward only when it is
@@ -65,7 +65,7 @@ export function openCell(data: ScratchData, x: number, y: number): string {
   if (!id) return '';
   if (id === data.prizeConfigId) data.hadSecondPrize = true;
   placeReward(data, x + y * SIDE, id);
-  if (isBig(id)) data.prizeLimit = GameUtils.clamp(data.limit + initialPrizeLimit() - data.grids.length, 1, CELLS);
+  if (isBig(id)) data.prizeLimit = GameUtils.clamp(data.limit + initialPrizeLimit() - data.grids.length, 1, CELL_COUNT);
   data.smallRewardTimes = isSmall(id) ? data.smallRewardTimes + 1 : 0;
   const opened = data.grids.length;
   if ((!data.hadSecondPrize && opened >= FIRST_PRIZE_CELL - 1) || opened >= data.limit - 1) addPrize(data);
@@ -76,9 +76,9 @@ export function openCell(data: ScratchData, x: number, y: number): string {
 export function openRest(data: ScratchData): readonly string[] {
   addPrize(data);
   const found = shuffle(data.rewardConfigs);
-  const covered = data.covered;
+  const coveredIndexes = data.coveredIndexes;
   found.toReversed().forEach((id, i) => {
-    const place = covered[i];
+    const place = coveredIndexes[i];
     if (place !== undefined) placeReward(data, place, id);
   });
   data.hadSecondPrize = true;

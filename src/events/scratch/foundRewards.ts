@@ -1,4 +1,4 @@
-import { PrizeBook } from '#activity/kit/PrizeBook';
+import { RewardHistory } from '#activity/kit/PrizeBook';
 import { packNumber } from '#config/packNumber';
 import { PrefUtils } from '#framework/PrefUtils';
 
@@ -12,7 +12,7 @@ export interface FoundReward {
 }
 
 /** The latest rewards that the player has found. They are stored on this device, and kept between event runs. */
-export const foundRewards = new PrizeBook<FoundReward>({
+export const foundRewards = new RewardHistory<FoundReward>({
   entries: () =>
     PrefUtils.getString(KEY)
       .split(',')

@@ -15,7 +15,7 @@ export const play: EventPlay = () => {
   if (!rules || !data) throw new Error('ScratchController or its record is missing.');
   for (;;) {
     rules.checkRefreshData();
-    const [place = 0] = data.covered;
+    const [place = 0] = data.coveredIndexes;
     const isOpen = rules.takeAllReward().length > 0;
     if (isOpen) cards.set(rules, (cards.get(rules) ?? 0) + 1);
     else if (data.hadSecondPrize || !rules.takeReward(place % SIDE, Math.floor(place / SIDE))) break;

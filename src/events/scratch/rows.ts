@@ -2,10 +2,10 @@ import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEnt
 import { goToBoard } from '#activity/kit/goToBoard';
 import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { registerOpeningPage } from '#activity/kit/openingPage';
-import { registerPrizeBook } from '#activity/kit/prizeBookPage';
+import { registerRewardHistory } from '#activity/kit/prizeBookPage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
-import { isInRoom, isOpeningView, isQuiet } from '#activity/popups/where';
+import { isInRoom, isOpeningView, isScreenClear } from '#activity/popups/where';
 import { boardChanged, canEventTakeResource, giveResourceToEvent, startEventGuide } from '#board/boardMoments';
 import { startGuide } from '#common/guides';
 import { RedDotManager } from '#common/redDots/RedDotManager';
@@ -28,7 +28,7 @@ import { registerStep } from '#guide/registerStep';
 import { registerPass } from '#pass/registerPass';
 import { TwoTrackPassView } from '#pass/screen/TwoTrackPassView';
 import { EnActivityType } from '#schema/pb';
-import { registerTestGift } from '#shell/testpanel/testGifts';
+import { registerTestAction } from '#shell/testpanel/testGifts';
 import { isShowingWins } from '#store/eventPacks/rows';
 import { foundRewards } from './foundRewards';
 import { rewardsOfRow } from './ScratchController';
@@ -87,9 +87,9 @@ registerOpeningPage('ScratchStartView', {
   folder: `${FOLDER}/start`,
   event: EVENT,
   popup: 'ScratchStartViewTask',
-  opens: {
-    seen: seenInRecord(() => rules()?.scratchData, 'startViewOpen'),
-    seenBy: 'opening',
+  invitation: {
+    seenFlag: seenInRecord(() => rules()?.scratchData, 'startViewOpen'),
+    seenAfter: 'opening',
     isDue: () => isInRoom() && !isOpeningView() && (rules()?.isPlayable ?? false),
     go() {
       trackEvent('activity_join_btn', { activity_name: 'scratch', current_item_num: pass()?.passCardValue ?? 0 });
@@ -100,17 +100,17 @@ registerOpeningPage('ScratchStartView', {
 
 registerHelpWindow('ScratchRuleView', {
   folder: `${FOLDER}/rule/prefab`,
-  seen: new SeenInRun('scratch_rule_activtiy', EVENT),
+  seenFlag: new SeenInRun('scratch_rule_activtiy', EVENT),
   run: () => rules()?.activity,
 });
 
-registerPrizeBook('ScratchGetRewardInfoView', {
+registerRewardHistory('ScratchGetRewardInfoView', {
   folder: `${FOLDER}/reward_info/prefab`,
   book: () => foundRewards,
-  prize: ({ rewardId, getTime }) => ({
+  createRow: ({ rewardId, getTime }) => ({
     time: getTime,
     rewards: rewardsOfRow(rewardId),
-    isBig: isBig(rewardId),
+    showsAllRewards: isBig(rewardId),
     isSpecial: isBig(rewardId),
   }),
 });
@@ -122,24 +122,24 @@ registerPass('ScratchPassCard', {
   screen: TwoTrackPassView,
   redDot: RedDotType.ScratchPass,
   entrance: ClientActivityType.SCRATCH_PASS,
-  after: () => true,
-  rules: 'ScratchPassCardRuleViewController',
+  isShownAfterEnd: () => true,
+  helpWindow: 'ScratchPassCardRuleViewController',
   rulesSeen: passRulesSeen,
   reminder: {
     popup: 'ScratchRemindViewTask',
     key: 'remind_view_show_time',
-    rest: 7200,
+    minPauseSeconds: 7200,
     always: true,
-    restsWhenAsked: true,
+    pausesBeforeEventEnd: true,
     figure: { file: 'Scratch', animation: 'idle' },
   },
 });
 
-registerHelpWindow('ScratchPassCardRuleView', { folder: `${FOLDER}/rule/prefab`, seen: passRulesSeen });
+registerHelpWindow('ScratchPassCardRuleView', { folder: `${FOLDER}/rule/prefab`, seenFlag: passRulesSeen });
 
 const startCoinTutorial = (on: BoardType): boolean => {
   const hasEnoughCells = (board()?.gameBoard.validGridCount ?? 0) >= 2;
-  const isDue = on === BoardType.MAIN && hasEnoughCells && isQuiet() && rules()?.isPlayable === true;
+  const isDue = on === BoardType.MAIN && hasEnoughCells && isScreenClear() && rules()?.isPlayable === true;
   return isDue && startGuide('checkScratchItemBornGuide');
 };
 startEventGuide.attach(NAME, startCoinTutorial);
@@ -169,7 +169,7 @@ registerLocation('ScratchAntScratchGrid', () => page()?.getView()?.getAnyScratch
 // The step ends when the coin animation starts.
 registerStep('ScratchFirstGrid', () => page()?.getView()?.scratchFirstGrid());
 
-registerTestGift('AddScratchCoin', (startWorldPoint) => {
+registerTestAction('AddScratchCoin', (startWorldPoint) => {
   if (!rules()?.isActivityOnline) return;
   const source = { getType: GetType.GM, price: 0, startWorldPoint };
   PlayerManager.instance?.userResData.addResource(ResourceType.ScratchCoin, 100, source);

@@ -37,7 +37,7 @@ const have = (type: ResourceType, count: number) => event.save.resData.setResour
 /** Opens the first covered cells, one after the other. */
 const open = (count: number) =>
   data()
-    .covered.slice(0, count)
+    .coveredIndexes.slice(0, count)
     .map((place) => rules.takeReward(place % 4, Math.floor(place / 4)));
 
 function begin(level = 12): void {
@@ -59,8 +59,8 @@ describe('coins', () => {
 
   it('are dropped by producers of the main board, after a fixed amount of energy', () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.5);
-    const { board, rules, stage } = openEvent(ScratchController, { board: true, started: true });
-    board.lay({ '3,4': '10111' });
+    const { board, rules, stage } = openEvent(ScratchController, { board: true, startsRules: true });
+    board.replaceItems({ '3,4': '10111' });
     board.energy = 100;
     const coinsOnBoard = () => board.movableGrids.filter(({ item }) => item?.itemId === '10265').length;
     // The first tap selects the producer. The next ten taps drop no coin, the one after them does.
@@ -95,7 +95,7 @@ describe('a card', () => {
     rules.refreshScratchData();
     const found = open(16);
     expect(found.map(isBig).lastIndexOf(true)).toBe(15);
-    expect([data().prizeLimit, rules.canReward, data().covered]).toEqual([12, false, []]);
+    expect([data().prizeLimit, rules.canReward, data().coveredIndexes]).toEqual([12, false, []]);
     for (let card = 0; card < 30; card++) {
       rules.checkRefreshData();
       have(ResourceType.ScratchCoin, 16);
@@ -127,10 +127,10 @@ describe('a card', () => {
     const limit = data().prizeLimit;
     const hadPrize = data().hadGotPrize;
     have(ResourceType.ScratchCoin, price - 1);
-    expect([rules.takeAllReward(), data().covered.length]).toEqual([[], left]);
+    expect([rules.takeAllReward(), data().coveredIndexes.length]).toEqual([[], left]);
     have(ResourceType.ScratchCoin, price);
     expect(rules.takeAllReward().filter(({ configId = '' }) => isBig(configId))).toHaveLength(hadPrize ? 0 : 1);
-    expect([rules.scratchCoinCount, data().covered, data().hadSecondPrize, data().prizeLimit]).toEqual([
+    expect([rules.scratchCoinCount, data().coveredIndexes, data().hadSecondPrize, data().prizeLimit]).toEqual([
       0,
       [],
       true,
@@ -200,9 +200,9 @@ describe('a new card', () => {
     expect([rules.buyCard(5), data().rewardConfigs, amount(ResourceType.Diamond)]).toEqual([false, before, 4]);
     have(ResourceType.Diamond, 5);
     rules.buyCard(5);
-    expect(data().paidToday).toBe(1);
+    expect(data().paidCardsToday).toBe(1);
     await event.at(24);
-    expect(data().paidToday).toBe(0);
+    expect(data().paidCardsToday).toBe(0);
   });
 });
 
@@ -290,7 +290,7 @@ describe('the page', () => {
     await tap('sure_btn_2', 0.1);
     engine.root.find('sure_btn_2')?.emit('click');
     await event.stage.seconds(4);
-    expect([data().grids.length, data().paidToday, isPromptOpen(), isBlocked()]).toEqual([0, 0, false, false]);
+    expect([data().grids.length, data().paidCardsToday, isPromptOpen(), isBlocked()]).toEqual([0, 0, false, false]);
   });
 
   it('replaces an empty card automatically', async () => {
@@ -300,11 +300,15 @@ describe('the page', () => {
       await tap('close_btn');
     }
     await scratch(15, 6);
-    expect([data().covered.length, rules.canReward, isBlocked()]).toEqual([16, true, false]);
+    expect([data().coveredIndexes.length, rules.canReward, isBlocked()]).toEqual([16, true, false]);
     await tap('all_reward');
     expect(isPromptOpen()).toBe(true);
     await tap('sure_btn_2', 30);
-    expect([rules.scratchCoinCount, data().covered.length, page.inAllRewardAnim()]).toEqual([100 - 16 - 13, 16, false]);
+    expect([rules.scratchCoinCount, data().coveredIndexes.length, page.inAllRewardAnim()]).toEqual([
+      100 - 16 - 13,
+      16,
+      false,
+    ]);
   });
 
   it('buys one card if the player taps several times before the prompt opens', async () => {
@@ -313,7 +317,7 @@ describe('the page', () => {
     for (let touches = 0; touches < 3; touches++) engine.root.find('refresh')?.emit('click');
     await event.stage.seconds(1);
     await tap('sure_btn_1', 5);
-    expect([amount(ResourceType.Diamond), data().paidToday, isPromptOpen()]).toEqual([95, 1, false]);
+    expect([amount(ResourceType.Diamond), data().paidCardsToday, isPromptOpen()]).toEqual([95, 1, false]);
   });
 
   it('points at the same cell until it is open', async () => {
@@ -396,7 +400,7 @@ describe('the page', () => {
     for (const place of [0, 1, 2, 3]) await scratch(place, 0.3);
     expect([data().hadGotPrize, isPromptOpen()]).toEqual([true, true]);
     await tap('sure_btn_2');
-    expect([data().covered.length, isBlocked()]).toEqual([16, false]);
+    expect([data().coveredIndexes.length, isBlocked()]).toEqual([16, false]);
   });
 
   it('releases the animations after each card', async () => {

@@ -19,7 +19,7 @@ import { blockInput } from '#framework/views/blockInput';
 import { showAndWait } from '#framework/views/showAndWait';
 import { RacePage, type Runner } from '../racing/RacePage';
 import type { RankRewardController } from '../racing/rankReward';
-import { drawProgress } from './drawTask';
+import { showProgress } from './drawTask';
 import type { SkyCompetitionViewController } from './SkyCompetitionViewController';
 import type { SkyController } from './SkyController';
 import type { DoneTasks } from './SkyTaskCompletePopView';
@@ -124,7 +124,7 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     return Entry.getController('SkyCompetitionViewController');
   }
 
-  protected get prizeWindow(): RankRewardController | undefined {
+  protected get rewardWindow(): RankRewardController | undefined {
     return Entry.getController('SkyTravelRankRewardViewController');
   }
 
@@ -142,13 +142,13 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
   }
 
   protected override render(): void {
-    this.showPrizes(DEFAULT_RANKS);
+    this.showCloudRewards(DEFAULT_RANKS);
     super.render();
   }
 
   protected override showLastSeen(runner: Runner<SkyTravelPlayerView>): void {
     const { slot, racer, player } = runner;
-    this.showPrizes(this.ranksOnClouds.map((place, cloud) => (cloud === slot ? player.rankId : place)));
+    this.showCloudRewards(this.ranksOnClouds.map((place, cloud) => (cloud === slot ? player.rankId : place)));
     racer.showMedal(this.getSpriteFrameWithName(`medal_${player.rankId}`));
     super.showLastSeen(runner);
   }
@@ -159,7 +159,7 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
       await this.waitForStarTap();
       await showRewards(gifts);
     }
-    if (!this.isActive() || !(await this.claimPrize())) return;
+    if (!this.isActive() || !(await this.claimRankReward())) return;
     this.rules?.checkNextStage();
     await this.taskController?.refresh();
     if (this.isActive()) this.renderNotebook();
@@ -177,7 +177,7 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     if (isOver) this.setNodeActive('goto_broad', false);
   }
 
-  private showPrizes(places: readonly number[]): void {
+  private showCloudRewards(places: readonly number[]): void {
     this.ranksOnClouds = places;
     for (const [cloud, place] of places.entries()) {
       for (const thing of ['chest', 'medal']) {
@@ -267,7 +267,7 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
 
   private renderNotebook(): void {
     const { taskController } = this;
-    const canWish = drawProgress(this, 'note_progressBar', 'note_progress_label', taskController?.wishTask);
+    const canWish = showProgress(this, 'note_progressBar', 'note_progress_label', taskController?.wishTask);
     this.setNodeActive('note_dot', canWish || (taskController?.dueTasks.length ?? 0) > 0);
   }
 

@@ -36,9 +36,9 @@ const REMINDER_SECONDS = 60;
 export class SkyController extends RaceController<SkyData> {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_SKY;
   readonly events = {
-    scored: EventName.SKY_OBJECT_MERGE,
-    placed: EventName.SKY_RANK_CHANGE,
-    changed: EventName.SKY_TRAVEL_STATUS_UPDATE,
+    scoreChange: EventName.SKY_OBJECT_MERGE,
+    placeChange: EventName.SKY_RANK_CHANGE,
+    statusChange: EventName.SKY_TRAVEL_STATUS_UPDATE,
   };
   readonly wish = new Wish(() => this.record);
   protected readonly getType = GetType.SkyRainbow;
@@ -110,7 +110,7 @@ export class SkyController extends RaceController<SkyData> {
     this.eventManager?.addListener(EventName.UP_RES, (change) => this.countPieces(change), this);
   }
 
-  protected override get purses(): readonly ResourceType[] {
+  protected override get currencies(): readonly ResourceType[] {
     return [ResourceType.MeteorPiece];
   }
 
@@ -192,7 +192,7 @@ export class SkyController extends RaceController<SkyData> {
   private showReminder(): void {
     if (this.hasReminded || this.rainbowInterval > REMINDER_SECONDS || !BoardController.isTabBoardViewTop()) return;
     this.hasReminded = true;
-    showNotice({ words: 'sky_news_fades', picture: 'remote/-activity/-sky/news/textures/rainbow' });
+    showNotice({ textKey: 'sky_news_fades', picture: 'remote/-activity/-sky/news/textures/rainbow' });
   }
 
   private endRainbow(): void {

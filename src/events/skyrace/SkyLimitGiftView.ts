@@ -7,7 +7,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { closeWithEvent } from './closeWithEvent';
-import { drawProgress } from './drawTask';
+import { showProgress } from './drawTask';
 import type {} from './SkyController';
 import type { SkyLimitGiftViewController } from './SkyLimitGiftViewController';
 import type {} from './SkyTaskController';
@@ -43,7 +43,7 @@ export class SkyLimitGiftView extends BaseView<'remote/-activity/-sky/limitgift/
   /** Shows how many meteor pieces the player has for the next wish. */
   private renderWishProgress(): void {
     const { wishTask } = Entry.getController('SkyTaskController') ?? {};
-    this.setNodeActive('wish_btn', drawProgress(this, 'wish_bar', 'progress_text', wishTask));
+    this.setNodeActive('wish_btn', showProgress(this, 'wish_bar', 'progress_text', wishTask));
   }
 
   private get page(): SkyLimitGiftViewController {

@@ -5,7 +5,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { drawTask } from './drawTask';
+import { showTask } from './drawTask';
 
 export interface DoneTasks {
   /** World position of the notebook, where the animation starts and ends. */
@@ -27,7 +27,7 @@ export class SkyTaskCompletePopView extends BaseView<'remote/-activity/-sky/task
     for (const i of TASK_SLOTS) {
       const task = done?.skyTasks[i];
       this.setNodeActive(`single_item_${i}`, task !== undefined);
-      if (task) drawTask(this, task, `_${i}`);
+      if (task) showTask(this, task, `_${i}`);
     }
     playSound(AudioPath.PB_LEVEL_SHOW);
     void this.animate(done?.position);

@@ -43,7 +43,7 @@ export class SkyTaskController extends BaseController {
   /** Task progress from the last server response. */
   private records: readonly SkyTaskCount[] = [];
   private hasRecords = false;
-  private readonly commits = new Map<string, Promise<boolean>>();
+  private readonly runningClaims = new Map<string, Promise<boolean>>();
   /**
    * True if the notebook has already opened automatically for this reason. Starting a wish resets `wish`, claiming a
    * task resets `tasks`.
@@ -56,11 +56,11 @@ export class SkyTaskController extends BaseController {
 
   /** Loads the task progress from the server. Keeps the old progress if the request fails. */
   async refresh(): Promise<void> {
-    const question = make(NcGetReceivedTasksSkySchema, { activityId: String(this.rules?.activity?.id ?? '') });
-    const answer = await requestMatch(question, NsGetReceivedTasksSkySchema);
-    if (!answer?.content) return;
+    const request = make(NcGetReceivedTasksSkySchema, { activityId: String(this.rules?.activity?.id ?? '') });
+    const response = await requestMatch(request, NsGetReceivedTasksSkySchema);
+    if (!response?.content) return;
     const before = this.dueTasks.map(taskKeyOf);
-    this.records = answer.content.taskCount;
+    this.records = response.content.taskCount;
     const done = this.dueTasks.filter((task) => !before.includes(taskKeyOf(task)));
     // The first response also has tasks that were finished in an earlier session, so no event is dispatched for it.
     if (this.hasRecords && done.length) dispatch(EventName.SKY_TASK_CAN_REWARD, done);
@@ -72,13 +72,13 @@ export class SkyTaskController extends BaseController {
    * tasks are finished.
    */
   shouldAutoOpen(): boolean {
-    const { hasAutoOpenedFor: seen, wishTask, dueTasks, raceTasks } = this;
+    const { hasAutoOpenedFor, wishTask, dueTasks, raceTasks } = this;
     const isFor = {
       wish: wishTask !== undefined && this.canReward(wishTask),
       tasks: raceTasks.length > 0 && dueTasks.length === raceTasks.length,
     };
-    const reason = (['wish', 'tasks'] as const).find((each) => isFor[each] && !seen[each]);
-    if (reason) seen[reason] = true;
+    const reason = (['wish', 'tasks'] as const).find((each) => isFor[each] && !hasAutoOpenedFor[each]);
+    if (reason) hasAutoOpenedFor[reason] = true;
     return reason !== undefined;
   }
 
@@ -89,12 +89,12 @@ export class SkyTaskController extends BaseController {
 
   /** Returns the next unclaimed tasks of a type. */
   openTasks(type: SkyTaskType): readonly SkyTaskRow[] {
-    const paid = this.recordOf(type)?.taskIds ?? [];
+    const claimed = this.recordOf(type)?.taskIds ?? [];
     const tasks: SkyTaskRow[] = [];
     for (let id = 1; tasks.length < OPEN_TASKS[type]; id++) {
       const task = skyTaskAt(SkyTaskModel.modelsArray, type, id);
       if (!task) break;
-      if (!paid.includes(id)) tasks.push(task);
+      if (!claimed.includes(id)) tasks.push(task);
     }
     return tasks;
   }
@@ -111,12 +111,12 @@ export class SkyTaskController extends BaseController {
   /** Rows of the notebook: finished tasks first, then unfinished ones, the locked row, and claimed ones. */
   get lines(): readonly NotebookLine[] {
     const open = this.raceTasks.map((task): NotebookLine => ({ state: this.canReward(task) ? 'due' : 'open', task }));
-    const paid = [SkyTaskType.COUNT, SkyTaskType.RANK].flatMap((type) => this.paidTasks(type));
+    const claimed = [SkyTaskType.COUNT, SkyTaskType.RANK].flatMap((type) => this.claimedTasks(type));
     return [
       ...open.filter(({ state }) => state === 'due'),
       ...open.filter(({ state }) => state === 'open'),
       { state: 'locked' },
-      ...paid.map((task): NotebookLine => ({ state: 'paid', task })),
+      ...claimed.map((task): NotebookLine => ({ state: 'paid', task })),
     ];
   }
 
@@ -143,10 +143,10 @@ export class SkyTaskController extends BaseController {
   /** Claims the reward of a task, or starts the wish. A second call during the request returns the same promise. */
   commit(task: SkyTaskRow): Promise<boolean> {
     const name = taskKeyOf(task);
-    const running = this.commits.get(name);
+    const running = this.runningClaims.get(name);
     if (running) return running;
-    const claim = this.claim(task).finally(() => this.commits.delete(name));
-    this.commits.set(name, claim);
+    const claim = this.claim(task).finally(() => this.runningClaims.delete(name));
+    this.runningClaims.set(name, claim);
     return claim;
   }
 
@@ -154,7 +154,7 @@ export class SkyTaskController extends BaseController {
     return Entry.getController('SkyController');
   }
 
-  private paidTasks(type: SkyTaskType): readonly SkyTaskRow[] {
+  private claimedTasks(type: SkyTaskType): readonly SkyTaskRow[] {
     const ids = [...(this.recordOf(type)?.taskIds ?? [])].sort((a, b) => a - b);
     return ids.flatMap((id) => skyTaskAt(SkyTaskModel.modelsArray, type, id) ?? []);
   }
@@ -175,7 +175,7 @@ export class SkyTaskController extends BaseController {
     const isAlreadyClaimed = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
     if (claim.outcome === 'granted') {
       if (taskType === SkyTaskType.WISH) wish?.open(wishOf(task, playerLevel()));
-      this.markAsPaid(task);
+      this.markAsClaimed(task);
       this.hasAutoOpenedFor[taskType === SkyTaskType.WISH ? 'wish' : 'tasks'] = false;
       PlayerManager.sync();
       trackEvent('skynote_gift_get', {
@@ -189,7 +189,7 @@ export class SkyTaskController extends BaseController {
     return claim.outcome === 'granted';
   }
 
-  private markAsPaid({ taskId, taskType }: SkyTaskRow): void {
+  private markAsClaimed({ taskId, taskType }: SkyTaskRow): void {
     const record = this.recordOf(taskType);
     if (record) record.taskIds = [...record.taskIds, taskId];
   }

@@ -19,7 +19,7 @@ import { List } from '#framework/widgets/List';
 import { EnRewardType as Kind } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { closeWithEvent } from './closeWithEvent';
-import { drawProgress } from './drawTask';
+import { showProgress } from './drawTask';
 import { noteGiftSeen } from './noteGiftSeen';
 import type {} from './SkyLimitGiftViewController';
 import type { NotebookLine } from './SkyTaskController';
@@ -103,10 +103,10 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
   }
 
   private async claim(task: SkyTaskRow, from: Point): Promise<void> {
-    const isPaid = await this.taskController?.commit(task);
+    const isClaimed = await this.taskController?.commit(task);
     if (!this.isActive()) return;
     this.render();
-    if (!isPaid) return;
+    if (!isClaimed) return;
     playSound(AudioPath.GET_FRIENDGIFTS);
     this.animatePieces(from);
     for (const reward of FunctionsUtils.convertConfigPropsToPbDatas(task.rewardId))
@@ -150,14 +150,14 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
     if (this.list) this.list.numItems = this.lines.length;
     const { wishTask } = taskController;
     if (!wishTask) return;
-    const canWish = drawProgress(this, 'wish_bar', 'wish_progress', wishTask);
+    const canWish = showProgress(this, 'wish_bar', 'wish_progress', wishTask);
     this.setNodeActive('wish', canWish || Entry.getController('SkyController')?.wish.isOpen === true);
-    const things = FunctionsUtils.convertConfigPropsToPbDatas(wishOf(wishTask, playerLevel()));
+    const rewards = FunctionsUtils.convertConfigPropsToPbDatas(wishOf(wishTask, playerLevel()));
     for (const i of WISH_SLOTS) {
-      const isCard = things[i]?.type === Kind.REWARD_TYPE_RANDOM_MATCH_CARD;
-      RewardManager.showReward(this.getComponentWithName(`wish_icon_${i}`, Sprite), isCard ? undefined : things[i]);
+      const isCard = rewards[i]?.type === Kind.REWARD_TYPE_RANDOM_MATCH_CARD;
+      RewardManager.showReward(this.getComponentWithName(`wish_icon_${i}`, Sprite), isCard ? undefined : rewards[i]);
       this.setNodeActive(`wish_card_${i}`, isCard);
-      this.setText(`wish_count_${i}`, `x${things[i]?.amount ?? 0}`);
+      this.setText(`wish_count_${i}`, `x${rewards[i]?.amount ?? 0}`);
     }
   }
 }

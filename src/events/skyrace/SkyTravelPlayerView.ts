@@ -30,13 +30,13 @@ export class SkyTravelPlayerView extends RacerView {
     await tween(this.boundNode).to(0.5, { x: to.x, y: to.y }, { easing: 'sineInOut' }).finished();
   }
 
-  async moveToPrize(at: Point): Promise<void> {
+  async moveToReward(at: Point): Promise<void> {
     await tween(this.boundNode).to(0.5, { x: at.x, y: at.y }, { easing: 'sineInOut' }).finished();
     this.showMedal(undefined);
     this.setAnimation('cheer');
   }
 
-  showOnPrize(): void {
+  showAtReward(): void {
     this.showMedal(undefined);
     this.setAnimation('wait');
   }

@@ -4,13 +4,13 @@ import { MIN_FULL_WISH_LEVEL, SkyTaskType, skyTaskAt, wishOf } from '#config/sky
 
 export const odds: EventOdds = (contentsOf) => {
   const task = skyTaskAt(SkyTaskModel.modelsArray, SkyTaskType.WISH, 1);
-  const wishAt = (level: number) => (task ? contentsOf(wishOf(task, level)) : '');
+  const wishTextAt = (level: number) => (task ? contentsOf(wishOf(task, level)) : '');
   return {
     title: '热气球大赛',
     lines: [
       '对流星许愿时，您选一颗星星，得到里面的礼物。每颗星星里的礼物不同：',
-      `${MIN_FULL_WISH_LEVEL} 级以前：${wishAt(MIN_FULL_WISH_LEVEL - 1)}。`,
-      `${MIN_FULL_WISH_LEVEL} 级起：${wishAt(MIN_FULL_WISH_LEVEL)}。`,
+      `${MIN_FULL_WISH_LEVEL} 级以前：${wishTextAt(MIN_FULL_WISH_LEVEL - 1)}。`,
+      `${MIN_FULL_WISH_LEVEL} 级起：${wishTextAt(MIN_FULL_WISH_LEVEL)}。`,
       '赛季卡片随机给出，星级相同的卡片概率相同。没有选中卡片时，它会优先换成您还没有的，购买前就能看到。',
     ],
   };

@@ -47,7 +47,7 @@ const press = async (of: BaseViewController | undefined, name: string) => {
 const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
 
 beforeEach(() => {
-  event = openEvent(SkyController, { started: true });
+  event = openEvent(SkyController, { startsRules: true });
   event.save.playerData.userId = 'me';
   rules = event.rules;
   page = event.stage.controller(SkyCompetitionViewController);
@@ -62,7 +62,7 @@ it.each([1, 3, 6])(
   async (seconds) => {
     Object.assign(data(), { status: SpaceStatus.FIGHTING, currentScore: rules.target, rainbowEndTime: RAINBOW_CAUGHT });
     const players = ['me', 'a', 'b', 'c', 'd'].map((userId) => make(RankEntrySchema, { userId }));
-    vi.spyOn(rules.match, 'look').mockImplementation(async () => {
+    vi.spyOn(rules.match, 'updatePlayers').mockImplementation(async () => {
       rules.match.sortPlayers(players);
       return true;
     });
@@ -112,7 +112,7 @@ it('opens page and notebook in the last 10 minutes, but joins no race', async ()
 it('shows the rank of each balloon, and the reward for this rank on the cloud above it', async () => {
   Object.assign(data(), { status: SpaceStatus.FIGHTING, currentScore: 5 });
   const players = ['me', 'a', 'b', 'c', 'd'].map((userId, i) => make(RankEntrySchema, { userId, value: 5 + i }));
-  vi.spyOn(rules.match, 'look').mockImplementation(async () => {
+  vi.spyOn(rules.match, 'updatePlayers').mockImplementation(async () => {
     rules.match.sortPlayers(players);
     return true;
   });
@@ -155,7 +155,7 @@ it('shows the finished tasks once, and then opens the notebook', async () => {
   // No window opens while a reward of the race is unclaimed.
   expect(pop.isViewVisible).toBe(false);
   prizes.mockReturnValue(false);
-  rules.eventManager?.dispatchEvent(rules.events.changed, rules.status);
+  rules.eventManager?.dispatchEvent(rules.events.statusChange, rules.status);
   await event.stage.seconds(1);
   expect(pop.isViewVisible).toBe(true);
   await event.stage.seconds(5);

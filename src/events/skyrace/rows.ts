@@ -15,7 +15,7 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
 import { EnActivityType, EnPayPointType } from '#schema/pb';
-import { registerTestGift } from '#shell/testpanel/testGifts';
+import { registerTestAction } from '#shell/testpanel/testGifts';
 import { registerDeliveryHandler } from '#store/delivery/paidMoments';
 import { rainbowChanged } from '#tasks/bar/rainbowChanged';
 import { RaceOpenSource } from '../racing/RacePageController';
@@ -35,7 +35,7 @@ const rules = () => Entry.getController('SkyController');
 const page = () => Entry.getController('SkyCompetitionViewController');
 const limitGift = () => Entry.getController('SkyLimitGiftViewController');
 const giftSeen = new SeenInRun('click_meteor_gift_icon', EVENT);
-const isPrizeWaiting = () => rules()?.hasRewardReceive() ?? false;
+const hasUnclaimedReward = () => rules()?.hasRewardReceive() ?? false;
 const until = () => rules()?.until() ?? false;
 
 mergeScored.attach('SkyTravelController', () => rules()?.addUserScore());
@@ -43,7 +43,7 @@ doubleEnergySpent.attach('SkyTravelController', () => rules()?.addUserScore());
 newDay.attach('SkyTravelController', () => rules()?.onDayChange());
 rainbowChanged.attach('SkyController', (bar) => void showRainbow(bar));
 
-registerEventCell(SkyEntrance, rules, { boards: [BoardType.MAIN, BoardType.CUP], until: isPrizeWaiting });
+registerEventCell(SkyEntrance, rules, { boards: [BoardType.MAIN, BoardType.CUP], until: hasUnclaimedReward });
 registerEventEntrance(ClientActivityType.SKY, rules, {
   open: () => page()?.openFrom(RaceOpenSource.Entrance),
   redDot: RedDotType.SkyMatch,
@@ -60,7 +60,7 @@ registerEntrance(ClientButtonType.SKY_LIMIT_GIFT, {
   countDown: () => rules()?.activity?.intervalToOffline() ?? 0,
 });
 
-RedDotManager.setCondition(RedDotType.SkyMatch, isPrizeWaiting);
+RedDotManager.setCondition(RedDotType.SkyMatch, hasUnclaimedReward);
 RedDotManager.setCondition(RedDotType.SkyMeteor, () => !giftSeen.isSeen && limitGift()?.canShowLimitGift() === true);
 
 RedDotManager.setCondition(
@@ -70,8 +70,8 @@ RedDotManager.setCondition(
 
 registerPopup('SkyCompetitionViewTask', {
   view: 'SkyCompetitionViewController',
-  ends: 'endWhenOpened',
-  isDue: () => isPrizeWaiting() && rules()?.canVisit(until) === true,
+  flowAction: 'endWhenOpened',
+  isDue: () => hasUnclaimedReward() && rules()?.canVisit(until) === true,
 });
 
 registerOpeningPage('SkyOpenView', {
@@ -79,16 +79,16 @@ registerOpeningPage('SkyOpenView', {
   event: EVENT,
   popup: 'SkyOpenViewTask',
   onShown: () => void startGuide('SkyOpenGuideChecker'),
-  opens: {
+  invitation: {
     isDue: () => rules()?.isPlayable ?? false,
-    seen: seenInRecord(() => rules()?.record, 'hadAutoShow'),
+    seenFlag: seenInRecord(() => rules()?.record, 'hadAutoShow'),
     go: () => page()?.openFrom(RaceOpenSource.ByItself),
-    hasNoCross: true,
+    hidesCloseButton: true,
   },
-  ends: {
+  endContent: {
     isDue: () => rules()?.isActivityEnd === true && rules()?.isJoinActivity() === true,
-    seen: seenInRecord(() => rules()?.record, 'hadSettle'),
-    shows: () => {
+    seenFlag: seenInRecord(() => rules()?.record, 'hadSettle'),
+    getNodeValues: () => {
       const { biStage = 1, rainbowRewardCount = 0 } = rules()?.record ?? {};
       const wishes = Entry.getController('SkyTaskController')?.wishesMade ?? 0;
       return { fly_times: biStage, gift_count: wishes + rainbowRewardCount + biStage - 1 };
@@ -98,7 +98,7 @@ registerOpeningPage('SkyOpenView', {
 
 registerHelpWindow('SkyRuleView', {
   folder: 'remote/-activity/-sky/rule/prefab',
-  seen: new SeenInRun('sky_first_open', EVENT),
+  seenFlag: new SeenInRun('sky_first_open', EVENT),
   run: () => rules()?.activity,
   go: () => page()?.goToBoard(),
 });
@@ -111,7 +111,7 @@ registerDeliveryHandler(EnPayPointType.WISH_GIFT, {
   show: ({ rewards }) => Entry.getController('SkyWishViewController')?.showBoughtRewards(rewards),
 });
 
-registerTestGift('PayTest', () => rules()?.addUserScore(50));
+registerTestAction('PayTest', () => rules()?.addUserScore(50));
 
 declare module '#framework/Controllers' {
   interface Controllers {

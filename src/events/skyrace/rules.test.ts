@@ -31,7 +31,7 @@ const race = (more: object = {}) =>
   Object.assign(data(), { status: SpaceStatus.FIGHTING, matchStartTime: TickManager.timestamp, ...more });
 
 beforeEach(() => {
-  event = openEvent(SkyController, { started: true });
+  event = openEvent(SkyController, { startsRules: true });
   rules = event.rules;
   vi.spyOn(PlayerManager, 'upload').mockResolvedValue(true);
   vi.spyOn(BoardController, 'inTabBoardView').mockReturnValue(true);

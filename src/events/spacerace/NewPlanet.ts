@@ -20,13 +20,13 @@ export function showStage(page: BaseView, stageId: string): void {
 
 /** Shows the planet of the next stage in the middle of the page, then moves it to the button that opens the map. */
 export async function showNewPlanet(page: BaseView, stageId: string): Promise<void> {
-  const [show, planet, button] = ['page_complete', 'space', 'travel_button'].map((name) => page.getNodeWithName(name));
+  const [panel, planet, button] = ['page_complete', 'space', 'travel_button'].map((name) => page.getNodeWithName(name));
   const sprite = planet?.getComponent(Sprite);
-  const opacity = show?.getComponent(Opacity);
-  if (!show || !planet || !button || !sprite || !opacity) return;
+  const opacity = panel?.getComponent(Opacity);
+  if (!panel || !planet || !button || !sprite || !opacity) return;
   sprite.spriteFrame = page.getAssetWithName('travel', SpriteAtlas)?.getSpriteFrame(String(stageNumber(stageId) - 1));
   Object.assign(planet, { position: { x: 0, y: 40 }, scale: 0 });
-  Object.assign(show, { active: true });
+  Object.assign(panel, { active: true });
   opacity.opacity = 0;
   playSound(AudioPath.REWARD_OPEN);
   const steps = [
@@ -34,14 +34,14 @@ export async function showNewPlanet(page: BaseView, stageId: string): Promise<vo
     () => tween(planet).delay(0.9).finished(),
     () => {
       playSound(AudioPath.ITEM_FLY);
-      const { x, y } = show.toLocal(button.worldPosition);
+      const { x, y } = panel.toLocal(button.worldPosition);
       return Promise.all([
         fadeTo(opacity, 0, 0.6),
         tween(planet).to(0.7, { x, y, scale: 0.5 }, { easing: 'quadIn' }).finished(),
       ]);
     },
   ];
-  await playSkippable(page, steps, () => page.setNodeActive(show, false));
+  await playSkippable(page, steps, () => page.setNodeActive(panel, false));
 }
 
 const scaleUp = (node: Node) => tween(node).to(0.45, { scale: 2 }, { easing: 'backOut' }).finished();

@@ -69,13 +69,13 @@ export class SpaceCompetitionView extends RacePage<SpaceTravelPlayerView> {
     return new SpaceTravelPlayerView(this, slot);
   }
 
-  protected get prizeWindow(): RankRewardController | undefined {
+  protected get rewardWindow(): RankRewardController | undefined {
     return Entry.getController('SpaceTravelRankRewardViewController');
   }
 
   protected async giveRewards(): Promise<void> {
     const { rules } = this;
-    if (!(await this.claimPrize())) return;
+    if (!(await this.claimRankReward())) return;
     const journey = rules?.goToNextPlanet();
     if (!journey || !this.isActive()) return;
     if (journey.to !== journey.from) await this.showJourney(journey);

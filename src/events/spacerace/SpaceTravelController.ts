@@ -31,9 +31,9 @@ export interface Journey {
 export class SpaceTravelController extends RaceController<UserSpaceTravelDataModel> {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_SPACE_TRAVEL;
   readonly events = {
-    scored: EventName.SPACE_OBJECT_MERGE,
-    placed: EventName.SPACE_RANK_CHANGE,
-    changed: EventName.SPACE_TRAVEL_STATUS_UPDATE,
+    scoreChange: EventName.SPACE_OBJECT_MERGE,
+    placeChange: EventName.SPACE_RANK_CHANGE,
+    statusChange: EventName.SPACE_TRAVEL_STATUS_UPDATE,
   };
   protected readonly getType = GetType.SpaceTravelStage;
   protected readonly redDot = RedDotType.SpaceTravel;
@@ -44,7 +44,7 @@ export class SpaceTravelController extends RaceController<UserSpaceTravelDataMod
   private readonly automaticSummary = new AutomaticPage(
     () => this.isSummaryDue,
     () => Entry.getController('SpaceTravelGameOverViewController')?.showView(),
-    { isNear: isInMainModule, waits: true },
+    { canOpenHere: isInMainModule, keepsWaiting: true },
   );
 
   get record(): UserSpaceTravelDataModel | undefined {

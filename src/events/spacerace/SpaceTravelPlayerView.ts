@@ -36,13 +36,13 @@ export class SpaceTravelPlayerView extends RacerView {
     this.setAnimation(SpacePlayerAnimation.Swimming);
   }
 
-  async moveToPrize(to: Point): Promise<void> {
+  async moveToReward(to: Point): Promise<void> {
     playSound(AudioPath.PENGUIN_JUMP);
     await this.jump(SpacePlayerAnimation.JumpUp, to);
     this.setAnimation(SpacePlayerAnimation.StandIdle);
   }
 
-  showOnPrize(): void {
+  showAtReward(): void {
     this.setAnimation(SpacePlayerAnimation.WalkIdle);
   }
 

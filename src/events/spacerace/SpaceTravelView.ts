@@ -43,11 +43,11 @@ export class SpaceTravelView extends ChildView {
    * Shows the ship at the planet of a stage. `giftsOf` returns the gifts on the way from a stage to the next planet.
    * `left` is the number of gifts after this planet that are not collected yet.
    */
-  showShipAt(stageId: string, giftsOf: (stage: number) => readonly RewardItem[], left = STAGE_GIFTS): void {
+  showShipAt(stageId: string, giftsOf: (stage: number) => readonly RewardItem[], giftsLeft = STAGE_GIFTS): void {
     const stage = stageNumber(stageId);
     this.gifts.forEach((gift, i) => {
       const way = Math.floor(i / STAGE_GIFTS) + 1;
-      gift.active = way > stage || (way === stage && i % STAGE_GIFTS >= STAGE_GIFTS - left);
+      gift.active = way > stage || (way === stage && i % STAGE_GIFTS >= STAGE_GIFTS - giftsLeft);
       RewardManager.showReward(gift.child('icon')?.getComponent(Sprite), giftsOf(way)[i % STAGE_GIFTS]);
     });
     const planet = this.planet(stage);
@@ -67,24 +67,24 @@ export class SpaceTravelView extends ChildView {
    */
   async animateJourney({ from, to, gifts }: Journey): Promise<void> {
     const first = stageNumber(from) * STAGE_GIFTS - gifts.length;
-    const things = gifts.map((reward, i) => ({ reward, bubble: this.gifts[first + i] }));
-    const onTheWay = new Set(things);
-    const send = (thing: (typeof things)[number]) => {
-      const { bubble, reward } = thing;
-      if (onTheWay.delete(thing) && bubble) playGetRewardAnimation(reward, bubble.worldPosition);
+    const stops = gifts.map((reward, i) => ({ reward, bubble: this.gifts[first + i] }));
+    const remainingStops = new Set(stops);
+    const collectGift = (stop: (typeof stops)[number]) => {
+      const { bubble, reward } = stop;
+      if (remainingStops.delete(stop) && bubble) playGetRewardAnimation(reward, bubble.worldPosition);
     };
     const planet = this.planet(stageNumber(to));
     this.ship?.setAnimation(SpacePlayerAnimation.TravelWalk);
     this.setNodeActive('current', false);
     const steps = [
-      ...things.map((thing) => async () => {
-        await this.moveShip(thing.bubble);
-        send(thing);
-        this.animatePickUp(thing.bubble, thing.reward);
+      ...stops.map((stop) => async () => {
+        await this.moveShip(stop.bubble);
+        collectGift(stop);
+        this.animatePickUp(stop.bubble, stop.reward);
       }),
       () => this.moveShip(planet, SHIP_OFFSET_Y),
     ];
-    await playSkippable(this, steps, () => onTheWay.forEach(send));
+    await playSkippable(this, steps, () => remainingStops.forEach(collectGift));
     playSound(AudioPath.SHIP_DOWN);
   }
 

@@ -18,5 +18,5 @@ registerLocation('TargetAwards', rectOf('reward'));
 registerLocation('SpaceJourneyIcon', rectOf('travel_button'));
 
 /** These steps have no action. A tap anywhere ends them. */
-registerStep('SpaceClick', () => undefined, { anywhere: true });
-registerStep('SpaceOver', () => undefined, { anywhere: true });
+registerStep('SpaceClick', () => undefined, { acceptsAnyTouch: true });
+registerStep('SpaceOver', () => undefined, { acceptsAnyTouch: true });

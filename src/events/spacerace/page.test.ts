@@ -40,7 +40,7 @@ const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeI
 /** Starts a race in which one of four opponents has already finished. */
 function race(score: number): void {
   Object.assign(data(), { status: SpaceStatus.FIGHTING, currentScore: score });
-  vi.spyOn(rules.match, 'look').mockImplementation(async () => {
+  vi.spyOn(rules.match, 'updatePlayers').mockImplementation(async () => {
     const scores = [rules.target, 30, 20, 10, 0];
     const players = scores.map((value, i) => make(RankEntrySchema, { userId: i === 4 ? 'me' : `p${i}`, value }));
     if (!isOffline) rules.match.sortPlayers(players);
@@ -53,7 +53,7 @@ function race(score: number): void {
 }
 
 beforeEach(() => {
-  event = openEvent(SpaceTravelController, { started: true });
+  event = openEvent(SpaceTravelController, { startsRules: true });
   event.save.playerData.userId = 'me';
   rules = event.rules;
   isOffline = false;
@@ -87,7 +87,7 @@ it('gives the reward for the rank once, even if the server did not respond at fi
   isOffline = false;
   await event.stage.seconds(14);
   expect(text(prize, 'rank')).toBe('2');
-  const { length } = [...rewardsOf(rules.prize), ...rewardsOf(rules.stage?.stageGift ?? '')];
+  const { length } = [...rewardsOf(rules.rankBundle), ...rewardsOf(rules.stage?.stageGift ?? '')];
   await press(prize, 'all_mask', 12);
   expect([length > 2, flies.mock.calls.length]).toEqual([true, length]);
   expect(data()).toMatchObject({ biStage: 2, rankList: [2], status: SpaceStatus.WAITFORFIGHT });
@@ -101,7 +101,7 @@ it('animates the reward even if the page was closed while the reward window was 
   page.hideView();
   await event.stage.seconds(1);
   await press(prize, 'all_mask', 3);
-  const { length } = rewardsOf(rules.prize);
+  const { length } = rewardsOf(rules.rankBundle);
   expect([length > 0, page.isViewVisible, flies.mock.calls.length]).toEqual([true, false, length]);
 });
 

@@ -45,23 +45,23 @@ RedDotManager.setCondition(RedDotType.SpaceTravel, () => rules()?.hasRewardRecei
 
 registerPopup('SpaceTravelAwardTask', {
   view: 'SpaceCompetitionViewController',
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => until() && rules()?.canVisit(until) === true,
 });
 registerPopup('SpaceTravelGameOverTask', {
   view: 'SpaceTravelGameOverViewController',
-  ends: 'goOnWhenClosed',
-  lasts: () => rules()?.activity?.offlineTime ?? 0,
+  flowAction: 'goOnWhenClosed',
+  getEndTime: () => rules()?.activity?.offlineTime ?? 0,
   isDue: () => isInMainModule() && rules()?.isSummaryDue === true,
 });
 
 registerHelpWindow('SpaceTravelRuleView', {
   folder: 'remote/-spaceTravel/rule/prefab',
-  seen: seenInRecord(() => rules()?.record, 'autoPop'),
+  seenFlag: seenInRecord(() => rules()?.record, 'autoPop'),
   run: () => rules()?.activity,
   popup: {
     name: 'SpaceTravelRuleTask',
-    ends: 'endWhenClosed',
+    flowAction: 'endWhenClosed',
     isDue: () => isInMainModule() && (rules()?.isPlayable ?? false) && !rules()?.checkGameOverTenMinit(false),
   },
   onClosed: () => {

@@ -23,7 +23,7 @@ const race = (more: object = {}) => Object.assign(data(), { status: SpaceStatus.
 const finished = () => race({ currentScore: rules.target, rankGift: true });
 
 beforeEach(() => {
-  event = openEvent(SpaceTravelController, { started: true });
+  event = openEvent(SpaceTravelController, { startsRules: true });
   rules = event.rules;
   vi.spyOn(PlayerManager, 'upload').mockResolvedValue(true);
 });
@@ -37,7 +37,7 @@ async function hearOfAnotherStage(): Promise<void> {
       code: EnErrorCode.CODE_SUCCESS,
       content: make(NsSearchFiveGroupLevelSchema, { level: 5 }),
     });
-  await rules.match.look();
+  await rules.match.updatePlayers();
   expect([data().biStage, data().currentScore]).toEqual([5, 0]);
 }
 

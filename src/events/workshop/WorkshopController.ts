@@ -16,7 +16,7 @@ import { WorkshopData } from './WorkshopData';
 @controller('WorkshopController')
 export class WorkshopController extends TimedEventController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_WORKSHOP;
-  readonly loops = {
+  readonly roundSettings = {
     board: BoardType.MAIN,
     kind: TaskType.WorkshopTask,
     points: TaskRewardType.WorkshopPassValue,

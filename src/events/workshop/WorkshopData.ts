@@ -1,6 +1,6 @@
 import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
-import { NO_RUN } from '../looporder/LoopEvent';
+import { INITIAL_LOOP_RECORD } from '../looporder/LoopEvent';
 
 /** The part of the save for the workshop event. */
 export class WorkshopData extends savedRecord(pb.WorkshopDataSchema, {
@@ -8,5 +8,5 @@ export class WorkshopData extends savedRecord(pb.WorkshopDataSchema, {
   activityId: '',
   /** True if the player has closed the opening page. */
   isParticipated: false,
-  ...NO_RUN,
+  ...INITIAL_LOOP_RECORD,
 }) {}

@@ -37,7 +37,7 @@ const seconds = async (count: number) => {
 const jump = (time: number) => TickManager.syncTimestamp(TickManager.timestamp + time);
 
 beforeEach(() => {
-  event = openEvent(WorkshopController, { started: true });
+  event = openEvent(WorkshopController, { startsRules: true });
   event.stage.prefab(`${FOLDER}/wait/workshop_task_wait_view`, waitCell);
   event.stage.prefab(`${FOLDER}/opentip/workshop_task_open_tip_view`, openTip);
   event.stage.prefab(`${FOLDER}/settle/prefab/progress_node`, mark);
@@ -47,7 +47,7 @@ beforeEach(() => {
 
 afterEach(() => {
   vi.restoreAllMocks();
-  expect(event.stage.logged('error')).toEqual([]);
+  expect(event.stage.logTexts('error')).toEqual([]);
 });
 
 it('shows the tutorial of the bell until the player has started a round', () => {

@@ -1,5 +1,5 @@
 import type { EventPlay } from '#activity/testing/EventPlayContext';
-import { energyCost } from '#board/boardMoments';
+import { energySpent } from '#board/boardMoments';
 import { Entry } from '#framework/Entry';
 import { countRounds } from '../looporder/countRounds';
 import { RunState } from '../looporder/LoopRun';
@@ -9,7 +9,7 @@ const NAME = 'play of the workshop';
 const rules = () => Entry.getController('WorkshopController');
 
 /** Bots have no order bar with the bell, so this starts each round when they spend energy. */
-energyCost.attach(NAME, () => {
+energySpent.attach(NAME, () => {
   const event = rules();
   event?.join();
   if (event?.run.state === RunState.Prepare && event.run.hasTimeForRound) event.run.startRound('byItself');

@@ -4,7 +4,7 @@ import { type HelpWindowController, registerHelpWindow } from '#activity/kit/hel
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
-import { isMasked, isQuiet } from '#activity/popups/where';
+import { isMasked, isScreenClear } from '#activity/popups/where';
 import { startEventGuide } from '#board/boardMoments';
 import { guideManager, startGuide } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -54,8 +54,8 @@ registerOpeningPage('WorkShopActivityOpenView', {
   folder: `${FOLDER}/activity/prefab`,
   event: EVENT,
   popup: 'WorkShopActivityOpenTask',
-  opens: {
-    seen: seenInRecord(() => rules()?.record, 'isParticipated'),
+  invitation: {
+    seenFlag: seenInRecord(() => rules()?.record, 'isParticipated'),
     isDue: () => !isMasked() && (rules()?.isPlayable ?? false),
   },
   onShown: () => startGuide('checkWorkshopGuide'),
@@ -68,22 +68,27 @@ registerOrderShare({
   amount: ({ stars, isForCards }) =>
     Math.floor(stars / starsPerPoint(isForCards ? 'workshopCardStarsPerPoint' : 'workshopStarsPerPoint')),
   isGiven: (board) => board === BoardType.MAIN && SDKManager.Pay.hasPay && (rules()?.isPlayable ?? false),
-  giveShare: (share) => pass()?.takeShare(share),
+  giveShare: (share) => pass()?.addOrderPoints(share),
 });
 
 registerPass('SpritePassCard', {
   folder: 'remote/-passcard/-spritePassCard/passcard/prefab',
   screen: ClimbingPassView,
-  climb: { waits: 'idle', rests: 'flyidle', flies: 'fly', keptAs: 'sprite_pass' },
+  climb: {
+    firstLevelAnimation: 'idle',
+    idleAnimation: 'flyidle',
+    climbAnimation: 'fly',
+    progressKeyPrefix: 'sprite_pass',
+  },
   redDot: RedDotType.SpritePassCard,
   entrance: ClientActivityType.WORKSHOP_PASSS,
   cell: {
     name: 'WorkshopEntrance',
     template: `${FOLDER}/entrance/workshop_entrance`,
-    fly: animateCog,
+    animateIcons: animateCog,
     isBusy: () => rules()?.run.isOpen ?? false,
   },
-  rules: 'WorkShopRuleViewController',
+  helpWindow: 'WorkShopRuleViewController',
   ranking: 'WorkShopRankViewController',
   rankingUntil: 'endOfShow',
   reminder: {
@@ -94,8 +99,8 @@ registerPass('SpritePassCard', {
 });
 
 registerRanking('WorkShop', {
-  rulesSeen: 'WorkShop_first_open',
-  scrolling: EventName.WORKSHOP_RANK_SCROLLING,
+  rulesSeenKey: 'WorkShop_first_open',
+  scrollEvent: EventName.WORKSHOP_RANK_SCROLLING,
   clockOn: [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
   yesterdayOn: [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
   entrance: ClientActivityType.WORKSHOP_RANK,
@@ -120,7 +125,7 @@ registerEventPacks('WorkshopGiftPack', {
 
 registerHelpWindow('WorkShopRuleView', {
   folder: `${FOLDER}/rule/prefab`,
-  seen: new SeenInRun('work_shop_rule_activtiy', EVENT),
+  seenFlag: new SeenInRun('work_shop_rule_activtiy', EVENT),
   run: () => rules()?.activity,
   go: () => {
     pass()?.hideView();
@@ -132,7 +137,7 @@ registerGuide('WorkshopGuideChecker', '220044', (name) => isNew(name) && invitat
 // This tutorial explains the bell at the board. It is shown only before the first round.
 const bellShown = new SeenInRun('workshop_bell_shown', EVENT);
 registerGuide('WorkshopBellChecker', '220344', (name) => {
-  const isFree = isQuiet() && !guideManager()?.isExecuting();
+  const isFree = isScreenClear() && !guideManager()?.isExecuting();
   const isDue = isFree && rules()?.run.isFirst === true && (isNew(name) || bellShown.isSeen);
   // Allows the tutorial to start again until the first round has started.
   if (isDue) bellShown.mark();

@@ -44,7 +44,7 @@ function handIn(count = 1): void {
 }
 
 beforeEach(() => {
-  event = openEvent(WorkshopController, { started: true });
+  event = openEvent(WorkshopController, { startsRules: true });
   orders = event.stage.entry.addManager(TaskManager);
   orders.initTasks([TaskType.WorkshopTask]);
 });
@@ -90,7 +90,7 @@ describe('the timer', () => {
     await later(2 * MINUTE);
     expect(run().hasTimeForRound).toBe(false);
     await event.at(48);
-    expect([run().isOpen, run().needsSettling, run().settle()?.reached.length]).toEqual([false, true, 2]);
+    expect([run().isOpen, run().needsSettling, run().settle()?.reachedMilestones.length]).toEqual([false, true, 2]);
   });
 });
 
@@ -175,7 +175,7 @@ describe('a round that has ended', () => {
     const before = diamonds();
     const settled = run().settle();
     expect(settled).toMatchObject({ orders: 9, score: expect.any(Number) });
-    expect(settled?.reached.map(({ order }) => order)).toEqual([4, 9]);
+    expect(settled?.reachedMilestones.map(({ order }) => order)).toEqual([4, 9]);
     expect(diamonds() - before).toBe(1);
     expect([run().settle(), run().needsSettling]).toEqual([undefined, false]);
   });

@@ -33,7 +33,7 @@ const BURST_TIMEOUT_SECONDS = 4;
 
 type State = 'ready' | 'hanging' | 'fast' | 'bursting';
 
-interface Opener {
+interface WhipOpening {
   readonly onCloseCall?: () => void;
 }
 
@@ -69,7 +69,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     this.loopCall(SWAY_INTERVAL_SECONDS, SWAY_INTERVAL_SECONDS, () => this.sway());
   }
 
-  override onOpen({ onCloseCall }: Opener = {}): void {
+  override onOpen({ onCloseCall }: WhipOpening = {}): void {
     this.onCloseCall = onCloseCall;
     if (!this.isOpening) return;
     this.startNewWhip();
@@ -196,18 +196,18 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
    * Shows the chain with `hung` firecrackers, by default with the saved number. When the last one is added, the chain
    * is shown as full before the server responds.
    */
-  private showWhip(hung = this.rules?.activityData?.finishCount ?? 0): void {
+  private showWhip(bangerCount = this.rules?.activityData?.finishCount ?? 0): void {
     const { banger = 0 } = this.rules?.activityData ?? {};
-    const left = Math.max(0, banger - hung);
+    const left = Math.max(0, banger - bangerCount);
     this.setText('count', left);
-    this.setText('progress_label', `${hung}/${BANGERS_PER_WHIP}`);
+    this.setText('progress_label', `${bangerCount}/${BANGERS_PER_WHIP}`);
     this.setNodeActive('hint', left > 0);
     paintButton(this.getNodeWithName('go_collect'), left > 0 ? 'blue' : 'green');
     const bar = this.getComponentWithName('progress_bar', ProgressBar);
-    if (bar) bar.progress = hung / BANGERS_PER_WHIP;
+    if (bar) bar.progress = bangerCount / BANGERS_PER_WHIP;
     for (let slot = 1; slot <= BANGERS_PER_WHIP; slot++) {
       const place = this.getComponentWithName(`banger_${slot}` as 'banger_1', Sprite);
-      place?.setFrameByName(slot <= hung ? String(slot) : `fade_${slot}`);
+      place?.setFrameByName(slot <= bangerCount ? String(slot) : `fade_${slot}`);
     }
   }
 

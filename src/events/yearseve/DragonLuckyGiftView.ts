@@ -52,7 +52,7 @@ export class DragonLuckyGiftView extends BaseView<'remote/-activity/-yearseve/dr
     const { id = '' } = this.packController?.giftModel ?? {};
     if (!at) return;
     const icon = this.getComponentWithName('reward', Sprite);
-    this.loadingChooser ??= signChooserFor({ page: this, giftId: id, most: 1, icon, at });
+    this.loadingChooser ??= signChooserFor({ page: this, giftId: id, maxSigns: 1, icon, at });
     this.signChooser = await this.loadingChooser;
     if (!this.signChooser) this.loadingChooser = undefined;
     this.signChooser?.setActivite(true);

@@ -8,7 +8,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import { EnPayPointType, type RewardItem } from '#schema/pb';
 import type {} from '#store/eventPacks/rows';
-import { packSale } from '#store/packs/packSale';
+import { createPackPurchase } from '#store/packs/packSale';
 import type { DragonLuckyGiftView } from './DragonLuckyGiftView';
 
 const PACK_ID = '180099';
@@ -40,7 +40,7 @@ export class DragonLuckyGiftViewController extends BaseViewController<DragonLuck
   async buy(picked: readonly string[]): Promise<void> {
     const row = this.giftModel;
     if (!row) return;
-    const sale = packSale(row, { point: EnPayPointType.ACTIVITY_GIFT, signs: picked });
+    const sale = createPackPurchase(row, { point: EnPayPointType.ACTIVITY_GIFT, signs: picked });
     const sub_par = sale.rewards?.map(({ itemId }) => itemId).join() ?? '';
     trackEvent('addgift_buy', { activity_name: REPORT_NAME, wish_asknum: 0, match_stage: 0, debris_num: 0, sub_par });
     trackEvent('GiftClickBtn', { gift_id: row.id });

@@ -95,10 +95,15 @@ export class ReelScroll {
 
   private setHeight(height: number, offset: number): void {
     const node = (name: string) => this.page.getNodeWithName(name);
-    const [mask, list, top, ground] = [node('reel_mask'), node('scroll_view'), node('reel_top'), node('reel_ground')];
+    const [mask, list, top, background] = [
+      node('reel_mask'),
+      node('scroll_view'),
+      node('reel_top'),
+      node('reel_ground'),
+    ];
     if (mask) mask.height = height;
     if (list) list.height = height;
-    if (ground) ground.height = height + BACKGROUND_EXTRA_HEIGHT;
+    if (background) background.height = height + BACKGROUND_EXTRA_HEIGHT;
     if (top) top.y = height + 30;
     void this.scroll?.scrollTo({ y: offset });
   }

@@ -1,6 +1,6 @@
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { EnergyPurse, randomAround } from '#activity/kit/EnergyPurse';
+import { EnergyCounter, randomAround } from '#activity/kit/EnergyPurse';
 import { energySpentOn } from '#activity/kit/energySpentOn';
 import { showLater } from '#activity/paidAtLeaving';
 import type { BornResult } from '#board/rules/BornResult';
@@ -41,11 +41,11 @@ export interface EarnedBanger {
 @controller('YearsEveController')
 export class YearsEveController extends BaseActivityController {
   readonly activityType = pb.EnActivityType.ACTIVITY_TYPE_YEAR_EVE;
-  private readonly bangerEnergy = new EnergyPurse(() => this.activityData, {
+  private readonly bangerEnergy = new EnergyCounter(() => this.activityData, {
     score: 'bangerScore',
     target: 'tragetScroe',
     price: () => randomAround(packNumber('prayerEnergy'), packNumber('prayerEnergySpread')),
-    dropsRest: true,
+    discardsRest: true,
   });
   private reminderTimer = 0;
   private runningClaims = 0;
@@ -165,8 +165,8 @@ export class YearsEveController extends BaseActivityController {
     const data = this.activityData;
     if (!data || data.banger < BANGERS_PER_WHIP) return undefined;
     data.finishCount = 0;
-    const wish = make(pb.NcExchangeBornPieceSchema, { activityId: this.run });
-    const claim = await this.trackClaim(claimFromServer(wish, pb.NsExchangeBornPieceSchema, GetType.YearsEve));
+    const request = make(pb.NcExchangeBornPieceSchema, { activityId: this.run });
+    const claim = await this.trackClaim(claimFromServer(request, pb.NsExchangeBornPieceSchema, GetType.YearsEve));
     // Reads the record again, because the save may have been replaced during the request.
     const { activityData } = this;
     if (claim.outcome !== 'granted') showClaimFailure(claim, 'card_request_refused');
@@ -174,19 +174,20 @@ export class YearsEveController extends BaseActivityController {
       if (activityData && activityData.banger >= BANGERS_PER_WHIP) activityData.finishCount = BANGERS_PER_WHIP - 1;
       return undefined;
     }
-    const drawn = claim.content.change?.changes.find(({ itemType }) => itemType === ZChangeType.ZODIAC)?.itemId ?? '';
+    const drawnSignId =
+      claim.content.change?.changes.find(({ itemType }) => itemType === ZChangeType.ZODIAC)?.itemId ?? '';
     activityData.bangerFinishCount++;
     const { bangerFinishCount: zodiac_num, banger: cracker_num } = activityData;
-    trackEvent('zodiac_gain', { zodiac_num, zodiac_id: drawn, cracker_num });
-    return drawn;
+    trackEvent('zodiac_gain', { zodiac_num, zodiac_id: drawnSignId, cracker_num });
+    return drawnSignId;
   }
 
   /** Exchanges all signs of a group, or the signs in `pieceIds` if `groupId` is ''. */
   async exchangeRewardByGroup(groupId: string, pieceIds: readonly string[]): Promise<ClaimResult['outcome']> {
     const offered = ZodiacGroupModel.getModelById(groupId)?.groupId ?? pieceIds;
     if (!offered.length || !offered.every((id) => this.getZodiacCountById(id) > 0)) return 'refused';
-    const wish = make(pb.NcReceiveBornRewardSchema, { activityId: this.run, groupId, pieceIds: [...pieceIds] });
-    const { outcome } = await this.trackClaim(claimFromServer(wish, pb.NsReceiveBornRewardSchema, GetType.YearsEve));
+    const request = make(pb.NcReceiveBornRewardSchema, { activityId: this.run, groupId, pieceIds: [...pieceIds] });
+    const { outcome } = await this.trackClaim(claimFromServer(request, pb.NsReceiveBornRewardSchema, GetType.YearsEve));
     if (outcome !== 'granted') return outcome;
     this.unlockGroup(groupId);
     trackEvent('pray_reward', { group_id: groupId || '0' });
@@ -210,8 +211,8 @@ export class YearsEveController extends BaseActivityController {
   }
 
   /** Does not end the event run during a claim, because the server may be granting rewards for some of the signs. */
-  override $followRun(): void {
-    if (!this.runningClaims) super.$followRun();
+  override $updateRun(): void {
+    if (!this.runningClaims) super.$updateRun();
   }
 
   /** Grants the rewards for signs that the player has not exchanged. */
@@ -240,7 +241,7 @@ export class YearsEveController extends BaseActivityController {
     this.runningClaims++;
     const answer = await claim;
     this.runningClaims--;
-    this.$followRun();
+    this.$updateRun();
     return answer;
   }
 
@@ -263,8 +264,8 @@ saveModel('yearsEveData', () => new YearsEveData());
 
 const rules = () => Entry.getController('YearsEveController');
 registerRewardHandler(pb.EnRewardType.REWARD_TYPE_ZODIAC, {
-  canTake: () => rules()?.canTake() ?? false,
-  take: ({ itemId, amount }) => rules()?.addZodiacById(itemId, { value: amount }),
+  canGrant: () => rules()?.canTake() ?? false,
+  grant: ({ itemId, amount }) => rules()?.addZodiacById(itemId, { value: amount }),
 });
 
 declare module '#data/UserDataModel' {

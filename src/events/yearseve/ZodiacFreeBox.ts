@@ -8,7 +8,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { EnRewardType } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
-import { registerSignChooser, type SignChooser, type SignPlace } from '#store/eventPacks/signChooser';
+import { registerSignChooser, type SignChooser, type SignChooserOptions } from '#store/eventPacks/signChooser';
 import { PrayZodiac } from './PrayZodiac';
 
 const TEMPLATE = 'remote/-activity/-yearseve/exchange/zodiac_free_box';
@@ -18,21 +18,21 @@ const MIN_EDGE_DISTANCE = 300;
 /** Box with all zodiac signs, in which the player chooses the signs for a pack. */
 @registerClass('ZodiacFreeBox')
 export class ZodiacFreeBox extends ChildView implements SignChooser {
-  private place: SignPlace | undefined;
+  private chooserOptions: SignChooserOptions | undefined;
   private signs: readonly PrayZodiac[] = [];
 
-  static async createAt(place: SignPlace): Promise<ZodiacFreeBox | undefined> {
+  static async createAt(options: SignChooserOptions): Promise<ZodiacFreeBox | undefined> {
     const template = await Entry.getManager(AssetsManager)?.loadPrefabAsync(TEMPLATE);
     if (!template) return undefined;
-    if (!place.page.isValid()) {
+    if (!options.page.isValid()) {
       Entry.getManager(AssetsManager)?.releaseAsset(TEMPLATE, 'prefab');
       return undefined;
     }
-    const box = new ZodiacFreeBox(place.page);
+    const box = new ZodiacFreeBox(options.page);
     const node = instantiate(template);
-    place.page.boundNode.addChild(node);
+    options.page.boundNode.addChild(node);
     box.bindNode(node);
-    box.upData(place);
+    box.upData(options);
     return box;
   }
 
@@ -57,15 +57,15 @@ export class ZodiacFreeBox extends ChildView implements SignChooser {
     else this.hide();
   }
 
-  private upData(place: SignPlace): void {
-    this.place = place;
+  private upData(options: SignChooserOptions): void {
+    this.chooserOptions = options;
     const [box, list] = [this.getNodeWithName('free_box'), this.getNodeWithName('zodiac_layout')];
     const template = this.getPrefabWithName('zodiac');
     if (!box || !list || !template) return;
-    const { x } = place.page.boundNode.worldPosition;
+    const { x } = options.page.boundNode.worldPosition;
     box.worldPosition = {
       x,
-      y: Math.min(Math.max(place.at.y, MIN_EDGE_DISTANCE), engine.root.height - MIN_EDGE_DISTANCE),
+      y: Math.min(Math.max(options.at.y, MIN_EDGE_DISTANCE), engine.root.height - MIN_EDGE_DISTANCE),
     };
     this.signs = ZodiacModel.modelsArray.map(({ id }) => {
       const sign = new PrayZodiac(this);
@@ -79,13 +79,13 @@ export class ZodiacFreeBox extends ChildView implements SignChooser {
 
   /** Selects the tapped sign instead of the previously selected one. */
   private selectSign(sign: PrayZodiac): void {
-    const { most = 0, icon } = this.place ?? {};
+    const { maxSigns = 0, icon } = this.chooserOptions ?? {};
     this.signs.find(({ select }) => select)?.setSelect(false);
-    if (this.selectZodiacIds.length < most) sign.setSelect(true);
+    if (this.selectZodiacIds.length < maxSigns) sign.setSelect(true);
     else TipsManager.instance?.show('zodiac_too_many');
     const [id] = this.selectZodiacIds;
     if (icon && id) void RewardManager.loadRewardSprite(EnRewardType.REWARD_TYPE_ZODIAC, id, icon);
   }
 }
 
-registerSignChooser((place) => ZodiacFreeBox.createAt(place));
+registerSignChooser((options) => ZodiacFreeBox.createAt(options));

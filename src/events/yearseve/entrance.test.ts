@@ -30,7 +30,7 @@ beforeEach(() => {
 });
 
 it('starts the tutorial with the first firecracker if the player is still at the board, and gives the rest of a chain', async () => {
-  const { stage, rules } = openEvent(YearsEveController, { started: true });
+  const { stage, rules } = openEvent(YearsEveController, { startsRules: true });
   const path = 'remote/-activity/-yearseve/entrance/years_eve_entrance';
   const template = (await stage.entry.getManager(AssetsManager)?.loadPrefabAsync(path)) ?? expect.fail();
   const cell = new YearsEveEntrance();
@@ -53,7 +53,7 @@ class Curtain extends BaseController {
 }
 
 it('opens the page once a day if the player has firecrackers, after the transition', async () => {
-  const { stage, rules } = openEvent(YearsEveController, { started: true });
+  const { stage, rules } = openEvent(YearsEveController, { startsRules: true });
   const whip = stage.controller(BangerWhipViewController);
   const curtain = stage.controller(Curtain);
   Object.assign(rules.activityData ?? {}, { banger: 3 });

@@ -36,7 +36,7 @@ const dailyPage = new AutomaticPage(
       const event = rules();
       if (event) event.firstEnterBoardView = false;
     }),
-  { isNear: isAtMainBoard, waits: true },
+  { canOpenHere: isAtMainBoard, keepsWaiting: true },
 );
 
 /**

@@ -1,4 +1,4 @@
-import { registerRecordCount } from '#common/rewards/serverRewards';
+import { registerEventResource } from '#common/rewards/serverRewards';
 import { PlayerManager } from '#data/PlayerManager';
 import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
@@ -32,4 +32,4 @@ function heldIn({ yearsEveData }: UserData, { itemType, itemId }: ChangeItem): n
   return yearsEveData?.zodiacs.find(({ id }) => id === itemId)?.count ?? 0;
 }
 
-registerRecordCount(EnActivityType.ACTIVITY_TYPE_YEAR_EVE, { take: replaceYearEvesData, heldIn });
+registerEventResource(EnActivityType.ACTIVITY_TYPE_YEAR_EVE, { applyChange: replaceYearEvesData, amountIn: heldIn });

@@ -19,7 +19,7 @@ import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 import { SDKManager } from '#platform/SDKManager';
 import { EnActivityType } from '#schema/pb';
-import { registerTestGift } from '#shell/testpanel/testGifts';
+import { registerTestAction } from '#shell/testpanel/testGifts';
 import './ZodiacFreeBox';
 import { openOnceADay } from './openWhipAutomatically';
 import { whipRulesSeen } from './whipRulesSeen';
@@ -31,8 +31,8 @@ const EVENT = EnActivityType.ACTIVITY_TYPE_YEAR_EVE;
 const FOLDER = 'remote/-activity/-yearseve';
 
 const rules = () => Entry.getController('YearsEveController');
-const whip = () => Entry.getController('BangerWhipViewController');
-const prayer = () => Entry.getController('YearsEvePrayViewController');
+const whipPage = () => Entry.getController('BangerWhipViewController');
+const prayPage = () => Entry.getController('YearsEvePrayViewController');
 
 itemProduced.attach('YearsEveController', (result, at) => rules()?.addBanger(result, at));
 boardEntered.attach('YearsEveController', openOnceADay);
@@ -45,7 +45,7 @@ registerEventCell(YearsEveEntrance, rules);
 
 registerEntrance(ClientActivityType.YEAR_EVE_ZODIAC, {
   canShow: () => SDKManager.Pay.hasPay && (rules()?.canVisit('endOfShow') ?? false),
-  onClick: () => prayer()?.showView(),
+  onClick: () => prayPage()?.showView(),
 });
 
 registerCenterEvent(EVENT, {
@@ -62,48 +62,48 @@ registerOpeningPage('YearsEveEnterView', {
   folder: `${FOLDER}/enterpanel/prefab`,
   event: EVENT,
   popup: 'YearsEveActivityOpenTask',
-  opens: {
-    seen: seenInRecord(() => rules()?.activityData, 'isParticipated'),
+  invitation: {
+    seenFlag: seenInRecord(() => rules()?.activityData, 'isParticipated'),
     isDue: () => rules()?.isPlayable ?? false,
   },
 });
 
 registerHelpWindow('BangerWhipRuleView', {
   folder: `${FOLDER}/bangerwhip/prefab`,
-  seen: whipRulesSeen,
+  seenFlag: whipRulesSeen,
   run: () => rules()?.activity,
 });
 registerHelpWindow('ZodiacRuleView', {
   folder: `${FOLDER}/zodiac/prefab`,
-  seen: new SeenInRun('zodiac_first_open', EVENT),
+  seenFlag: new SeenInRun('zodiac_first_open', EVENT),
   run: () => rules()?.activity,
-  go: () => prayer()?.hideView(goToBoard),
+  go: () => prayPage()?.hideView(goToBoard),
 });
 
 registerGuide('YearsEveCreateChecker', '220110', isNew);
-registerGuide('BangerWhipChecker', '220112', (name) => isNew(name) && whip()?.getView()?.isActive() === true);
+registerGuide('BangerWhipChecker', '220112', (name) => isNew(name) && whipPage()?.getView()?.isActive() === true);
 registerGuide('CombineZodiacChecker', '220114', (name) => {
-  const page = prayer()?.getView();
+  const page = prayPage()?.getView();
   // The tutorial gives the player two signs, but only the first time. After an interruption, it starts again only if
   // the player still has them.
   return isNew(name) && page?.isActive() === true && (!hasBegun(name) || page.hasTutorialSigns);
 });
 registerEntranceLocation('YearsEveCreate', 'YearsEveEntrance');
 registerEntranceLocation('BangerWhipTask', 'YearsEveEntrance');
-registerLocation('BangerNum', () => whip()?.getView()?.rectOf('banger_count_root'));
-registerLocation('BangerWhip', () => whip()?.getView()?.rectOf('banger_whip_root'));
-registerLocation('ZodiacMerge', () => prayer()?.getView()?.rectOf('exchange_btn'));
-registerLocation('MouseZodiac', () => prayer()?.getView()?.rectOf('zodiac1'));
-registerLocation('MonkeyZodiac', () => prayer()?.getView()?.rectOf('zodiac9'));
-registerLocation('MiddleReward', () => prayer()?.getView()?.rectOf('offered'));
-registerStep('HangBanger', () => whip()?.getView()?.tryAddBangerWhip());
-registerStep('SelectZodiac', () => prayer()?.getView()?.selectTutorialSigns());
+registerLocation('BangerNum', () => whipPage()?.getView()?.rectOf('banger_count_root'));
+registerLocation('BangerWhip', () => whipPage()?.getView()?.rectOf('banger_whip_root'));
+registerLocation('ZodiacMerge', () => prayPage()?.getView()?.rectOf('exchange_btn'));
+registerLocation('MouseZodiac', () => prayPage()?.getView()?.rectOf('zodiac1'));
+registerLocation('MonkeyZodiac', () => prayPage()?.getView()?.rectOf('zodiac9'));
+registerLocation('MiddleReward', () => prayPage()?.getView()?.rectOf('offered'));
+registerStep('HangBanger', () => whipPage()?.getView()?.tryAddBangerWhip());
+registerStep('SelectZodiac', () => prayPage()?.getView()?.selectTutorialSigns());
 registerStep('Pray', () => {
   // Does not wait for the animations, so the tutorial can end now.
-  void prayer()?.getView()?.exchangeRewards();
+  void prayPage()?.getView()?.exchangeRewards();
 });
 
-registerTestGift('AddBanger', () => rules()?.giveBangers(50));
+registerTestAction('AddBanger', () => rules()?.giveBangers(50));
 
 declare module '#framework/Controllers' {
   interface Controllers {

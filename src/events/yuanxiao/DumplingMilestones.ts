@@ -21,42 +21,44 @@ const START: DumplingMilestone = { id: '0', dumplingNum: 0, rewardCount: 0, litt
 export class DumplingMilestones extends Milestones<DumplingMilestone> {
   constructor(private readonly record: () => YuanXiaoData | undefined) {
     super({
-      rungs: () => DumplingBonusModel.modelsArray,
-      points: ({ dumplingNum }) => dumplingNum,
-      reward: ({ rewardCount }) => [createReward(EnRewardType.REWARD_TYPE_POWER, '', rewardCount)],
-      markPaid: ({ dumplingNum }) => {
+      milestones: () => DumplingBonusModel.modelsArray,
+      pointsOf: ({ dumplingNum }) => dumplingNum,
+      rewardOf: ({ rewardCount }) => [createReward(EnRewardType.REWARD_TYPE_POWER, '', rewardCount)],
+      markClaimed: ({ dumplingNum }) => {
         const data = record();
         if (data) data.dumplingMadeScore = Math.max(0, data.dumplingMadeScore - dumplingNum);
       },
-      beyond: (last, before = START) => ({
+      createNext: (last, previous = START) => ({
         ...last,
         id: String(Number(last.id) + 1),
-        dumplingNum: 2 * last.dumplingNum - before.dumplingNum,
-        rewardCount: 2 * last.rewardCount - before.rewardCount,
+        dumplingNum: 2 * last.dumplingNum - previous.dumplingNum,
+        rewardCount: 2 * last.rewardCount - previous.rewardCount,
       }),
     });
   }
 
-  get made(): number {
+  get madeCount(): number {
     return this.record()?.dumplingMadeScore ?? 0;
   }
 
   /** Highest reached milestone, or undefined if there is none. */
-  get top(): DumplingMilestone | undefined {
-    return this.reached(this.made).at(-1);
+  get lastReached(): DumplingMilestone | undefined {
+    return this.reached(this.madeCount).at(-1);
   }
 
   /** Milestones for the row on the page: the highest reached one, followed by the next ones. */
   get row(): readonly DumplingMilestone[] {
-    const { top, made } = this;
-    return top ? [top, ...this.nextRungs(made, ROW_LENGTH - 1)] : this.nextRungs(made, ROW_LENGTH);
+    const { lastReached, madeCount } = this;
+    return lastReached
+      ? [lastReached, ...this.nextMilestones(madeCount, ROW_LENGTH - 1)]
+      : this.nextMilestones(madeCount, ROW_LENGTH);
   }
 
   /** A later milestone that is shown as the goal. */
   get goal(): DumplingMilestone | undefined {
-    const { made } = this;
-    const left = DumplingBonusModel.modelsArray.filter(({ dumplingNum }) => dumplingNum > made);
-    const ahead = this.nextRungs(made, Math.max(MIN_MILESTONES_AHEAD, left.length));
+    const { madeCount } = this;
+    const left = DumplingBonusModel.modelsArray.filter(({ dumplingNum }) => dumplingNum > madeCount);
+    const ahead = this.nextMilestones(madeCount, Math.max(MIN_MILESTONES_AHEAD, left.length));
     return ahead.slice(2).find(({ littleTarget }) => littleTarget) ?? ahead.at(-1);
   }
 }

@@ -16,7 +16,7 @@ const DIMMED_OPACITY = 165;
 /** The row of milestones for finished dumplings. It changes only when `show` or one of its animations is called. */
 export class MilestoneRow {
   private milestones: readonly DumplingMilestone[] = [];
-  private shownTop: number | undefined;
+  private shownReachedCount: number | undefined;
 
   constructor(
     private readonly row: Node,
@@ -26,27 +26,27 @@ export class MilestoneRow {
   /** Shows the saved state without animations. */
   show(): void {
     this.milestones = this.dumplings.row;
-    this.shownTop = this.dumplings.top?.dumplingNum;
+    this.shownReachedCount = this.dumplings.lastReached?.dumplingNum;
     this.row.x = 0;
     this.row.children.forEach((node, place) => {
-      const rung = this.milestones[place];
-      node.active = rung !== undefined;
-      if (rung) this.showMilestone(node, rung);
+      const milestone = this.milestones[place];
+      node.active = milestone !== undefined;
+      if (milestone) this.showMilestone(node, milestone);
     });
-    this.highlightOnly(this.shownTop === undefined ? -1 : 0);
+    this.highlightOnly(this.shownReachedCount === undefined ? -1 : 0);
     this.setSliding(false);
   }
 
   /** True if the highest reached milestone has changed since the last call of `show`. */
   get isOutdated(): boolean {
-    return this.dumplings.top?.dumplingNum !== this.shownTop;
+    return this.dumplings.lastReached?.dumplingNum !== this.shownReachedCount;
   }
 
   /** Animates the progress bars one after the other. */
   async animateBars(): Promise<void> {
     for (const [place, node] of this.row.children.entries()) {
-      const [bar, rung] = [node.child('speedbg')?.getComponent(ProgressBar), this.milestones[place]];
-      const progress = rung ? this.dumplings.progressTo(rung, this.dumplings.made).share : 0;
+      const [bar, milestone] = [node.child('speedbg')?.getComponent(ProgressBar), this.milestones[place]];
+      const progress = milestone ? this.dumplings.progressTo(milestone, this.dumplings.madeCount).share : 0;
       if (!bar || bar.progress >= progress) continue;
       playSound(AudioPath.PB_PROGRESS);
       await tween(bar).to(FILL_SECONDS, { progress }, { easing: 'circOut' }).finished();
@@ -98,14 +98,14 @@ export class MilestoneRow {
 
   /** Index in `milestones` of the highest one that the player has reached, or -1 if there is none. */
   private get reachedIndex(): number {
-    const top = this.dumplings.top?.dumplingNum ?? 0;
+    const top = this.dumplings.lastReached?.dumplingNum ?? 0;
     return this.milestones.findLastIndex(({ dumplingNum }) => dumplingNum <= top);
   }
 
-  private showMilestone(node: Node, rung: DumplingMilestone): void {
-    const { share } = this.dumplings.progressTo(rung, this.dumplings.made);
-    setLabelText(node.child('value'), `+${rung.rewardCount}`);
-    setLabelText(node.child('level'), rung.dumplingNum);
+  private showMilestone(node: Node, milestone: DumplingMilestone): void {
+    const { share } = this.dumplings.progressTo(milestone, this.dumplings.madeCount);
+    setLabelText(node.child('value'), `+${milestone.rewardCount}`);
+    setLabelText(node.child('level'), milestone.dumplingNum);
     const bar = node.child('speedbg')?.getComponent(ProgressBar);
     if (bar) bar.progress = share;
     const flash = node.child('bsc');

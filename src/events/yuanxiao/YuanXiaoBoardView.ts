@@ -1,6 +1,6 @@
 import { countDown } from '#activity/kit/countDown';
 import { eventPack } from '#activity/kit/eventPack';
-import { type MiniBoard, MiniBoardPage } from '#activity/kit/MiniBoardPage';
+import { MiniBoardPage, type MiniBoardStyle } from '#activity/kit/MiniBoardPage';
 import type { MergeResult } from '#board/rules/MergeResult';
 import { CustomBGType } from '#board/view/cells/CustomBGType';
 import { cheerOnce } from '#common/cheerOnce';
@@ -41,10 +41,10 @@ const [COUNT_SECONDS, FADE_SECONDS] = [1, 0.5];
 /** The page of the dumpling event, with its merge board. */
 @registerClass('YuanXiaoBoardView')
 export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao/board/prefab/yuan_xiao_board_view'> {
-  protected readonly mini: MiniBoard = {
+  protected readonly style: MiniBoardStyle = {
     cells: CustomBGType.YUANXIAO,
     gap: 4,
-    fly(thing, { x, y }) {
+    animateItem(thing, { x, y }) {
       playSound(AudioPath.XIAOYUAN_FLY);
       return tween(thing).parallel(
         tween(thing).to(0.5, { scale: 1.41 }, { easing: 'sineOut' }).to(0.5, { scale: 1 }, { easing: 'sineIn' }),
@@ -54,7 +54,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
   };
   private row: MilestoneRow | undefined;
   /** Resolves when the animations for all handed-in dumplings have ended. */
-  private runningShows: Promise<unknown> = Promise.resolve();
+  private runningAnimations: Promise<unknown> = Promise.resolve();
   /** Counts the seconds on this page, to open the pack automatically after a while. */
   private secondsSinceOffer = 0;
   private shownReward = 0;
@@ -71,7 +71,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     this.addEventListener(EventName.UP_STUFF_VALUE, () => this.showDough());
     this.loopCall(1, 1, () => this.offerPack());
     engine.touches.screen.on(TouchEvent.Start, () => this.setNodeActive('stuff_tip', false), this);
-    this.addClickEventListenerByName('make_btn', () => this.make());
+    this.addClickEventListenerByName('make_btn', () => this.makeDumpling());
     this.addClickEventListenerByName('collect_btn', () => {
       PlatformManager.instance.platform?.vibrate(VibrateType.Light);
       this.page?.goToBoard();
@@ -112,16 +112,16 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
   }
 
   /** Uses dough to place a new dumpling on the board. If the board is full, only shows a message. */
-  make(): void {
+  makeDumpling(): void {
     const bowl = this.getNodeWithName('icon_tanyan');
     if (!bowl) return;
     if (this.board?.isBoardFull) TipsManager.instance?.show('miniboard_is_full_tips');
-    else if (this.bringNext(bowl.worldPosition)) playSound(AudioPath.MAKE_YUANXIAO);
+    else if (this.addNextItem(bowl.worldPosition)) playSound(AudioPath.MAKE_YUANXIAO);
   }
 
   /** Resolves when the animations for all handed-in dumplings have ended. */
-  get allShown(): Promise<unknown> {
-    return this.runningShows;
+  get allAnimationsEnded(): Promise<unknown> {
+    return this.runningAnimations;
   }
 
   /** Returns the area of a node in world coordinates, for tutorials. */
@@ -143,10 +143,10 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
 
   private handInFinished(): void {
     const pot = this.getNodeWithName('big_icon');
-    const handed = pot && this.handIn(pot.worldPosition);
-    if (!handed) return;
-    this.runningShows = this.runningShows
-      .then(() => this.showHandedIn(handed.flown))
+    const handInResult = pot && this.handIn(pot.worldPosition);
+    if (!handInResult) return;
+    this.runningAnimations = this.runningAnimations
+      .then(() => this.showHandedIn(handInResult.animationEnd))
       .catch((error: unknown) => Logger.error('The animation of a finished dumpling failed.', error));
   }
 
@@ -176,7 +176,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
   }
 
   private async animateReward(): Promise<void> {
-    const [from, to] = [this.shownReward, this.rules?.milestones.top?.rewardCount ?? 0];
+    const [from, to] = [this.shownReward, this.rules?.milestones.lastReached?.rewardCount ?? 0];
     const [light, value] = [this.getNodeWithName('light'), this.getNodeWithName('reward_value')];
     if (!light || !value) return;
     value.active = true;
@@ -208,7 +208,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     this.setText('goal_level', milestones?.goal?.dumplingNum ?? 0);
     this.setNodeActive('light', false);
     this.getComponentWithName('reward_value', LabelChangeAnimation)?.stop();
-    this.shownReward = milestones?.top?.rewardCount ?? 0;
+    this.shownReward = milestones?.lastReached?.rewardCount ?? 0;
     this.setText('reward_value', `+${this.shownReward}`);
     this.setNodeActive('reward_value', this.shownReward > 0);
     this.setNodeActive('no_reward', !this.shownReward);

@@ -1,5 +1,5 @@
 import { EventPageController } from '#activity/kit/EventPageController';
-import type { Seen } from '#activity/kit/Seen';
+import type { SeenFlag } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
@@ -17,7 +17,7 @@ const rules = () => Entry.getController('YuanXiaoController');
 export const rulesSeen = new SeenInRun('YuanXiao_Rule_first_open', EnActivityType.ACTIVITY_TYPE_YUAN_XIAO);
 
 /** Stores whether the end page was shown. While there is unclaimed energy, the page counts as not seen. */
-export const endPageSeen: Seen = {
+export const endPageSeen: SeenFlag = {
   get isSeen() {
     return !rules()?.hasUnclaimedEnergy && PrefUtils.getBool(END_PAGE_KEY);
   },

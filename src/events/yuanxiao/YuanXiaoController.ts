@@ -1,6 +1,6 @@
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { EnergyPurse } from '#activity/kit/EnergyPurse';
+import { EnergyCounter } from '#activity/kit/EnergyPurse';
 import { energySpentOn } from '#activity/kit/energySpentOn';
 import { gridsWithTopItem, type MiniBoardRules } from '#activity/kit/miniBoard';
 import type { YuanXiaoMiniBoardData } from '#board/data/YuanXiaoMiniBoardData';
@@ -40,7 +40,7 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
   readonly milestones = new DumplingMilestones(() => this.record);
   /** For testers: true if any amount of spent energy gives dough. */
   mustBornDumplingFlag = false;
-  private readonly doughEnergy = new EnergyPurse(() => this.record, {
+  private readonly doughEnergy = new EnergyCounter(() => this.record, {
     score: 'stuffOutputScore',
     target: 'stuffTragetScore',
     price() {
@@ -83,10 +83,10 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
   /** Energy for the highest milestone that is reached. Finished dumplings that are still on the board count, too. */
   get reward(): number {
     const finishedOnBoard = gridsWithTopItem(this.record?.board, FINISHED_DUMPLING).length;
-    return this.milestones.reached(this.milestones.made + finishedOnBoard).at(-1)?.rewardCount ?? 0;
+    return this.milestones.reached(this.milestones.madeCount + finishedOnBoard).at(-1)?.rewardCount ?? 0;
   }
 
-  protected override get purses(): readonly ResourceType[] {
+  protected override get currencies(): readonly ResourceType[] {
     return [ResourceType.TangYuan];
   }
 
@@ -144,14 +144,14 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
    * is reached.
    */
   exchange(): readonly RewardItem[] {
-    const { top, made } = this.milestones;
-    if (!top) return [];
+    const { lastReached, madeCount } = this.milestones;
+    if (!lastReached) return [];
     trackEvent('dumpling_bonus_receive', {
-      bonus_point: this.milestones.reached(made).length - 1,
-      final_dumpling_num: made,
+      bonus_point: this.milestones.reached(madeCount).length - 1,
+      final_dumpling_num: madeCount,
       dumpling_num: this.dough,
     });
-    const rewards = this.milestones.claimRungs([top], GetType.YuanXiao);
+    const rewards = this.milestones.claimRewards([lastReached], GetType.YuanXiao);
     PlayerManager.sync();
     return rewards;
   }

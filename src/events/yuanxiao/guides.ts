@@ -1,4 +1,4 @@
-import { isInBoard, isQuiet } from '#activity/popups/where';
+import { isInBoard, isScreenClear } from '#activity/popups/where';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
@@ -23,7 +23,7 @@ function canStartTutorial(): boolean {
   return dough >= price && itemIds?.join() === '2200001,2200002,2200003';
 }
 
-registerGuide('YuanXiaoEnterChecker', '220151', (name) => isNew(name) && isInBoard() && isQuiet());
+registerGuide('YuanXiaoEnterChecker', '220151', (name) => isNew(name) && isInBoard() && isScreenClear());
 registerGuide(
   'YuanXiaoPanelChecker',
   '220153',
@@ -41,7 +41,7 @@ registerLocation('YuanXiaoProgress', () => view()?.rectOf('progress_layer'));
 
 registerStep('YuanXiaoMake', async () => {
   await delayPromise(0.2);
-  view()?.make();
+  view()?.makeDumpling();
 });
 registerStep('YuanXiaoFinish', async () => {
   await delayPromise(0.1);
@@ -60,7 +60,7 @@ const mergeActionWithDelay = (seconds: number) =>
 
     override async onExecute(): Promise<void> {
       await delayPromise(seconds);
-      await view()?.allShown;
+      await view()?.allAnimationsEnded;
     }
   };
 registerClass('YuanXiaoMerge1Action')(mergeActionWithDelay(0.2));

@@ -42,7 +42,7 @@ const merge = (from: readonly [number, number], to: readonly [number, number]) =
 };
 
 beforeEach(() => {
-  event = openEvent(YuanXiaoController, { started: true });
+  event = openEvent(YuanXiaoController, { startsRules: true });
   kitchen = event.rules;
   page = event.stage.controller(YuanXiaoBoardViewController);
   page.gameStart();

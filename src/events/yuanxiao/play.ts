@@ -7,5 +7,5 @@ export const play: EventPlay = () => {
   const rules = Entry.getController('YuanXiaoController');
   if (!rules) throw new Error('YuanXiaoController is missing: its feature is not loaded.');
   playMiniBoard(rules);
-  return { dumplings: rules.milestones.made, energyBack: rules.reward };
+  return { dumplings: rules.milestones.madeCount, energyBack: rules.reward };
 };

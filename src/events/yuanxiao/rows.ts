@@ -10,7 +10,7 @@ import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
-import { registerTestGift } from '#shell/testpanel/testGifts';
+import { registerTestAction } from '#shell/testpanel/testGifts';
 import { endPageSeen, isEndPageDue, rulesSeen } from './YuanXiaoBoardViewController';
 import { YuanXiaoEntrance } from './YuanXiaoEntrance';
 
@@ -46,25 +46,25 @@ registerOpeningPage('YuanXiaoOpenView', {
   folder: `${FOLDER}/openview/prefab`,
   event: EVENT,
   popup: 'YuanXiaoOpenTask',
-  opens: {
-    seen: seenInRecord(() => rules()?.record, 'participate'),
-    seenBy: 'entering',
+  invitation: {
+    seenFlag: seenInRecord(() => rules()?.record, 'participate'),
+    seenAfter: 'entering',
     isDue: () => rules()?.isPlayable ?? false,
   },
-  ends: {
-    seen: endPageSeen,
+  endContent: {
+    seenFlag: endPageSeen,
     isDue: isEndPageDue,
-    shows() {
+    getNodeValues() {
       const { reward = 0 } = rules() ?? {};
       return { reward_value: `+${reward}`, with_reward: reward > 0, no_reward: !reward };
     },
-    pay: () => rules()?.settle() ?? [],
+    grantRewards: () => rules()?.settle() ?? [],
   },
 });
 
 registerHelpWindow('YuanXiaoRuleView', {
   folder: `${FOLDER}/rule/prefab`,
-  seen: rulesSeen,
+  seenFlag: rulesSeen,
   run: () => rules()?.activity,
   go() {
     for (const window of [Entry.getController('YuanxiaoPassViewController'), page()]) window?.hideView();
@@ -76,8 +76,8 @@ registerPass('YuanxiaoPass', {
   folder: 'remote/-passcard/yuanxiao/prefab',
   redDot: RedDotType.YuanXiaoPass,
   entrance: ClientActivityType.YUAN_XIAO_PASS,
-  after: isInvited,
-  rules: 'YuanXiaoRuleViewController',
+  isShownAfterEnd: isInvited,
+  helpWindow: 'YuanXiaoRuleViewController',
   ranking: 'YuanXiaoRankViewController',
   rankingUntil: isInvited,
   reminder: {
@@ -88,20 +88,20 @@ registerPass('YuanxiaoPass', {
 });
 
 registerRanking('YuanXiao', {
-  rulesSeen: 'YuanXiao_first_open',
-  scrolling: EventName.YUANXIAO_RANK_SCROLLING,
+  rulesSeenKey: 'YuanXiao_first_open',
+  scrollEvent: EventName.YUANXIAO_RANK_SCROLLING,
   clockOn: LISTS,
   yesterdayOn: [List.RANK_TYPE_DAY],
   entrance: ClientActivityType.YUAN_XIAO_RANK,
   until: isInvited,
   opening: { report: 'bp_rank_open' },
-  leadsTo() {
+  openPlayPage() {
     page()?.hideView();
     goToBoard();
   },
 });
 
-registerTestGift('MustMergeDumpling', () => {
+registerTestAction('MustMergeDumpling', () => {
   const event = rules();
   if (event) event.mustBornDumplingFlag = !event.mustBornDumplingFlag;
 });

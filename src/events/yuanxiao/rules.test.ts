@@ -27,17 +27,17 @@ function lay(count: number): void {
 }
 
 beforeEach(() => {
-  event = openEvent(YuanXiaoController, { started: true });
+  event = openEvent(YuanXiaoController, { startsRules: true });
   kitchen = event.rules;
 });
 
 it('gives dough for energy on the main board: three pieces the first time, then one for 8 to 14 energy', async () => {
   await import('./rows');
-  const { board, stage, save, rules, at } = openEvent(YuanXiaoController, { board: true, started: true });
+  const { board, stage, save, rules, at } = openEvent(YuanXiaoController, { board: true, startsRules: true });
   const pass = stage.controller(classByName('YuanxiaoPassViewController') as NewClass<BasePassCardViewController>);
   pass.gameStart();
   const held = () => save.resData.getResourceByType(TangYuan);
-  board.lay({ '3,4': '10111' });
+  board.replaceItems({ '3,4': '10111' });
   board.energy = 60;
   board.tap(board.at('3,4'));
   expect([rules.hasHadDough, held()]).toEqual([false, 0]);

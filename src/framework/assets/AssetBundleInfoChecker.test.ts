@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { HeadlessAssets } from '#hosts/headless/HeadlessAssets';
-import { HandClock } from '#hosts/headless/HeadlessHost';
+import { ManualClock } from '#hosts/headless/HeadlessHost';
 import { md5 } from '../md5';
 import { BundleBuildInfo } from './BundleBuildInfo';
 import { BundleInfo } from './BundleInfo';
@@ -16,7 +16,7 @@ const record = (time: number, local = 'l1', remote = 'r1', resources = 'res') =>
 let packaged: Record<string, string>;
 let server: Record<string, string>;
 let asked: string[];
-let clock: HandClock;
+let clock: ManualClock;
 
 /** Simulates a restart of the game: resets the modules and keeps the storage. */
 async function newRun(storage: Map<string, string>, runtime = { platform: 'WEB', isNative: false, isMiniGame: false }) {
@@ -24,7 +24,7 @@ async function newRun(storage: Map<string, string>, runtime = { platform: 'WEB',
   const { connectPorts } = await import('../ports');
   const { AssetBundleInfoChecker: checker } = await import('./AssetBundleInfoChecker');
   asked = [];
-  clock = new HandClock();
+  clock = new ManualClock();
   connectPorts({
     clock,
     runtime,

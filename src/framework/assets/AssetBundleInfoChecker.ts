@@ -108,8 +108,8 @@ export class AssetBundleInfoChecker {
     const canUpdate = !ports.runtime.isMiniGame;
     const remembered = new BundleBuildInfo(canUpdate ? PrefUtils.getString(LAST_BUILD_KEY) : '');
     AssetBundleInfoChecker.lastBuild = remembered;
-    const known = remembered.higherThan(packaged) ? remembered : packaged;
-    const published = canUpdate ? await AssetBundleInfoChecker.fetchRecord(known) : new BundleBuildInfo();
+    const newestBuild = remembered.higherThan(packaged) ? remembered : packaged;
+    const published = canUpdate ? await AssetBundleInfoChecker.fetchRecord(newestBuild) : new BundleBuildInfo();
     let current = AssetBundleInfoChecker.choose(packaged, remembered, published);
     try {
       await AssetBundleInfoChecker.useBuild(current);
@@ -137,8 +137,8 @@ export class AssetBundleInfoChecker {
     const url = `${known.resourceBaseUrl}${RECORD_FILE}`;
     try {
       // The time in the URL prevents an answer from a cache.
-      const answer = ports.text(`${url}?t=${ports.clock.now()}`);
-      const text = await withTimeout(answer, FETCH_TIMEOUT_MS, `"${url}" takes too long.`);
+      const download = ports.text(`${url}?t=${ports.clock.now()}`);
+      const text = await withTimeout(download, FETCH_TIMEOUT_MS, `"${url}" takes too long.`);
       Logger.info(`remote build info content: ${text}`);
       return new BundleBuildInfo(text);
     } catch (error) {
@@ -180,10 +180,10 @@ export class AssetBundleInfoChecker {
   private static async loadDownloadedList(file: string, tag: string): Promise<BundleList> {
     const path = FileManager.filePathInWritableDirectory(file);
     if (await FileManager.fileExists(path)) {
-      const kept = readBundleList(await FileManager.readFile(path));
-      if (kept.infos.size > 0 && kept.errors.length === 0) {
+      const storedList = readBundleList(await FileManager.readFile(path));
+      if (storedList.infos.size > 0 && storedList.errors.length === 0) {
         Logger.info(`use cache file: ${path}`);
-        return kept;
+        return storedList;
       }
       Logger.warn(`The stored list ${path} is damaged and will be downloaded again.`);
       await FileManager.deleteFile(path);
@@ -224,7 +224,7 @@ export class AssetBundleInfoChecker {
  * With half a list, the game would start without many of its pictures.
  */
 async function readComplete(read: () => Promise<string>, url: string, tag: string): Promise<string> {
-  for (let turn = 1; turn <= 2; turn++) {
+  for (let attempt = 1; attempt <= 2; attempt++) {
     const text = await read();
     if (!DIGEST.test(tag) || [text, normalizeLines(text)].some((each) => md5(each) === tag)) return text;
     Logger.warn(`"${url}" is damaged and will be downloaded again.`);

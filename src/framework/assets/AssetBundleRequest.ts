@@ -36,9 +36,9 @@ export class AssetBundleRequest {
   }
 
   /** Runs a callback. If it throws, the error is logged, so that the next requests can be loaded. */
-  private callSafely(tell: () => void): void {
+  private callSafely(callback: () => void): void {
     try {
-      tell();
+      callback();
     } catch (error) {
       Logger.error(`A callback for "${this.assetPath}" failed.`, error);
     }

@@ -31,7 +31,7 @@ let source: HeadlessAssets;
 /** If true, a missing file exists when it is requested a second time. */
 let healing: boolean;
 const settle = () => new Promise((resolve) => setTimeout(resolve));
-const asked = (part: string) => source.asked.filter((url) => url.includes(part)).length;
+const asked = (part: string) => source.requestedUrls.filter((url) => url.includes(part)).length;
 const loaded = () => Object.keys(NEEDS).filter((name) => assets.hasAssetBundle(name));
 const releaseRound = () => {
   for (let frame = 0; frame < 40; frame++) engine.step(0.25);

@@ -129,9 +129,9 @@ export class AssetsManager extends BaseManager {
   /** Rejects with a `PromiseError` if the asset cannot be loaded. */
   loadAssetAsync<K extends AssetKind>(path: string, type: K, progress?: LoadProgress): Promise<AssetOfKind[K]> {
     return new Promise((resolve, reject) => {
-      const answer: LoadCallback<AssetOfKind[K]> = (_ok, asset, error) =>
+      const callback: LoadCallback<AssetOfKind[K]> = (_ok, asset, error) =>
         asset ? resolve(asset) : reject(PromiseError.from(error));
-      this.loadAsset(path, type, answer, progress);
+      this.loadAsset(path, type, callback, progress);
     });
   }
 

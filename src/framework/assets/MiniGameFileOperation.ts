@@ -22,15 +22,15 @@ export class MiniGameFileOperation implements FileOperation {
   }
 
   writeFileText(path: string, text: string): Promise<void> {
-    return answer((done) => this.host.writeFile(path, text, 'utf-8', done));
+    return toPromise((done) => this.host.writeFile(path, text, 'utf-8', done));
   }
 
   readFileText(path: string): Promise<string> {
-    return answer((done) => this.host.readText(path, done));
+    return toPromise((done) => this.host.readText(path, done));
   }
 
   deleteFile(path: string): Promise<void> {
-    return answer((done) => this.host.deleteFile(path, done));
+    return toPromise((done) => this.host.deleteFile(path, done));
   }
 
   fileExsits(path: string): Promise<boolean> {
@@ -38,7 +38,7 @@ export class MiniGameFileOperation implements FileOperation {
   }
 }
 
-function answer<T = void>(call: (done: (error: unknown, result?: T) => void) => void): Promise<T> {
+function toPromise<T = void>(call: (done: (error: unknown, result?: T) => void) => void): Promise<T> {
   return new Promise((resolve, reject) => {
     call((error, result) => (error ? reject(PromiseError.from(error)) : resolve(result as T)));
   });

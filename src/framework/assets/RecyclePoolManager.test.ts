@@ -12,7 +12,7 @@ test.each([
 ])('resolves after the first attempt if a prefab is %s, and reports a late one', async (_, isLate, calls) => {
   const stage = new Stage();
   stage.prefab(SPARK, node('spark'));
-  const bring = isLate ? stage.forget(SPARK) : () => {};
+  const bring = isLate ? stage.makeUnavailable(SPARK) : () => {};
   const pools = stage.entry.getManager(RecyclePoolManager) ?? expect.fail();
   const arrive = vi.fn();
   // Two boards request the same prefab.

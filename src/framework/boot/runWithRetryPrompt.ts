@@ -8,14 +8,14 @@ export type ShowFailure = (error: unknown, retry: () => void) => void;
  * Runs a step of the start. After a failure, calls `tell`, and runs the step again when `tell` calls `retry`.
  * Rethrows errors that only a restart can fix, and all errors if `tell` is undefined.
  */
-export async function runWithRetryPrompt<T>(step: () => Promise<T>, tell: ShowFailure | undefined): Promise<T> {
+export async function runWithRetryPrompt<T>(step: () => Promise<T>, showFailure: ShowFailure | undefined): Promise<T> {
   for (;;) {
     try {
       return await step();
     } catch (error) {
-      if (!tell || isMissingOnServer(error)) throw error;
+      if (!showFailure || isMissingOnServer(error)) throw error;
       Logger.error('A step of the start has failed. The player can retry it.', error);
-      await new Promise<void>((retry) => tell(error, retry));
+      await new Promise<void>((retry) => showFailure(error, retry));
     }
   }
 }

@@ -141,12 +141,12 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
    */
   vm_show(visible: boolean, arg: unknown, done?: (opened: boolean) => void): void {
     Logger.info(`Show view: ${this.viewClassName}`);
-    let filled = false;
-    let moved = !this.isValid();
-    let answered = moved;
-    const answer = (opened: boolean) => {
-      if (answered) return;
-      answered = true;
+    let isContentReady = false;
+    let isAnimationOver = !this.isValid();
+    let isReported = isAnimationOver;
+    const finishOpening = (opened: boolean) => {
+      if (isReported) return;
+      isReported = true;
       this.cancelOpening = undefined;
       if (opened) {
         this.onOpenAnimationComplete();
@@ -154,24 +154,24 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
       }
       done?.(opened);
     };
-    const moveEnded = () => {
-      moved = true;
-      if (filled) answer(true);
+    const onAnimationEnd = () => {
+      isAnimationOver = true;
+      if (isContentReady) finishOpening(true);
     };
-    if (!moved) {
+    if (!isAnimationOver) {
       const node = this.boundNode;
       node.active = visible;
       node.moveToEnd();
-      if (visible) this.cancelOpening = () => answer(false);
-      if (visible && this.vm_viewAnimator) this.vm_viewAnimator.show(moveEnded);
-      else moveEnded();
+      if (visible) this.cancelOpening = () => finishOpening(false);
+      if (visible && this.vm_viewAnimator) this.vm_viewAnimator.show(onAnimationEnd);
+      else onAnimationEnd();
     }
     try {
       this.onOpen(arg);
       this.viewController?.viewWillAppear();
     } finally {
-      filled = true;
-      if (moved) answer(true);
+      isContentReady = true;
+      if (isAnimationOver) finishOpening(true);
     }
   }
 

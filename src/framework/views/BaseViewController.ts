@@ -37,7 +37,7 @@ export abstract class BaseViewController<V extends BaseView = BaseView> extends 
    * request.
    * Override this to inform code that waits until the view has closed.
    */
-  viewNeverCame(_arg: unknown, _error?: unknown): void {}
+  viewDidNotAppear(_arg: unknown, _error?: unknown): void {}
 
   get viewName(): string {
     return this.viewClass;
@@ -80,7 +80,7 @@ export abstract class BaseViewController<V extends BaseView = BaseView> extends 
 
   destroyView(): void {
     const { view } = this;
-    this.viewManager?.clearAway(this);
+    this.viewManager?.releaseView(this);
     view?.vm_destroy();
     // If the view was closing, a waiting `showView` may already have created a new view.
     if (this.view === view) this.view = undefined;

@@ -20,7 +20,7 @@ const DOUBLE_TAP_DISTANCE = 50;
 const SERIES_DISTANCE = 100;
 
 interface Tap {
-  readonly place: Point;
+  readonly position: Point;
   readonly time: number;
   readonly window: Node | undefined;
 }
@@ -40,7 +40,7 @@ export class TouchGuard {
    * Taps in the same place without a pause. `time` and `place` belong to the last tap, `since` is the time of the first
    * one.
    */
-  private tapSeries = { place: ZERO, time: Number.NEGATIVE_INFINITY, since: 0 };
+  private tapSeries = { position: ZERO, time: Number.NEGATIVE_INFINITY, since: 0 };
   private readonly unexpectedWindow = new RecentChange();
   /** For each window, the value of `engine.time` when a touch last requested it. */
   private readonly requestTimes = new WeakMap<object, number>();
@@ -74,7 +74,7 @@ export class TouchGuard {
   }
 
   /** Returns a new touch number, higher than all earlier ones. */
-  takeNumber(): number {
+  createTouchNumber(): number {
     return ++this.lastNumber;
   }
 
@@ -97,33 +97,33 @@ export class TouchGuard {
   }
 
   /** Remembers a tap, because it may be the first half of a double tap. */
-  recordTap({ location: place }: Touch, window = windowAt(place)): void {
-    this.lastTap = { place, time: engine.time, window };
+  recordTap({ location: position }: Touch, window = windowAt(position)): void {
+    this.lastTap = { position, time: engine.time, window };
   }
 
   private onTouchStart(touch: Touch): void {
     this.isSeries = engine.time - this.lastTouchEnd < SERIES_PAUSE_SECONDS;
-    const place = touch.location;
-    this.updateSeries(place);
-    if (this.isIgnoringTouches || this.isSecondHalf(place)) {
+    const position = touch.location;
+    this.updateSeries(position);
+    if (this.isIgnoringTouches || this.isSecondHalf(position)) {
       touch.stopPropagation();
       return;
     }
-    const window = windowAt(place);
+    const window = windowAt(position);
     // Does not count taps on an invisible mask, because the player has not meant to touch it.
     if (window?.getComponent(Mask)?.isDimming !== false) this.recordTap(touch, window);
   }
 
-  private updateSeries(place: Point): void {
+  private updateSeries(position: Point): void {
     const { tapSeries } = this;
     const { time } = engine;
     const isSameSeries =
-      time - tapSeries.time < DOUBLE_TAP_SECONDS && distance(place, tapSeries.place) < SERIES_DISTANCE;
-    this.tapSeries = { place, time, since: isSameSeries ? tapSeries.since : time };
+      time - tapSeries.time < DOUBLE_TAP_SECONDS && distance(position, tapSeries.position) < SERIES_DISTANCE;
+    this.tapSeries = { position, time, since: isSameSeries ? tapSeries.since : time };
   }
 
   private onTouchEnd(): void {
-    this.takeNumber();
+    this.createTouchNumber();
     this.lastTouchEnd = engine.time;
   }
 
@@ -141,24 +141,24 @@ export class TouchGuard {
    * To find this out, compares the windows at the position of the first tap. At the position of the second tap, there
    * may be another window even if none has opened or closed.
    */
-  private isSecondHalf(place: Point): boolean {
+  private isSecondHalf(position: Point): boolean {
     const { lastTap } = this;
     if (
       !lastTap ||
       engine.time - lastTap.time >= DOUBLE_TAP_SECONDS ||
-      distance(place, lastTap.place) >= DOUBLE_TAP_DISTANCE
+      distance(position, lastTap.position) >= DOUBLE_TAP_DISTANCE
     )
       return false;
-    return windowAt(lastTap.place) !== lastTap.window;
+    return windowAt(lastTap.position) !== lastTap.window;
   }
 }
 
 /**
  * Returns the page, window or mask that a touch at this position would reach. The result is a direct child of a layer.
  */
-function windowAt(place: Point): Node | undefined {
+function windowAt(position: Point): Node | undefined {
   const screen = MainUI.instance?.node;
-  let window = engine.touches.targetNodeAt(place);
+  let window = engine.touches.targetNodeAt(position);
   while (window && window.parent?.parent !== screen) window = window.parent;
   return window;
 }

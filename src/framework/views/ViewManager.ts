@@ -180,7 +180,7 @@ export class ViewManager extends BaseManager {
   private show(controller: Controller, arg: unknown, done: ShowDone | undefined): void {
     const view = controller.getView();
     if (view?.isClosing) {
-      this.dropQueued(controller);
+      this.cancelQueuedShow(controller);
       controller.isViewVisible = true;
       this.queuedShows.set(controller, { arg, done });
       return;
@@ -198,7 +198,7 @@ export class ViewManager extends BaseManager {
     }
     const pending = this.loading.get(controller);
     if (pending) {
-      controller.viewNeverCame(pending.arg);
+      controller.viewDidNotAppear(pending.arg);
       pending.arg = arg;
       pending.isOutdated ||= pending.requestedState !== 'open';
       pending.requestedState = 'open';
@@ -213,12 +213,12 @@ export class ViewManager extends BaseManager {
   hideViewForViewController(controller: Controller, then?: () => void): void {
     const done = then && this.windowRequests.bindToTouch(then);
     controller.isViewVisible = false;
-    this.dropQueued(controller);
+    this.cancelQueuedShow(controller);
     this.restoreUINodes(controller);
     const pending = this.loading.get(controller);
     if (pending?.requestedState === 'open') pending.requestedState = 'hidden';
     const name = controller.viewName;
-    this.dropMask(name);
+    this.removeMask(name);
     const view = controller.getView();
     if (!view) return;
     if (view.isClosing) {
@@ -248,12 +248,12 @@ export class ViewManager extends BaseManager {
   }
 
   /** Call this when a view is destroyed. It cancels the loading and removes the mask. */
-  clearAway(controller: Controller): void {
+  releaseView(controller: Controller): void {
     const pending = this.loading.get(controller);
     if (pending) pending.requestedState = 'destroyed';
     this.cancelDelayedDestroy(controller.getView()?.viewPrefabPath ?? '');
     this.restoreUINodes(controller);
-    this.dropMask(controller.viewName);
+    this.removeMask(controller.viewName);
   }
 
   /** Loads the prefab without showing the view. */
@@ -366,14 +366,14 @@ export class ViewManager extends BaseManager {
     const isOther = () => files.template && files.path !== controller.getView()?.viewPrefabPath;
     while (loading.requestedState === 'open' && (loading.isOutdated || isOther())) {
       loading.isOutdated = false;
-      const former = files;
+      const oldFiles = files;
       files = await this.loadFiles(controller);
-      this.releaseFiles(former);
+      this.releaseFiles(oldFiles);
     }
     this.loading.delete(controller);
     const { arg, requestedState, callbacks } = loading;
     const { template, failure } = files;
-    const answer: ShowDone = (...result) => {
+    const runCallbacks: ShowDone = (...result) => {
       for (const done of callbacks) done(...result);
     };
     const layer = template && layerOf(template);
@@ -381,23 +381,23 @@ export class ViewManager extends BaseManager {
     if (requestedState === 'destroyed' || isGivenUp || this.isRequestCanceled(controller, layer)) {
       this.releaseFiles(files);
       controller.isViewVisible = false;
-      controller.viewNeverCame(arg);
-      answer(false);
+      controller.viewDidNotAppear(arg);
+      runCallbacks(false);
       this.notifyWatchers(controller, ViewAction.ShowFail);
       return;
     }
     const view = controller.getView();
     if (!view || !template) {
-      this.reportFailure(controller, arg, failure, answer);
+      this.reportFailure(controller, arg, failure, runCallbacks);
       return;
     }
     try {
       this.bind(controller, view, template);
     } catch (error) {
-      this.reportFailure(controller, arg, error, answer);
+      this.reportFailure(controller, arg, error, runCallbacks);
       return;
     }
-    this.open(controller, view, arg, answer);
+    this.open(controller, view, arg, runCallbacks);
   }
 
   /**
@@ -447,16 +447,16 @@ export class ViewManager extends BaseManager {
     }
   }
 
-  private reportFailure(controller: Controller, arg: unknown, error: unknown, answer: ShowDone): void {
+  private reportFailure(controller: Controller, arg: unknown, error: unknown, done: ShowDone): void {
     // Reads this first, because the callbacks below may change it.
-    const isTold = this.showRemoteLoading;
+    const showsProgress = this.showRemoteLoading;
     Logger.error(`Show View: ${controller.viewName}, Error: ${messageOf(error)}`);
     // Changed before the callbacks, because they may check if the view is open.
     controller.isViewVisible = false;
-    controller.viewNeverCame(arg, error);
-    answer(false, error);
+    controller.viewDidNotAppear(arg, error);
+    done(false, error);
     this.notifyWatchers(controller, ViewAction.ShowFail);
-    if (!(error instanceof DownloadError) || !isTold) return;
+    if (!(error instanceof DownloadError) || !showsProgress) return;
     if (error.isOffline) TipsManager.instance?.show('网络开小差了，请检查后再试一次');
     else restartNeeded.emit();
   }
@@ -500,7 +500,7 @@ export class ViewManager extends BaseManager {
 
   private showMask(controller: Controller, view: BaseView): void {
     const name = controller.viewName;
-    this.dropMask(name);
+    this.removeMask(name);
     if (!view.viewOptions) return;
     const handle = Entry.getManager(MaskManager)?.showMaskWithViewOptions(view.viewOptions, () =>
       this.hideViewForViewController(controller),
@@ -508,17 +508,17 @@ export class ViewManager extends BaseManager {
     if (handle !== undefined) this.masks.set(name, handle);
   }
 
-  private dropMask(name: string): void {
+  private removeMask(name: string): void {
     Entry.getManager(MaskManager)?.hideMask(this.masks.get(name));
     this.masks.delete(name);
   }
 
-  private dropQueued(controller: Controller): void {
+  private cancelQueuedShow(controller: Controller): void {
     const queued = this.queuedShows.get(controller);
     if (!queued) return;
     this.queuedShows.delete(controller);
     queued.done?.(false);
-    controller.viewNeverCame(queued.arg);
+    controller.viewDidNotAppear(queued.arg);
   }
 
   private showQueued(controller: Controller): void {
@@ -526,7 +526,7 @@ export class ViewManager extends BaseManager {
     if (!queued) return;
     if (this.isRequestCanceled(controller, controller.getView()?.viewOptions?.viewLayer)) {
       controller.isViewVisible = false;
-      this.dropQueued(controller);
+      this.cancelQueuedShow(controller);
       this.notifyWatchers(controller, ViewAction.ShowFail);
       return;
     }
@@ -590,21 +590,21 @@ export class ViewManager extends BaseManager {
 
   private notifyWatchers(controller: Controller, action: ViewAction): void {
     const keys = [controller.viewName, controller];
-    const heard = keys.flatMap((key) => (this.watchers.get(key) ?? []).map((watcher) => watcher));
-    const wanting = [...this.interpolators].filter((each) => each.canDealWithViewController(controller));
-    for (const watcher of heard) {
+    const calledWatchers = keys.flatMap((key) => (this.watchers.get(key) ?? []).map((watcher) => watcher));
+    const calledInterpolators = [...this.interpolators].filter((each) => each.canDealWithViewController(controller));
+    for (const watcher of calledWatchers) {
       watcher(controller, action, () => {
         for (const key of keys) this.observeOffViewAction(key, watcher);
       });
     }
-    for (const each of wanting) each.executeWithViewAction(controller, action);
+    for (const each of calledInterpolators) each.executeWithViewAction(controller, action);
   }
 }
 
 /** True for a view in the layer `Content` that has a mask or a background that blocks touches. */
 function coversPage({ viewOptions, boundNode }: BaseView): boolean {
-  const hasGround = () => boundNode.children.some((each) => each.active && each.getComponent(BlockInput));
-  return viewOptions?.viewLayer === ViewLayer.Content && (viewOptions.showMask || hasGround());
+  const hasBackground = () => boundNode.children.some((each) => each.active && each.getComponent(BlockInput));
+  return viewOptions?.viewLayer === ViewLayer.Content && (viewOptions.showMask || hasBackground());
 }
 
 /** True for a view in `PAGE_LAYERS` that has no mask and receives touches in the middle of the screen. */

@@ -36,7 +36,7 @@ export class WindowRequests {
 
   /** Cancels the requests of earlier touches. Call this when the page changes. */
   cancelAll(): void {
-    this.minTouchNumber = this.touchGuard.touchNumber ?? this.touchGuard.takeNumber();
+    this.minTouchNumber = this.touchGuard.touchNumber ?? this.touchGuard.createTouchNumber();
   }
 
   isCanceled(window: object): boolean {

@@ -66,7 +66,7 @@ class AnyWindow {
     const name = `Any${letters}View`;
     const tell = (showing: unknown) => void this.ends.get(showing as number)?.push('told');
     class Controller extends BaseViewController {
-      override viewNeverCame = tell;
+      override viewDidNotAppear = tell;
     }
     class View extends BaseView {
       viewPrefabDirectory = () => 'gameassets/any';

@@ -101,7 +101,7 @@ describe.each([
   const open = async () => {
     const controller = lateScreen();
     if (isKnown) await controller.vm_load();
-    const never = vi.spyOn(controller, 'viewNeverCame');
+    const never = vi.spyOn(controller, 'viewDidNotAppear');
     controller.showView('first', () => heard.push('answered'));
     return { controller, never };
   };

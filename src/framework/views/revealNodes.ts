@@ -8,8 +8,11 @@ const [MAX_WAIT_SECONDS, FADE_SECONDS] = [5, 0.15];
 /**
  * Hides nodes until their pictures are loaded, but for five seconds at most. `what` describes the pictures in the log.
  */
-export const revealWithTimeout = (what: string, pictures: Promise<unknown>, nodes: readonly Node[]): Promise<void> =>
-  revealAfterLoading(waitAtMost(MAX_WAIT_SECONDS, what, pictures), nodes);
+export const revealWithTimeout = (
+  description: string,
+  pictures: Promise<unknown>,
+  nodes: readonly Node[],
+): Promise<void> => revealAfterLoading(waitAtMost(MAX_WAIT_SECONDS, description, pictures), nodes);
 
 /** Hides nodes and ignores touches on them until their pictures are loaded, however long it takes. */
 export async function revealAfterLoading(pictures: Promise<unknown>, nodes: readonly Node[]): Promise<void> {

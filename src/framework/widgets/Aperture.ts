@@ -27,11 +27,15 @@ export class Aperture extends Component {
   private scatter(star: Node): void {
     const scale = 0.5 + 0.5 * random();
     const angle = 2 * PI * random();
-    const far = 150 + 150 * random();
+    const distance = 150 + 150 * random();
     const opacity = star.getComponent(Opacity);
     if (opacity) tween(opacity).to(0.5, { opacity: 50 }, { easing: 'quadOut' }).start();
     tween(star)
-      .to(0.5, { scaleX: scale, scaleY: scale, x: cos(angle) * far, y: sin(angle) * far }, { easing: 'quadOut' })
+      .to(
+        0.5,
+        { scaleX: scale, scaleY: scale, x: cos(angle) * distance, y: sin(angle) * distance },
+        { easing: 'quadOut' },
+      )
       .start();
   }
 }

@@ -36,11 +36,11 @@ export class PriceButton extends QXButton {
     // In the store, the price label is not inside the button, but in `subsets`.
     const parts = [this.node, ...this.subsets].flatMap((node) => node?.getComponentsInChildren(Label) ?? []);
     const price = parts.flatMap(({ text }) => (PRICE.test(text) ? text : [])).join();
-    const place = this.node.worldPosition;
-    if (price === this.price && distance(place, this.position) < MAX_SWAY) return;
+    const position = this.node.worldPosition;
+    if (price === this.price && distance(position, this.position) < MAX_SWAY) return;
     if (!this.isScrolledByHand) this.recordChange();
     this.price = price;
-    this.position = place;
+    this.position = position;
   }
 
   protected override get isMeant(): boolean {

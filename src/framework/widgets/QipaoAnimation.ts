@@ -55,10 +55,10 @@ export class QipaoAnimation extends Component {
 
   private sway(icon: Node): void {
     const { x } = icon;
-    const far = 30 * random();
+    const distance = 30 * random();
     tween(icon)
-      .to(1, { x: x + far }, { easing: 'sineInOut' })
-      .to(1, { x: x - far }, { easing: 'sineInOut' })
+      .to(1, { x: x + distance }, { easing: 'sineInOut' })
+      .to(1, { x: x - distance }, { easing: 'sineInOut' })
       .repeatForever()
       .start();
   }

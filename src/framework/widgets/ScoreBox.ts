@@ -11,7 +11,7 @@ export interface ScoreRecord {
 }
 
 const FIRST = 0xfff626;
-const OTHERS = 0xffffff;
+const OTHERS_COLOR = 0xffffff;
 
 /** Shows a player's name and score. `upScore` can count up or down to the new score. */
 @registerClass('ScoreBox')
@@ -54,6 +54,6 @@ export class ScoreBox extends ChildView {
   }
 
   setRankShow(rank: number): void {
-    for (const label of [this.scoreLabel, this.nameLabel]) if (label) label.color = rank === 0 ? FIRST : OTHERS;
+    for (const label of [this.scoreLabel, this.nameLabel]) if (label) label.color = rank === 0 ? FIRST : OTHERS_COLOR;
   }
 }

@@ -68,21 +68,21 @@ export class SpriteTimer extends Component {
 
   updateTime(): void {
     const labels = [this.dayTime, this.hourTime, this.minuteTime, this.seoncdTime];
-    const signs = [this.day, this.hour, this.minute, this.second];
-    if (![...labels, ...signs].every((part) => part?.isValid)) return;
+    const unitNodes = [this.day, this.hour, this.minute, this.second];
+    if (![...labels, ...unitNodes].every((part) => part?.isValid)) return;
     for (const label of labels) if (label) label.node.active = false;
-    for (const sign of signs) if (sign) sign.active = false;
+    for (const unitNode of unitNodes) if (unitNode) unitNode.active = false;
     const { day, hour, minute, second } = TickManager.formatTimeToComponents(this.remaining);
     const values = [day, hour, minute, second];
     const first = values.findIndex((value) => value > 0);
     for (const index of this.short ? [first] : [first, first + 1]) {
       const value = values[index] ?? 0;
       const label = labels[index];
-      const sign = signs[index];
-      if (value <= 0 || !label || !sign) continue;
+      const unitNode = unitNodes[index];
+      if (value <= 0 || !label || !unitNode) continue;
       label.text = String(value);
       label.node.active = true;
-      sign.active = true;
+      unitNode.active = true;
     }
   }
 

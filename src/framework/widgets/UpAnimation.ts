@@ -25,12 +25,12 @@ export class UpAnimation extends Component {
     }
     this.subsets.forEach((piece, index) => {
       const angle = ((40 * index + 40 * random() - 20) * PI) / 180;
-      const far = (big?.width ?? 0) + 80 + 180 * random();
+      const distance = (big?.width ?? 0) + 80 + 180 * random();
       this.hideAtStart(piece);
       tween(piece)
         .delay(0.15)
         .parallel(
-          tween(piece).to(0.8, { x: -cos(angle) * far, y: -sin(angle) * far }),
+          tween(piece).to(0.8, { x: -cos(angle) * distance, y: -sin(angle) * distance }),
           tween(piece)
             .to(0.4, { scaleX: 1, scaleY: 1 })
             .to(0.4, { scaleX: 0, scaleY: 0 })

@@ -17,11 +17,11 @@ function getOriginalSize(node: Node): { readonly y: number; readonly height: num
  * increases the height.
  * The nodes in `foot` keep their distance from the lower edge, all others from the upper edge.
  */
-export function lowerDialog(dialog: Node, lower: number, foot: readonly string[] = []): void {
+export function lowerDialog(dialog: Node, reduction: number, footNames: readonly string[] = []): void {
   for (const node of dialog.children) {
     const { y, height } = getOriginalSize(node);
-    if (node.name === 'panel') node.height = height - lower;
-    else node.y = foot.includes(node.name) ? y + lower / 2 : y - lower / 2;
+    if (node.name === 'panel') node.height = height - reduction;
+    else node.y = footNames.includes(node.name) ? y + reduction / 2 : y - reduction / 2;
   }
 }
 
@@ -32,9 +32,9 @@ export function lowerDialog(dialog: Node, lower: number, foot: readonly string[]
  */
 export function setListHeight(list: ScrollView, height: number): void {
   const { node, view, offset } = list;
-  const cut = getOriginalSize(node).height - height;
-  if (view) view.height = getOriginalSize(view).height - cut;
+  const reduction = getOriginalSize(node).height - height;
+  if (view) view.height = getOriginalSize(view).height - reduction;
   node.height = height;
-  node.y += cut / 2;
+  node.y += reduction / 2;
   void list.scrollTo(offset);
 }

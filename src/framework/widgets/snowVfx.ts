@@ -6,7 +6,8 @@ import { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 
 /** Returns a random whole number from `least` to `most`, both included. */
-const wholeNumber = (least: number, most: number): number => least + Math.floor(Math.random() * (most - least + 1));
+const randomWholeNumber = (least: number, most: number): number =>
+  least + Math.floor(Math.random() * (most - least + 1));
 
 /** Lets small pictures, such as petals, fall without end. Their nodes are used again after each fall. */
 @component('snowVfx')
@@ -20,28 +21,29 @@ export class snowVfx extends Component {
   }
 
   override start(): void {
-    this.drop();
-    this.schedule(1 + Math.random(), () => this.drop());
+    this.dropFlakes();
+    this.schedule(1 + Math.random(), () => this.dropFlakes());
   }
 
-  private drop(): void {
-    for (let dropped = 0; dropped < wholeNumber(3, 6); dropped++) this.fall(this.childNodes.pop() ?? this.makeFlake());
+  private dropFlakes(): void {
+    for (let dropped = 0; dropped < randomWholeNumber(3, 6); dropped++)
+      this.fall(this.childNodes.pop() ?? this.makeFlake());
   }
 
   private makeFlake(): Node {
     const flake = new Node('childSnow');
     const sprite = flake.addComponent(Sprite);
     sprite.sizeMode = SpriteSize.Raw;
-    sprite.spriteFrame = this.spriteFrames[wholeNumber(0, this.spriteFrames.length - 1)];
+    sprite.spriteFrame = this.spriteFrames[randomWholeNumber(0, this.spriteFrames.length - 1)];
     this.node.addChild(flake);
     return flake;
   }
 
   private fall(flake: Node): void {
-    const seconds = 1.5 * wholeNumber(2, 6);
+    const seconds = 1.5 * randomWholeNumber(2, 6);
     const turn = (1600 / seconds) * (Math.random() < 0.5 ? -1 : 1);
     flake.scale = this.isRandomScale ? 0.45 + 0.45 * Math.random() : 1;
-    flake.position = { x: 20 * wholeNumber(-25, 25), y: 50 };
+    flake.position = { x: 20 * randomWholeNumber(-25, 25), y: 50 };
     tween(flake)
       .by(seconds, { y: -1600, angle: turn })
       .call(() => this.childNodes.push(flake))

@@ -13,18 +13,18 @@ import { LoadViewTask } from './LoadViewTask';
  */
 @registerClass('LoadRoomTask')
 export class LoadRoomTask extends Task {
-  private static room = '';
-  private static requested: Promise<unknown> = Promise.resolve();
+  private static requestedRoom = '';
+  private static filesRequested: Promise<unknown> = Promise.resolve();
 
   /** Starts to load the room. Resolves when all of its files are requested. */
   static loadAhead(room: string): Promise<unknown> {
-    if (room === LoadRoomTask.room) return LoadRoomTask.requested;
-    if (LoadRoomTask.room) RoomResourceLoader.releaseRoomLoader(LoadRoomTask.room);
-    LoadRoomTask.room = room;
-    LoadRoomTask.requested = RoomResourceLoader.roomLoaderWithId(room)
+    if (room === LoadRoomTask.requestedRoom) return LoadRoomTask.filesRequested;
+    if (LoadRoomTask.requestedRoom) RoomResourceLoader.releaseRoomLoader(LoadRoomTask.requestedRoom);
+    LoadRoomTask.requestedRoom = room;
+    LoadRoomTask.filesRequested = RoomResourceLoader.roomLoaderWithId(room)
       .startPreload()
       .catch((error: unknown) => Logger.info('The room could not be loaded early.', error));
-    return LoadRoomTask.requested;
+    return LoadRoomTask.filesRequested;
   }
 
   protected onExecute(): void {

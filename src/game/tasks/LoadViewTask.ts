@@ -21,11 +21,11 @@ const SHELL_VIEWS = [
  * Returns the names of the controllers whose views the game needs first. For new players, this includes the overlay for
  * tutorials.
  */
-const neededViews = (isNew: boolean, cup: boolean) =>
+const neededViews = (isNew: boolean, isCup: boolean) =>
   [
     ...SHELL_VIEWS,
     ...(isNew ? (['TutorialViewController'] as const) : []),
-    ...(cup
+    ...(isCup
       ? (['CupTabViewController', 'CupBoardViewController'] as const)
       : (['TabViewController', 'BoardViewController'] as const)),
   ] as const;

@@ -50,7 +50,7 @@ it.each([
 });
 
 it('gives the stars even if the notice cannot be shown', async () => {
-  stage.forget('gameassets/-views/migrate/migrate_view');
+  stage.makeUnavailable('gameassets/-views/migrate/migrate_view');
   stage.save.roomData.buildObject('x');
   new MigrateRoomTask().run();
   await stage.seconds(1);

@@ -17,13 +17,13 @@ export class MigrateRoomTask extends Task {
   protected async onExecute(): Promise<void> {
     if (this.isNeeded) {
       const migration = Entry.getController('MigrateViewController');
-      const worth = this.isNew ? 0 : (migration?.calculateCostBuildCoins() ?? 0);
-      if (worth > 0) {
+      const missingStars = this.isNew ? 0 : (migration?.calculateCostBuildCoins() ?? 0);
+      if (missingStars > 0) {
         MainScene.stopProgress();
         await migration?.migrate();
         MainScene.resumeProgress();
       }
-      this.grantStars(worth);
+      this.grantStars(missingStars);
     }
     this.onExecuteComplete(true);
   }

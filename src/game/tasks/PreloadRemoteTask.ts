@@ -37,14 +37,14 @@ export class PreloadRemoteTask extends Task {
     const assets = Entry.getManager(AssetsManager);
     const folders = [...FOLDERS];
     prefetchRequested.emit((...more) => void folders.push(...more));
-    const present = folders.filter((folder) =>
+    const existingFolders = folders.filter((folder) =>
       AssetBundleInfoChecker.assetBundleInfoForName(assets?.bundleNameFromDirectory(folder) ?? ''),
     );
     const fetchRest = () =>
       Promise.all([
         fetchBoardItems(),
         fetchLatePictures(),
-        ...present.map((folder) => assets?.preloadAssetBundle(folder)),
+        ...existingFolders.map((folder) => assets?.preloadAssetBundle(folder)),
       ]);
     await retryUntilLoaded('The files for the next pages', fetchRest, () => true);
     this.onExecuteComplete(true);
@@ -65,11 +65,11 @@ async function fetchBoard(): Promise<void> {
 /** Downloads the animation for new furniture, and the level-up window. */
 async function fetchBuildAnimation(): Promise<void> {
   const levelUp = Entry.getController('UpLevelViewController');
-  const [cloud] = await Promise.all([
+  const [animationNode] = await Promise.all([
     RoomResourceLoader.loadNormalBuildAnimNode(),
     levelUp && Entry.getManager(ViewManager)?.preloadViewController(levelUp),
   ]);
-  if (!cloud) throw new Error('The animation for new furniture could not be loaded.');
+  if (!animationNode) throw new Error('The animation for new furniture could not be loaded.');
 }
 
 async function fetchBoardItems(): Promise<void> {

@@ -17,17 +17,17 @@ export class ShowShellTask extends Task {
   }
 
   protected async onExecute(): Promise<void> {
-    const cup = inCupModule();
-    const shell = [
+    const isCup = inCupModule();
+    const viewNames = [
       'StatusBarViewController',
       'MainViewController',
       'AnimationViewController',
       'ScreenTouchViewController',
-      cup ? 'CupTabViewController' : 'TabViewController',
+      isCup ? 'CupTabViewController' : 'TabViewController',
     ] as const;
     await Promise.all([
-      ...shell.map((name) => show(Entry.getController(name), this.visible)),
-      show(Entry.getController(cup ? 'CupBoardViewController' : 'BoardViewController'), false),
+      ...viewNames.map((name) => show(Entry.getController(name), this.visible)),
+      show(Entry.getController(isCup ? 'CupBoardViewController' : 'BoardViewController'), false),
     ]);
     await delayPromise(0.05);
     this.onExecuteComplete(true);

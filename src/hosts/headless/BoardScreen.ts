@@ -77,8 +77,8 @@ export class BoardScreen {
     stage.entry.addManager(PlayerManager);
     const assets = stage.entry.getManager(AssetsManager);
     if (assets) assets.loadAtlasAsync = async (path) => new BlankAtlas(path);
-    const known = new Set<string>();
-    for (const path of drafts.keys()) addTemplate(stage, path, known);
+    const registeredPaths = new Set<string>();
+    for (const path of drafts.keys()) addTemplate(stage, path, registeredPaths);
     const screen = new BoardScreen(stage);
     prepare(screen);
     const board = stage.controller(BoardViewController);
@@ -96,7 +96,7 @@ export class BoardScreen {
   }
 
   /** Ids of all items on the board, in the warehouse and among the received items, sorted. */
-  get owned(): string[] {
+  get ownedItemIds(): string[] {
     const { wareHouseDatas, vipWareHouseDatas, unclaimedItemData } = this.save.unclaimedData;
     return [
       ...this.items,
@@ -131,8 +131,8 @@ export class BoardScreen {
   private placeItems({ board = {}, warehouse = [], received = {} }: BoardItems): void {
     const { unclaimedData } = this.save;
     this.board.initBoardGrids(BoardSize);
-    for (const [place, id] of Object.entries(board)) {
-      const [x = 0, y = 0] = place.split(',').map(Number);
+    for (const [position, id] of Object.entries(board)) {
+      const [x = 0, y = 0] = position.split(',').map(Number);
       const grid = this.board.boardGrids[x + y * BoardSize.width];
       if (grid) grid.item = ItemFactory.createItem(id);
     }
@@ -145,11 +145,11 @@ export class BoardScreen {
 }
 
 /** Registers a prefab, after the prefabs that it refers to. */
-function addTemplate(stage: Stage, path: string, known: Set<string>): void {
+function addTemplate(stage: Stage, path: string, registeredPaths: Set<string>): void {
   const draft = drafts.get(path);
-  if (!draft || known.has(path)) return;
-  known.add(path);
+  if (!draft || registeredPaths.has(path)) return;
+  registeredPaths.add(path);
   for (const { kind, $asset } of compilePrefab(path, draft).assets)
-    if (kind === 'prefab') addTemplate(stage, $asset, known);
+    if (kind === 'prefab') addTemplate(stage, $asset, registeredPaths);
   stage.prefab(path, draft);
 }

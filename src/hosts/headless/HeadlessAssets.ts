@@ -4,8 +4,8 @@ import type { AssetSource, SkeletonFiles } from '#engine/Host';
 /** Loads files from memory or from a folder. Pictures and sounds are not decoded. */
 export class HeadlessAssets implements AssetSource {
   readonly root = '';
-  readonly asked: string[] = [];
-  readonly freed: TexturePage[] = [];
+  readonly requestedUrls: string[] = [];
+  readonly freedPages: TexturePage[] = [];
 
   constructor(private readonly read: (url: string) => string | Uint8Array | undefined) {}
 
@@ -25,7 +25,7 @@ export class HeadlessAssets implements AssetSource {
   }
 
   freePicture(page: TexturePage): void {
-    this.freed.push(page);
+    this.freedPages.push(page);
   }
 
   async sound(url: string): Promise<unknown> {
@@ -38,7 +38,7 @@ export class HeadlessAssets implements AssetSource {
   }
 
   private find(url: string): string | Uint8Array {
-    this.asked.push(url);
+    this.requestedUrls.push(url);
     const content = this.read(url);
     if (content === undefined) throw new Error(`There is no file "${url}".`);
     return content;

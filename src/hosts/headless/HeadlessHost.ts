@@ -40,7 +40,7 @@ export class MemoryStore implements KeyValueStore {
 }
 
 /** A clock whose time changes only through `forward` and `sleep`. */
-export class HandClock implements WallClock {
+export class ManualClock implements WallClock {
   private timers: { at: number; run: () => void }[] = [];
 
   constructor(private time = Date.UTC(2026, 0, 5, 4)) {}
@@ -80,13 +80,13 @@ export class HandClock implements WallClock {
 export class HeadlessHost implements Host {
   readonly measurer = new EstimatingMeasurer();
   readonly store = new MemoryStore();
-  readonly clock = new HandClock();
+  readonly clock = new ManualClock();
   readonly events = new Emitter();
   /** Set by tests that load files. */
   assets?: AssetSource;
   /** Set by tests that play sounds. */
   sound?: Sound;
-  readonly logged: { level: string; words: unknown[] }[] = [];
+  readonly logEntries: { level: string; words: unknown[] }[] = [];
   screen: ScreenInfo = {
     window: { width: 750, height: 1334 },
     pixelRatio: 1,
@@ -94,10 +94,10 @@ export class HeadlessHost implements Host {
   };
 
   log(level: 'debug' | 'info' | 'warn' | 'error', ...words: unknown[]): void {
-    this.logged.push({ level, words });
+    this.logEntries.push({ level, words });
     // Prints errors, so that a test does not hide an unexpected one.
-    if (level === 'error' && !this.quiet) console.error(...words);
+    if (level === 'error' && !this.hidesErrors) console.error(...words);
   }
 
-  constructor(private readonly quiet = false) {}
+  constructor(private readonly hidesErrors = false) {}
 }

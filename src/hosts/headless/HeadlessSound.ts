@@ -33,11 +33,11 @@ export class SilentVoice implements Voice {
 /** Records the sounds that are played, in order. */
 export class HeadlessSound implements Sound {
   readonly unlocked = true;
-  readonly played: SilentVoice[] = [];
+  readonly voices: SilentVoice[] = [];
 
   play(clip: unknown, options: VoiceOptions): Voice {
     const voice = new SilentVoice(clip, options);
-    this.played.push(voice);
+    this.voices.push(voice);
     return voice;
   }
 }

@@ -33,7 +33,7 @@ export const CELL = `${VIEWS}/task-3/prefabs/task_bottom`;
  * The main board of the save without its view, for tests of orders. `showTaken` resolves after 0.3 s, like an
  * animation.
  */
-export class OrderTray implements OrderBoard {
+export class TestOrderBoard implements OrderBoard {
   selectBoardGrid: GameBoardGrid | undefined;
   readonly takenItemIds: string[] = [];
 
@@ -54,9 +54,9 @@ export class OrderTray implements OrderBoard {
     if (grid) grid.item = itemId ? ItemFactory.createItem(itemId) : undefined;
   }
 
-  getLegalItemsByInfo(...wanted: readonly { itemId: string }[]) {
+  getLegalItemsByInfo(...orderItems: readonly { itemId: string }[]) {
     return {
-      validGrids: this.grids.filter(({ item }) => wanted.some(({ itemId }) => itemId === item?.itemId)),
+      validGrids: this.grids.filter(({ item }) => orderItems.some(({ itemId }) => itemId === item?.itemId)),
       takeInfos: [],
     };
   }
@@ -71,8 +71,8 @@ export class OrderTray implements OrderBoard {
 
   unselect(): void {}
 
-  async showTaken(things: readonly TakenItem[]): Promise<void> {
-    this.takenItemIds.push(...things.flatMap(({ item }) => item.itemId ?? []));
+  async showTaken(takenItems: readonly TakenItem[]): Promise<void> {
+    this.takenItemIds.push(...takenItems.flatMap(({ item }) => item.itemId ?? []));
     await new Promise<void>((resolve) => engine.scheduler.once(0.3, () => resolve()));
   }
 
@@ -96,7 +96,7 @@ export class OrderBarStage {
   private constructor(
     readonly stage: Stage,
     readonly orders: TaskManager,
-    readonly board: OrderTray,
+    readonly board: TestOrderBoard,
     readonly bar: TaskView,
   ) {}
 
@@ -115,23 +115,23 @@ export class OrderBarStage {
     orders.initTasks();
     const template = await stage.entry.getManager(AssetsManager)?.loadPrefabAsync(`${VIEWS}/task-3/task_view`);
     if (!template) throw new Error('There is no template for the bar.');
-    const test = new OrderBarStage(stage, orders, new OrderTray(items), new TaskView());
+    const barStage = new OrderBarStage(stage, orders, new TestOrderBoard(items), new TaskView());
     const node = instantiate(template);
     engine.root.addChild(node);
-    test.bar.bindNode(node);
-    test.bar.gameBoardView = test.board;
+    barStage.bar.bindNode(node);
+    barStage.bar.gameBoardView = barStage.board;
     BoardController.enterBoard(BoardType.MAIN);
-    test.bar.onOpen();
-    test.mark();
+    barStage.bar.onOpen();
+    barStage.updateOrderItems();
     await stage.seconds(1);
-    return test;
+    return barStage;
   }
 
   get stars(): number {
     return PlayerManager.instance?.userResData.getResourceByType(ResourceType.Star) ?? 0;
   }
 
-  get doing(): string[] {
+  get orderIds(): string[] {
     return this.orders.getAllDoingTasks(BoardType.MAIN).map(({ taskId }) => taskId);
   }
 
@@ -142,15 +142,15 @@ export class OrderBarStage {
   }
 
   /** Marks the order items that the player has on the board or in the warehouse. */
-  mark(): void {
+  updateOrderItems(): void {
     const slots = PlayerManager.instance?.userData.unclaimedData.wareHouseDatas ?? [];
     const owned = [...this.board.items, ...slots.flatMap((slot) => slot.itemData?.itemId ?? [])];
     for (const task of this.orders.getAllDoingTasks(BoardType.MAIN)) {
-      const held = [...owned];
+      const unusedItems = [...owned];
       for (const item of task.taskItems) {
-        const index = held.indexOf(item.goodId);
+        const index = unusedItems.indexOf(item.goodId);
         item.isComplete = index >= 0;
-        if (index >= 0) held.splice(index, 1);
+        if (index >= 0) unusedItems.splice(index, 1);
       }
     }
     this.orders.updateTaskView(true, BoardType.MAIN);

@@ -58,8 +58,8 @@ export class PlainBoard extends ChildView implements BoardOwner {
       layer.resizeCell(cell, columns, MARGIN, PADDING);
     }
     this.animationLayer = this.layer(GameBoardAnimationLayer, 'animation');
-    const back = this.getNodeWithName('animation_bg');
-    if (back) this.animationLayer.setBackNode(back);
+    const backgroundNode = this.getNodeWithName('animation_bg');
+    if (backgroundNode) this.animationLayer.setBackNode(backgroundNode);
     this.bubbleLayer = this.layer(GameBoardBubbleLayer, 'bubble');
     this.makeCells();
   }
@@ -88,7 +88,7 @@ export class PlainBoard extends ChildView implements BoardOwner {
     this.refreshGridDisplay(...vectors);
   }
 
-  make(name: string): Node {
+  createNode(name: string): Node {
     const prefab = this.getPrefabWithName(name);
     if (!prefab) throw new Error(`The board has no template "${name}".`);
     return instantiate(prefab);
@@ -106,24 +106,24 @@ export class PlainBoard extends ChildView implements BoardOwner {
     const { boardType } = this.boardData;
     for (const grid of this.context.gameBoard.boardGrids) {
       const tile = new GridView(this.backgroundLayer, this.boardData.getBoardGridColors());
-      tile.bindNode(this.make('game_board_grid'));
+      tile.bindNode(this.createNode('game_board_grid'));
       tile.boardGrid = grid;
       this.backgroundLayer.addGridView(tile);
       const status = new StatusView(this.statusLayer);
       status.boardGrid = grid;
-      status.bindNode(this.make('game_board_status'));
+      status.bindNode(this.createNode('game_board_status'));
       this.statusLayer.addStatus(status);
       const item = new ItemView(this.itemLayer);
       item.boardGrid = grid;
-      item.bindNode(this.make('game_board_item'));
+      item.bindNode(this.createNode('game_board_item'));
       this.itemLayer.addItemView(item);
       const cover = new CoverView(this.coverLayer);
       Object.assign(cover, { boardGrid: grid, boardType });
-      cover.bindNode(this.make('game_board_cover'));
+      cover.bindNode(this.createNode('game_board_cover'));
       this.coverLayer.addCover(cover);
       const prompt = new PromptView(this.promptLayer);
       Object.assign(prompt, { boardGrid: grid, boardType });
-      prompt.bindNode(this.make('game_board_prompt'));
+      prompt.bindNode(this.createNode('game_board_prompt'));
       this.promptLayer.addPrompt(prompt);
     }
   }

@@ -69,7 +69,7 @@ export class Stage {
       containerForLayer: (layer) => MainUI.uiContainerForLayer(layer) ?? scene,
       capture: () => undefined,
     };
-    const first: readonly NewClass<BaseManager>[] = [
+    const firstManagers: readonly NewClass<BaseManager>[] = [
       AssetsManager,
       TimerManager,
       EventManager,
@@ -77,7 +77,7 @@ export class Stage {
       RecyclePoolManager,
       MaskManager,
     ];
-    for (const type of first) this.entry.addManager(type);
+    for (const type of firstManagers) this.entry.addManager(type);
     this.entry.getManager(TimerManager)?.setupTimer();
     const assets = this.entry.getManager(AssetsManager);
     if (assets) {
@@ -90,36 +90,36 @@ export class Stage {
       this.prefab(path, draft);
       pools?.setRecyclePrefab(path, this.getPrefab(path));
     }
-    const later: readonly NewClass<BaseManager>[] = [LoadingManager, TickManager, TipsManager];
-    for (const type of later) this.entry.addManager(type);
+    const otherManagers: readonly NewClass<BaseManager>[] = [LoadingManager, TickManager, TipsManager];
+    for (const type of otherManagers) this.entry.addManager(type);
   }
 
   /** Registers a prefab under this path. Its pictures, fonts and skeletons are replaced by blank ones. */
   prefab(path: string, draft: NodeDraft): void {
     const data = compilePrefab(path, draft);
     const references = data.assets.flatMap((ref): [string, Asset][] => {
-      const found = this.createBlankAsset(ref);
-      return found ? [[assetKey(ref), found]] : [];
+      const asset = this.createBlankAsset(ref);
+      return asset ? [[assetKey(ref), asset]] : [];
     });
     this.prefabs.set(path, new Prefab(path, data, new Map(references)));
   }
 
   /** Creates a controller and initialises it as the game does at its start. */
   controller<T extends BaseController>(type: NewClass<T>): T {
-    const made = this.entry.addController(type);
+    const controller = this.entry.addController(type);
     const views = this.entry.getManager(ViewManager);
-    if (made instanceof BaseViewController && views) made.gm_init(views);
-    return made;
+    if (controller instanceof BaseViewController && views) controller.gm_init(views);
+    return controller;
   }
 
   /** Makes a prefab or JSON file fail to load, until the returned function is called. */
-  forget(path: string): () => void {
-    const known = this.prefabs.get(path);
+  makeUnavailable(path: string): () => void {
+    const prefab = this.prefabs.get(path);
     this.prefabs.delete(path);
     this.missingPaths.add(path);
     return () => {
       this.missingPaths.delete(path);
-      if (known) this.prefabs.set(path, known);
+      if (prefab) this.prefabs.set(path, prefab);
     };
   }
 
@@ -146,8 +146,8 @@ export class Stage {
     engine.touches.end(finger);
   }
 
-  logged(level: string): string[] {
-    return this.host.logged.filter((line) => line.level === level).map(({ words }) => words.join(' '));
+  logTexts(level: string): string[] {
+    return this.host.logEntries.filter((line) => line.level === level).map(({ words }) => words.join(' '));
   }
 
   private createBlankAsset({ kind, $asset: path }: AssetRef): Asset | undefined {
@@ -165,11 +165,11 @@ export class Stage {
 
   private async load(path: string): Promise<Prefab> {
     await flushPromises();
-    await this.wait(this.fetch(path));
+    await this.trackLoading(this.fetch(path));
     return this.getPrefab(path).addRef();
   }
 
-  private async wait<T>(file: Promise<T>): Promise<T> {
+  private async trackLoading<T>(file: Promise<T>): Promise<T> {
     this.pendingFiles.add(file);
     try {
       return await file;
@@ -188,7 +188,7 @@ export class Stage {
   }
 
   private async loadJson(path: string): Promise<JsonAsset> {
-    const json = this.missingPaths.has(path) ? undefined : await this.wait(jsonOf(path));
+    const json = this.missingPaths.has(path) ? undefined : await this.trackLoading(jsonOf(path));
     if (json === undefined) throw new PromiseError(`There is no file "${path}".`);
     return new JsonAsset(path, json).addRef();
   }
@@ -221,19 +221,24 @@ const LAYERS = [
   'supremeUIContainer',
 ] as const;
 
-const dim = node('dim', { size: [2000, 3000] }, [part(Sprite), part(Opacity), part(Button), part(BlockInput)]);
-const picture = node('snapshot', {}, [part(Sprite)]);
-const words = node('label', {}, [part(Label)]);
+const dimNode = node('dim', { size: [2000, 3000] }, [part(Sprite), part(Opacity), part(Button), part(BlockInput)]);
+const pictureNode = node('snapshot', {}, [part(Sprite)]);
+const labelNode = node('label', {}, [part(Label)]);
 
 const COMMON: readonly (readonly [string, NodeDraft])[] = [
   [
     'gameassets/common-5/mask',
-    node('mask', {}, [part(Mask, { mask: dim, snapshot: componentOf(picture, Sprite) })], [picture, dim]),
+    node(
+      'mask',
+      {},
+      [part(Mask, { mask: dimNode, snapshot: componentOf(pictureNode, Sprite) })],
+      [pictureNode, dimNode],
+    ),
   ],
   ['gameassets/common-5/loading', node('loading', {}, [part(Sprite), part(Loading)])],
   [
     'gameassets/common-5/tips_view',
-    node('tips_view', {}, [part(Tips, { hintLabel: componentOf(words, Label) })], [words]),
+    node('tips_view', {}, [part(Tips, { hintLabel: componentOf(labelNode, Label) })], [labelNode]),
   ],
 ];
 

@@ -21,15 +21,15 @@ const modules = import.meta.glob<{ readonly default: NodeDraft }>(
 );
 /** An atlas that has an empty picture for every name. */
 export class BlankAtlas extends SpriteAtlas {
-  private readonly made = new Map<string, SpriteFrame>();
+  private readonly createdFrames = new Map<string, SpriteFrame>();
 
   constructor(path: string) {
     super(path, new Map());
   }
 
   override getSpriteFrame(name: string): SpriteFrame {
-    const frame = this.made.get(name) ?? blankFrame(name);
-    this.made.set(name, frame);
+    const frame = this.createdFrames.get(name) ?? blankFrame(name);
+    this.createdFrames.set(name, frame);
     return frame;
   }
 }
@@ -75,9 +75,9 @@ export async function openBoard(
   if (!template) throw new Error('There is no template for the board.');
   const data = new MainBoardData();
   data.gameBoard.initBoardGrids(BoardSize);
-  for (const [place, id] of Object.entries(items)) {
-    const [x = 0, y = 0] = place.split(',').map(Number);
-    put(data, { x, y }, id);
+  for (const [position, id] of Object.entries(items)) {
+    const [x = 0, y = 0] = position.split(',').map(Number);
+    putItem(data, { x, y }, id);
   }
   const node = instantiate(template);
   engine.root.addChild(node);
@@ -87,7 +87,7 @@ export async function openBoard(
   return { stage, board, data };
 }
 
-export function put(data: MainBoardData, vector: { x: number; y: number }, id: string): void {
+export function putItem(data: MainBoardData, vector: { x: number; y: number }, id: string): void {
   const grid = data.gameBoard.boardGrids[vector.x + vector.y * BoardSize.width];
   const item = ItemFactory.createItem(id.replace(/[?!]/, ''));
   if (!grid || !item) throw new Error(`No item ${id} can lie at ${vector.x},${vector.y}.`);

@@ -11,20 +11,20 @@ const folders = import.meta.glob<{ readonly default: Readonly<Record<string, unk
 
 /** Returns the source of the prefab with this path. Prefabs of the same folder can share the file `rows.ts`. */
 export async function templateOf(path: string): Promise<NodeDraft | undefined> {
-  const own = await templates[`../../../content/prefabs/${path}.ts`]?.();
-  if (own) return own.default as NodeDraft;
-  const cut = path.lastIndexOf('/');
-  const rows = await templates[`../../../content/prefabs/${path.slice(0, cut)}/rows.ts`]?.();
-  return (rows?.default as Readonly<Record<string, NodeDraft>> | undefined)?.[path.slice(cut + 1)];
+  const prefabFile = await templates[`../../../content/prefabs/${path}.ts`]?.();
+  if (prefabFile) return prefabFile.default as NodeDraft;
+  const lastSlash = path.lastIndexOf('/');
+  const rows = await templates[`../../../content/prefabs/${path.slice(0, lastSlash)}/rows.ts`]?.();
+  return (rows?.default as Readonly<Record<string, NodeDraft>> | undefined)?.[path.slice(lastSlash + 1)];
 }
 
 /**
  * Returns the content of a JSON asset that is described in content/files. undefined if there is none with this path.
  */
 export async function jsonOf(path: string): Promise<unknown> {
-  const cut = path.lastIndexOf('/');
-  const files = await folders[`../../../content/files/${path.slice(0, cut)}.mjs`]?.();
-  return files?.default[path.slice(cut + 1)];
+  const lastSlash = path.lastIndexOf('/');
+  const files = await folders[`../../../content/files/${path.slice(0, lastSlash)}.mjs`]?.();
+  return files?.default[path.slice(lastSlash + 1)];
 }
 
 /** Loads the Chinese texts. Without them, labels show the keys of texts. */

@@ -35,17 +35,17 @@ export interface OverlayButton {
   show?(): void;
   hide?(): void;
   destroy(): void;
-  onTap?(hear: (answer: Readonly<Record<string, unknown>>) => void): void;
+  onTap?(listener: (answer: Readonly<Record<string, unknown>>) => void): void;
 }
 
 /** A video that the runtime shows above the game. */
-export interface OverlayFilm {
-  onEnded?(hear: () => void): void;
-  onError?(hear: (error: RuntimeError) => void): void;
+export interface OverlayVideo {
+  onEnded?(listener: () => void): void;
+  onError?(listener: (error: RuntimeError) => void): void;
   destroy(): void;
 }
 
-interface FilmOptions {
+interface VideoOptions {
   readonly src: string;
   readonly x: number;
   readonly y: number;
@@ -71,15 +71,15 @@ interface OverlayOptions {
   readonly style: Readonly<Record<string, string | number>>;
 }
 
-export interface ShareCard {
+export interface ShareOptions {
   readonly title: string;
   readonly imageUrl: string;
   readonly query: string;
 }
 
 export interface Recorder {
-  onStart(hear: () => void): void;
-  onStop(hear: (answer: { readonly videoPath: string }) => void): void;
+  onStart(listener: () => void): void;
+  onStop(listener: (answer: { readonly videoPath: string }) => void): void;
   start(options: { readonly duration: number }): void;
   stop(): void;
 }
@@ -94,9 +94,9 @@ export interface Settings {
 
 /** Reports whether the runtime has found and loaded a new version of the game. */
 export interface Updates {
-  onCheckForUpdate?(hear: (result: { readonly hasUpdate: boolean }) => void): void;
-  onUpdateReady?(hear: () => void): void;
-  onUpdateFailed?(hear: () => void): void;
+  onCheckForUpdate?(listener: (result: { readonly hasUpdate: boolean }) => void): void;
+  onUpdateReady?(listener: () => void): void;
+  onUpdateFailed?(listener: () => void): void;
   /** Restarts the game with the new version. */
   applyUpdate(): void;
 }
@@ -143,10 +143,10 @@ export interface MiniGame extends VideoHost {
   getStorageSync?(key: string): unknown;
   getUpdateManager?(): Updates;
   getNetworkType?: AsyncCall<object, NetworkReport>;
-  onNetworkStatusChange?(hear: (report: NetworkReport) => void): void;
-  offNetworkStatusChange?(hear: (report: NetworkReport) => void): void;
+  onNetworkStatusChange?(listener: (report: NetworkReport) => void): void;
+  offNetworkStatusChange?(listener: (report: NetworkReport) => void): void;
   showModal?: AsyncCall<ModalOptions, { readonly confirm?: boolean }>;
-  onShow?(hear: (options: LaunchOptions) => void): void;
+  onShow?(listener: (options: LaunchOptions) => void): void;
   exitMiniProgram?(options?: object): void;
   restartMiniProgram?(options: object): void;
   restartMiniProgramSync?(): void;
@@ -158,8 +158,8 @@ export interface MiniGame extends VideoHost {
   createGameClubButton?(options: OverlayOptions): OverlayButton;
   getGameClubData?: AsyncCall<{ readonly dataTypeList: readonly unknown[] }, EncryptedData>;
   showShareMenu?(options: { readonly menus?: readonly string[]; readonly showShareItems?: readonly string[] }): void;
-  onShareAppMessage?(card: () => ShareCard): void;
-  shareAppMessage?: AsyncCall<Partial<ShareCard> & { readonly channel?: string; readonly extra?: object }, unknown>;
+  onShareAppMessage?(createOptions: () => ShareOptions): void;
+  shareAppMessage?: AsyncCall<Partial<ShareOptions> & { readonly channel?: string; readonly extra?: object }, unknown>;
   openCustomerServiceConversation?(options: Readonly<Record<string, unknown>>): void;
   downloadFile?: AsyncCall<{ readonly url: string; readonly filePath?: string }, { readonly statusCode: number }>;
   getSetting?: AsyncCall<{ readonly withSubscriptions?: boolean }, Settings>;
@@ -174,7 +174,7 @@ export interface MiniGame extends VideoHost {
   subscribeAppMsg?: AsyncCall<{ readonly subscribe: boolean }, unknown>;
   checkScene?: AsyncCall<{ readonly scene: string }, { readonly isExist: boolean }>;
   navigateToScene?: AsyncCall<{ readonly scene: string }, unknown>;
-  createVideo?(options: FilmOptions): OverlayFilm;
+  createVideo?(options: VideoOptions): OverlayVideo;
   navigateToMiniProgram?: AsyncCall<Visit, unknown>;
 }
 

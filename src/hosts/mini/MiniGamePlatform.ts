@@ -29,7 +29,7 @@ const SYSTEM_NAMES: Readonly<Record<string, string>> = {
 /** Base class of the platforms of WeChat, QQ and Douyin. */
 export abstract class MiniGamePlatform extends PlatformBase {
   /** Name of the analytics event for shares. */
-  protected readonly shareSpot: string = 'WxShare';
+  protected readonly shareEvent: string = 'WxShare';
   protected readonly albumScope: string = 'scope.writePhotosAlbum';
   /** Error message if the login fails. */
   protected abstract readonly loginFailure: string;
@@ -70,7 +70,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
     return this.query;
   }
 
-  override forgetLaunchQuery(names: readonly string[]): void {
+  override removeLaunchQuery(names: readonly string[]): void {
     this.query = Object.fromEntries(Object.entries(this.getLaunchQuery()).filter(([name]) => !names.includes(name)));
   }
 
@@ -78,14 +78,14 @@ export abstract class MiniGamePlatform extends PlatformBase {
     return this.runtime.getLaunchOptionsSync?.() ?? {};
   }
 
-  override onShow(hear: (options: LaunchOptions) => void): void {
+  override onShow(listener: (options: LaunchOptions) => void): void {
     if (!this.runtime.onShow) {
-      super.onShow(hear);
+      super.onShow(listener);
       return;
     }
     this.runtime.onShow((options = {}) => {
       if (Object.keys(options.query ?? {}).length > 0) this.query = options.query;
-      hear(options);
+      listener(options);
     });
   }
 
@@ -117,13 +117,13 @@ export abstract class MiniGamePlatform extends PlatformBase {
   override async login(node: Node): Promise<Readonly<Record<string, unknown>>> {
     this.cleanLogin();
     const { code } = await callRuntime(this.runtime.login, {});
-    const place = screenRect(this.runtime, node);
+    const rect = screenRect(this.runtime, node);
     const button = this.runtime.createUserInfoButton?.({
       type: 'text',
       text: '',
       withCredentials: true,
       style: {
-        ...place,
+        ...rect,
         textAlign: 'center',
         fontSize: 16,
         lineHeight: 40,
@@ -195,11 +195,11 @@ export abstract class MiniGamePlatform extends PlatformBase {
   }
 
   protected report(type?: ShareType): void {
-    trackEvent(this.shareSpot, type === undefined ? {} : { share_type: type });
+    trackEvent(this.shareEvent, type === undefined ? {} : { share_type: type });
   }
 
-  private send(card: ShareMessage, type: ShareType): void {
-    this.runtime.shareAppMessage?.({ ...card });
+  private send(message: ShareMessage, type: ShareType): void {
+    this.runtime.shareAppMessage?.({ ...message });
     this.report(type);
   }
 

@@ -19,7 +19,7 @@ const statusOf = ({ networkType }: NetworkReport): NetworkStatus => STATUS[netwo
 /** Reports the phone's network status and its changes. */
 @registerClass('NetworkWatcher')
 export class NetworkWatcher implements Watcher {
-  private hear: ((report: NetworkReport) => void) | undefined;
+  private reportListener: ((report: NetworkReport) => void) | undefined;
 
   async status(): Promise<NetworkStatus> {
     try {
@@ -33,12 +33,12 @@ export class NetworkWatcher implements Watcher {
   }
 
   on(listener: (status: NetworkStatus) => void): void {
-    this.hear = (report) => listener(statusOf(report));
-    runtime.game.onNetworkStatusChange?.(this.hear);
+    this.reportListener = (report) => listener(statusOf(report));
+    runtime.game.onNetworkStatusChange?.(this.reportListener);
   }
 
   off(): void {
-    if (this.hear) runtime.game.offNetworkStatusChange?.(this.hear);
-    this.hear = undefined;
+    if (this.reportListener) runtime.game.offNetworkStatusChange?.(this.reportListener);
+    this.reportListener = undefined;
   }
 }

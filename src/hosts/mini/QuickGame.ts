@@ -52,7 +52,7 @@ export interface OwnedPurchases {
 export interface QuickGame extends VideoHost {
   login?: AsyncCall<object, TokenAnswer>;
   gameLoginWithReal?: AsyncCall<{ readonly forceLogin: number; readonly appid: string }, HuaweiPlayer>;
-  onUpdateReady?(hear: (state: number) => void): void;
+  onUpdateReady?(listener: (state: number) => void): void;
   applyUpdate?(): void;
   vibrateShort?(): void;
   vibrateLong?(): void;

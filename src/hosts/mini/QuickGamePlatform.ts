@@ -55,8 +55,8 @@ export abstract class QuickGamePlatform extends PlatformBase {
     return standardDocuments();
   }
 
-  protected copyText(words: { readonly data?: string; readonly text?: string }): void {
-    callRuntime(this.runtime.setClipboardData, words).then(
+  protected copyText(options: { readonly data?: string; readonly text?: string }): void {
+    callRuntime(this.runtime.setClipboardData, options).then(
       () => Logger.info('The text was copied.'),
       (error: unknown) => Logger.warn('The text could not be copied.', error),
     );

@@ -50,7 +50,7 @@ it('does not return parameters of a link on Huawei again after they were handled
   const platform = new HuaweiMiniPlatform({
     getLaunchOptionsSync: () => ({ query: '{"code":"TEA","inviteUid":"7"}' }),
   });
-  platform.forgetLaunchQuery(['code']);
+  platform.removeLaunchQuery(['code']);
   const { code, inviteUid } = platform.getLaunchQuery();
   expect([code, inviteUid]).toEqual([undefined, '7']);
 });

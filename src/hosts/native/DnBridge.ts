@@ -7,7 +7,7 @@ export interface DnBridge {
   };
   readonly Pay?: {
     orderPay6?(flag: false, order: object, done: (status: number) => void): void;
-    setInventoryCallBack?(hear: (status: number, payId: string, extra: string, orderId: string) => void): void;
+    setInventoryCallBack?(listener: (status: number, payId: string, extra: string, orderId: string) => void): void;
     isSupportExit?(): boolean;
     openExitGame?(): void;
   };

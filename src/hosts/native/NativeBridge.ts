@@ -10,7 +10,7 @@ export interface NativeBridge {
    */
   callStatic(className: string, method: string, ...values: readonly (string | number | boolean)[]): unknown;
   /** Listens to an event of the app. `text` is its data. */
-  on(event: string, hear: (text: string) => void): void;
+  on(event: string, listener: (text: string) => void): void;
   send(event: string, text: string): void;
   /** Opens a page in the phone's browser. */
   open?(url: string): void;

@@ -1,26 +1,26 @@
 /** Holds the callback for one answer of the app. A new callback replaces the old one, which then gets `noAnswer`. */
 export class PendingAnswer<Answer> {
-  private hear: ((answer: Answer) => void) | undefined;
+  private callback: ((answer: Answer) => void) | undefined;
 
   constructor(private readonly noAnswer: Answer) {}
 
-  onAnswer(hear: (answer: Answer) => void): void {
-    const before = this.hear;
-    this.hear = hear;
-    before?.(this.noAnswer);
+  onAnswer(callback: (answer: Answer) => void): void {
+    const oldCallback = this.callback;
+    this.callback = callback;
+    oldCallback?.(this.noAnswer);
   }
 
   answer(answer: Answer): void {
-    const { hear } = this;
-    this.hear = undefined;
-    hear?.(answer);
+    const { callback } = this;
+    this.callback = undefined;
+    callback?.(answer);
   }
 
   /** Calls `ask` and resolves with the app's answer. If `ask` returns false, resolves with `noAnswer`. */
-  ask(ask: () => boolean): Promise<Answer> {
+  request(send: () => boolean): Promise<Answer> {
     return new Promise((resolve) => {
       this.onAnswer(resolve);
-      if (!ask()) this.answer(this.noAnswer);
+      if (!send()) this.answer(this.noAnswer);
     });
   }
 }

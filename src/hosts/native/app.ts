@@ -30,7 +30,8 @@ function invoke(method: AppMethod, values: Values): { readonly answer: unknown }
   }
 }
 
-export const onAppEvent = (event: string, hear: (text: string) => void): void => nativeHost.bridge?.on(event, hear);
+export const onAppEvent = (event: string, listener: (text: string) => void): void =>
+  nativeHost.bridge?.on(event, listener);
 
 export const sendToApp = (event: string, text = ''): void => nativeHost.bridge?.send(event, text);
 

@@ -25,13 +25,13 @@ test.each([
     const game = await openApp(storeDouble(store, behaviour));
     const come = vi.fn();
     void game.offerLogin().then(come);
-    await game.pass();
+    await game.wait();
     expect(shown(game)).toEqual(['quick']);
     for (const login of ['cancelled', 'silent', 'in'] as const) {
       expect(come).not.toHaveBeenCalled();
       behaviour.login = login;
       game.buttons.quick.onTouchEnd?.();
-      await game.pass();
+      await game.wait();
     }
     expect(come).toHaveBeenCalledWith({ type, data });
   },
@@ -48,7 +48,7 @@ test.each([
   const { app, dn } = storeDouble(store);
   const { platform } = await openApp({ app, dn });
   platform?.exitGame();
-  expect(app.asked.at(-1)).toEqual([exit]);
+  expect(app.receivedCalls.at(-1)).toEqual([exit]);
   platform?.restartGame();
   expect(app.restarts).toBe(1);
   expect(platform?.showEmail() ? platform.emailAdress() : undefined).toBe(contact);
@@ -60,7 +60,7 @@ test('shows the legal pages of the store, or else those of the publisher', async
     const { showLegalPage, PrivacyType } = await openApp({ app, dn });
     showLegalPage(PrivacyType.USER);
     showLegalPage(PrivacyType.PRIVACY);
-    return [...app.pages, ...app.asked.map(([name]) => name).filter((name) => name.startsWith('Core.'))];
+    return [...app.pages, ...app.receivedCalls.map(([name]) => name).filter((name) => name.startsWith('Core.'))];
   };
   expect(await read('DN')).toEqual(['Core.openUserAgreement', 'Core.openPrivacyPolicy']);
   expect(await read('nb')).toEqual(['https://nb/user', 'https://nb/privacy']);
@@ -80,7 +80,7 @@ test.each([
   expect(game.platform?.isPayEnabled()).toBe(sells);
   const way = sells ? 'wechat' : 'apple';
   game.buttons[way].onTouchEnd?.();
-  await game.pass();
+  await game.wait();
   expect(await login).toEqual(
     sells ? { type: 5, data: { authCode: 'w1', appid: 'id' } } : { type: 2, data: undefined },
   );
@@ -126,12 +126,12 @@ test.each(['taptap', 'hykb', 'mpg233', 'none', 'nb', 'DN', 'apple'] as const)(
     ] as const) {
       behaviour.video = video;
       Ad.onLoadAd();
-      await game.pass();
+      await game.wait();
       const told = vi.fn();
       Ad.showRewardAd(RewardAdSpot.SignIn, told);
-      await game.pass();
+      await game.wait();
       expect(told).toHaveBeenCalledTimes(video === 'silent' ? 0 : 1);
-      await game.pass(400);
+      await game.wait(400);
       expect(told.mock.calls.map(([answer]) => answer)).toEqual([watched]);
     }
   },
@@ -141,15 +141,15 @@ test('retries failed video loads with growing pauses', async () => {
   const { app } = storeDouble('none');
   const refusing = new AppDouble('Android', {
     ...app.answers,
-    loadRewardAd: (self) => self.say('TOBID_REWARD_AD_LOAD_RESULT', 0),
+    loadRewardAd: (self) => self.sendEvent('TOBID_REWARD_AD_LOAD_RESULT', 0),
   });
   const game = await openApp({ app: refusing });
   game.SDKManager.Ad.onLoadAd();
   const loads = () => refusing.calls('loadRewardAd').length;
-  await game.pass();
+  await game.wait();
   const pauses: number[] = [];
   for (let second = 1, known = loads(); second < 100; second++) {
-    await game.pass(1);
+    await game.wait(1);
     if (loads() > known) pauses.push(second);
     known = loads();
   }
@@ -164,10 +164,10 @@ test('sends events to each store in its own format', async () => {
     const { app, dn } = storeDouble(store);
     const { SDKManager, trackEvent } = await openApp({ app, dn });
     SDKManager.setUserId('7', { unionId: 'u' });
-    const before = app.asked.length;
+    const before = app.receivedCalls.length;
     trackEvent('FinishLevel', { level: 12 });
     trackEvent('MoneyBuy', { price: 6, order_id: 'o1' });
-    return app.asked.slice(before);
+    return app.receivedCalls.slice(before);
   };
   const level = JSON.stringify({ level: 12, userId: '7' });
   const payment = JSON.stringify({ price: 6, order_id: 'o1', userId: '7' });

@@ -67,7 +67,7 @@ export class ClipPipe implements InstructionPipe<ClipStep> {
     adaptor.startRenderPass = (target, ...more) => {
       if (this.stack.length) renderer.gl.disable(renderer.gl.SCISSOR_TEST);
       start(target, ...more);
-      if (this.stack.length) this.cut();
+      if (this.stack.length) this.applyClip();
     };
   }
 
@@ -82,7 +82,7 @@ export class ClipPipe implements InstructionPipe<ClipStep> {
   execute({ clip }: ClipStep): void {
     if (clip) this.stack.push(this.measure(clip));
     else this.stack.pop();
-    this.cut();
+    this.applyClip();
   }
 
   destroy(): void {
@@ -95,7 +95,7 @@ export class ClipPipe implements InstructionPipe<ClipStep> {
     instructions.add(step);
   }
 
-  private cut(): void {
+  private applyClip(): void {
     const { gl, renderTarget } = this.renderer;
     const last = this.stack.at(-1);
     if (!last || last.target !== renderTarget.renderTarget) {

@@ -8,14 +8,14 @@ const TOUCH_EVENTS = [TouchEvent.Start, TouchEvent.Move, TouchEvent.End] as cons
 /** Steps the engine when the screen draws a new frame. Skips frames to limit the frame rate. */
 export class FrameLoop {
   /** Time of the last frame that was not skipped, in milliseconds. undefined until the first frame after `start`. */
-  private last: number | undefined;
+  private lastFrameTime: number | undefined;
   private request = 0;
   private touchedAt = 0;
   paused = false;
 
   start(): void {
     if (this.request) return;
-    this.last = undefined;
+    this.lastFrameTime = undefined;
     this.request = requestAnimationFrame(this.frame);
     // Uses the engine's touches, because mini games have no DOM events.
     for (const type of TOUCH_EVENTS) engine.touches.screen.on(type, this.onTouch, this);
@@ -28,8 +28,8 @@ export class FrameLoop {
   }
 
   private get frameRate(): number {
-    const isCalm = engine.time - this.touchedAt > IDLE_SECONDS && !engine.watched.size && !engine.tweens.finiteCount;
-    return isCalm ? engine.frameRate / 2 : engine.frameRate;
+    const isIdle = engine.time - this.touchedAt > IDLE_SECONDS && !engine.watched.size && !engine.tweens.finiteCount;
+    return isIdle ? engine.frameRate / 2 : engine.frameRate;
   }
 
   private readonly onTouch = (): void => {
@@ -40,11 +40,11 @@ export class FrameLoop {
   private readonly frame = (now = engine.host.clock.now()): void => {
     this.request = requestAnimationFrame(this.frame);
     const length = 1000 / this.frameRate;
-    const elapsed = now - (this.last ?? now - length);
+    const elapsed = now - (this.lastFrameTime ?? now - length);
     // Skips frames if the screen is faster than the game. Without the tolerance of 3 ms, a 60 Hz screen would lose
     // frames, too.
     if (elapsed < length - 3) return;
-    this.last = now;
+    this.lastFrameTime = now;
     if (!this.paused) engine.step(Math.max(0, elapsed) / 1000);
   };
 }

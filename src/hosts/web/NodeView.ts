@@ -30,27 +30,27 @@ export class NodeView extends Container {
     return this.pictures.size > 0;
   }
 
-  applyChanges(changed: number): void {
-    if (changed & Change.Transform) this.applyTransform();
-    if (changed & (Change.Content | Change.Size)) this.updatePictures();
-    if (changed & (Change.Opacity | Change.Active | Change.Content)) this.applyOpacity();
+  applyChanges(changeFlags: number): void {
+    if (changeFlags & Change.Transform) this.applyTransform();
+    if (changeFlags & (Change.Content | Change.Size)) this.updatePictures();
+    if (changeFlags & (Change.Opacity | Change.Active | Change.Content)) this.applyOpacity();
   }
 
   /** Updates the children of this container and their order. Leaves out child nodes that have no view yet. */
   arrange(): void {
-    const wanted: Container[] = [];
-    if (this.stencil) wanted.push(this.stencil);
-    for (const picture of this.pictures.values()) wanted.push(picture.view);
-    for (const child of this.node.childrenInDrawOrder) if (child.view instanceof NodeView) wanted.push(child.view);
-    const present = this.children;
-    if (present.length > wanted.length) {
-      const staying = new Set(wanted);
-      for (const child of [...present]) if (!staying.has(child)) this.removeChild(child);
+    const neededViews: Container[] = [];
+    if (this.stencil) neededViews.push(this.stencil);
+    for (const picture of this.pictures.values()) neededViews.push(picture.view);
+    for (const child of this.node.childrenInDrawOrder) if (child.view instanceof NodeView) neededViews.push(child.view);
+    const currentViews = this.children;
+    if (currentViews.length > neededViews.length) {
+      const neededSet = new Set(neededViews);
+      for (const child of [...currentViews]) if (!neededSet.has(child)) this.removeChild(child);
     }
-    wanted.forEach((view, index) => {
-      if (present[index] !== view) this.addChildAt(view, Math.min(index, present.length));
+    neededViews.forEach((view, index) => {
+      if (currentViews[index] !== view) this.addChildAt(view, Math.min(index, currentViews.length));
     });
-    if (present.length > wanted.length) this.removeChildren(wanted.length);
+    if (currentViews.length > neededViews.length) this.removeChildren(neededViews.length);
     this.groupContent();
   }
 
@@ -107,9 +107,9 @@ export class NodeView extends Container {
         this.pictures.set(component, picture);
         changed = true;
       }
-      const former = picture.view;
+      const oldView = picture.view;
       picture.update();
-      changed ||= picture.view !== former;
+      changed ||= picture.view !== oldView;
     }
     for (const [component, picture] of this.pictures) {
       if (component.isValid) continue;

@@ -47,7 +47,7 @@ const asPowers = ({ width, height }: Size): ImageBitmapOptions => ({
  * that the pixels can be decoded again.
  */
 export class PackedPicture extends TextureSource {
-  static readonly living = new Set<PackedPicture>();
+  static readonly instances = new Set<PackedPicture>();
   /** True if pictures are scaled to powers of two, because WebGL 1 makes mipmaps only for such pictures. */
   static isStretched = false;
   /** How often pixels were decoded since the start. */
@@ -79,7 +79,7 @@ export class PackedPicture extends TextureSource {
     // Checks the size of the bitmap, because the bitmap may have been scaled. `width` and `height` are those of the
     // file.
     if (bitmap) this.isPowerOfTwo = [bitmap.width, bitmap.height].every((size) => size === nearestPower(size));
-    PackedPicture.living.add(this);
+    PackedPicture.instances.add(this);
     PackedPicture.unpackedCount++;
   }
 
@@ -107,8 +107,8 @@ export class PackedPicture extends TextureSource {
    * card, or the picture may be left out after a failed decoding.
    */
   isReadyFor(renderer: number): boolean {
-    const isHeld = Boolean(this._gpuData[renderer]) && !this.isEmpty;
-    return this.bitmap !== undefined || isHeld || performance.now() < this.retryAt;
+    const isUploaded = Boolean(this._gpuData[renderer]) && !this.isEmpty;
+    return this.bitmap !== undefined || isUploaded || performance.now() < this.retryAt;
   }
 
   /** Starts to decode the pixels again. */
@@ -154,7 +154,7 @@ export class PackedPicture extends TextureSource {
   }
 
   override destroy(): void {
-    PackedPicture.living.delete(this);
+    PackedPicture.instances.delete(this);
     this.pack();
     super.destroy();
   }

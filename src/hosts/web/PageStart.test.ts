@@ -112,10 +112,10 @@ test('forgets a request that breaks off, so that the game loads the whole file',
   });
   asked[0]?.answer(new Response(half));
   await vi.advanceTimersByTimeAsync(0);
-  expect(page.answers.has('http://game/fonts/fonts.json')).toBe(true);
+  expect(page.earlyRequests.has('http://game/fonts/fonts.json')).toBe(true);
   breakOff();
   await vi.advanceTimersByTimeAsync(0);
-  expect(page.answers.has('http://game/fonts/fonts.json')).toBe(false);
+  expect(page.earlyRequests.has('http://game/fonts/fonts.json')).toBe(false);
 });
 
 test("cancels only unfinished requests, so that they don't delay new ones", async () => {
@@ -124,11 +124,11 @@ test("cancels only unfinished requests, so that they don't delay new ones", asyn
   whole?.answer(new Response('all'));
   half?.answer(new Response(new ReadableStream({ start: (line) => line.enqueue(new Uint8Array(1)) })));
   await vi.advanceTimersByTimeAsync(0);
-  expect([...page.answers.keys()]).toEqual(['http://game/fonts/fonts.json', 'http://game/newest.txt']);
-  page.letGo();
+  expect([...page.earlyRequests.keys()]).toEqual(['http://game/fonts/fonts.json', 'http://game/newest.txt']);
+  page.cancelUnused();
   expect(asked.map(({ signal }) => signal.aborted)).toEqual([false, true]);
-  expect([...page.answers.keys()]).toEqual(['http://game/fonts/fonts.json']);
-  expect(await (await page.answers.get('http://game/fonts/fonts.json')?.answer)?.text()).toBe('all');
+  expect([...page.earlyRequests.keys()]).toEqual(['http://game/fonts/fonts.json']);
+  expect(await (await page.earlyRequests.get('http://game/fonts/fonts.json')?.answer)?.text()).toBe('all');
 });
 
 test('reloads as soon as the server answers after one tap', async () => {

@@ -26,11 +26,11 @@ export interface StartFiles {
 }
 
 /** A request that the page has sent before the game needs the file. */
-interface FirstAnswer {
+interface EarlyRequest {
   /** Resolves to undefined if the request has failed. */
   readonly answer: Promise<Response | undefined>;
   readonly connection: AbortController;
-  isWhole: boolean;
+  isComplete: boolean;
 }
 
 declare global {
@@ -41,18 +41,18 @@ declare global {
 /** Requests the first files before the game needs them, and tells the player if the start takes long. */
 export class PageStart {
   /** Requests that the game can still use, by address. */
-  readonly answers = new Map<string, FirstAnswer>();
+  readonly earlyRequests = new Map<string, EarlyRequest>();
   /** Addresses of the scripts that the page loads. */
   scripts: readonly string[] = [];
   /** Number of scripts that the page still expects. The first script and its imports count as one. */
-  awaited = 0;
+  missingScripts = 0;
   /** Counts the progress of the page's downloads: each finished script, and each part of another file. */
-  heard = 0;
+  progressCount = 0;
   readonly box = new StartBox(
-    () => this.letGo(),
+    () => this.cancelUnused(),
     (address) => this.files.opening.includes(new URL(address, location.href).pathname),
   );
-  private isFirstAwaited = false;
+  private isFirstMissing = false;
   private timeouts: ReturnType<typeof setTimeout>[] = [];
   private hasMessage = false;
 
@@ -66,13 +66,13 @@ export class PageStart {
 
   /** Called when the first script has arrived, possibly more than once. Starts to load the other scripts. */
   firstArrived(): void {
-    if (!this.isFirstAwaited) return;
-    this.isFirstAwaited = false;
+    if (!this.isFirstMissing) return;
+    this.isFirstMissing = false;
     this.onScriptEnd();
     for (const href of this.scripts.slice(this.files.opening.length)) {
       const link = { rel: 'modulepreload', crossOrigin: '', href };
-      const heard = { onload: () => this.onScriptEnd(), onerror: () => this.onScriptError() };
-      document.head.append(Object.assign(document.createElement('link'), link, heard));
+      const listeners = { onload: () => this.onScriptEnd(), onerror: () => this.onScriptError() };
+      document.head.append(Object.assign(document.createElement('link'), link, listeners));
     }
   }
 
@@ -80,11 +80,11 @@ export class PageStart {
    * Cancels the unfinished requests that the game does not use yet. A browser opens only a few connections to one
    * server, so new requests might have to wait for them.
    */
-  letGo(): void {
-    this.answers.forEach(({ connection, isWhole }, address) => {
-      if (isWhole) return;
+  cancelUnused(): void {
+    this.earlyRequests.forEach(({ connection, isComplete }, address) => {
+      if (isComplete) return;
       connection.abort();
-      this.answers.delete(address);
+      this.earlyRequests.delete(address);
     });
   }
 
@@ -92,25 +92,25 @@ export class PageStart {
     const { opening, scripts, newest } = this.files;
     // Old browsers don't support `modulepreload`, and would send no load events. In these browsers, the game loads the
     // scripts itself.
-    const isKnown = document.createElement('link').relList?.supports('modulepreload');
-    this.scripts = isKnown ? opening.concat(scripts) : opening;
-    this.awaited = 1 + this.scripts.length - opening.length;
-    this.isFirstAwaited = true;
+    const supportsPreload = document.createElement('link').relList?.supports('modulepreload');
+    this.scripts = supportsPreload ? opening.concat(scripts) : opening;
+    this.missingScripts = 1 + this.scripts.length - opening.length;
+    this.isFirstMissing = true;
     // Cancels the requests when the player leaves the page. Otherwise, the next page might have to wait for them.
-    addEventListener('beforeunload', () => this.letGo());
+    addEventListener('beforeunload', () => this.cancelUnused());
     // The game needs this small file first.
-    this.ask('/fonts/fonts.json');
+    this.requestFile('/fonts/fonts.json');
     // Requested early, because it is needed before the login and must not wait for larger files.
-    if (newest) this.ask(`${newest}?t=${Date.now()}`);
+    if (newest) this.requestFile(`${newest}?t=${Date.now()}`);
     this.restartTimeouts();
   }
 
   /** While scripts are missing, restarts the timeouts after which the player sees a message. */
   private restartTimeouts(): void {
     this.timeouts.forEach(clearTimeout);
-    if (this.awaited) {
+    if (this.missingScripts) {
       const tellSlow = () => {
-        this.hasMessage = this.box.tellSlow() || this.hasMessage;
+        this.hasMessage = this.box.showSlowMessage() || this.hasMessage;
       };
       const offerReload = () => {
         this.hasMessage = true;
@@ -127,46 +127,46 @@ export class PageStart {
   }
 
   private onScriptEnd(): void {
-    this.awaited--;
-    this.heard++;
+    this.missingScripts--;
+    this.progressCount++;
     this.restartTimeouts();
     const title = document.querySelector<HTMLImageElement>('#title');
     // Without the title picture, the game is already visible and loads its files itself.
-    if (this.awaited > 1 || !title) return;
-    const ask = (files: readonly string[], priority?: RequestPriority) => {
-      const takesAvif = title.currentSrc.endsWith('avif');
-      for (const file of files) this.ask(takesAvif ? file : webpOf(file), priority);
+    if (this.missingScripts > 1 || !title) return;
+    const requestFiles = (files: readonly string[], priority?: RequestPriority) => {
+      const supportsAvif = title.currentSrc.endsWith('avif');
+      for (const file of files) this.requestFile(supportsAvif ? file : webpOf(file), priority);
     };
     // Requested before the last script arrives, because the page can send no requests while that script runs.
-    if (this.awaited) ask(this.files.first);
+    if (this.missingScripts) requestFiles(this.files.first);
     // Without request priorities, these files could delay the files for the login.
-    else if ('fetchPriority' in title) ask(this.files.shell, 'low');
+    else if ('fetchPriority' in title) requestFiles(this.files.shell, 'low');
   }
 
-  private ask(href: string, priority?: RequestPriority): void {
+  private requestFile(href: string, priority?: RequestPriority): void {
     const connection = new AbortController();
     const answer = fetch(href, { signal: connection.signal, priority }).then(
-      (heard) => (heard.ok ? heard : undefined),
+      (response) => (response.ok ? response : undefined),
       () => undefined,
     );
-    const asked = { answer, connection, isWhole: false };
+    const earlyRequest = { answer, connection, isComplete: false };
     const [address = ''] = new URL(href, location.href).href.split('?');
-    this.answers.set(address, asked);
+    this.earlyRequests.set(address, earlyRequest);
     answer
-      .then((heard) => this.readToEnd(heard?.clone().body?.getReader()))
+      .then((response) => this.readToEnd(response?.clone().body?.getReader()))
       .then(
         () => {
-          asked.isWhole = true;
+          earlyRequest.isComplete = true;
         },
         // Removes a request that breaks off, because the game would get only a part of the file.
-        () => this.answers.delete(address),
+        () => this.earlyRequests.delete(address),
       );
   }
 
   private readToEnd(reader: ReadableStreamDefaultReader | undefined): Promise<void> | undefined {
     return reader?.read().then(({ done }) => {
       if (done) return undefined;
-      this.heard++;
+      this.progressCount++;
       return this.readToEnd(reader);
     });
   }

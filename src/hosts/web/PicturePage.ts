@@ -64,14 +64,14 @@ export class PicturePage {
 
   /** Returns an empty area of this size, or undefined if the page has no space for it. */
   allocate(width: number, height: number): PageArea | undefined {
-    const freeSpace = this.shelfFor(width, height);
+    const freeSpace = this.findSpace(width, height);
     if (!freeSpace) return undefined;
     const { shelf, gap } = freeSpace;
-    const place = { page: this, shelf, x: gap.x, y: shelf.y, width, height };
+    const area = { page: this, shelf, x: gap.x, y: shelf.y, width, height };
     gap.x += width;
     gap.width -= width;
-    this.context.clearRect(place.x, place.y, width, shelf.height);
-    return place;
+    this.context.clearRect(area.x, area.y, width, shelf.height);
+    return area;
   }
 
   release({ shelf, x, width }: PageArea): void {
@@ -127,18 +127,18 @@ export class PicturePage {
     this.context.canvas.width = 0;
   }
 
-  private shelfFor(width: number, height: number): { shelf: Shelf; gap: Gap } | undefined {
-    const wanted = Math.ceil(height / SHELF_STEP) * SHELF_STEP;
+  private findSpace(width: number, height: number): { shelf: Shelf; gap: Gap } | undefined {
+    const neededHeight = Math.ceil(height / SHELF_STEP) * SHELF_STEP;
     for (const shelf of this.shelves) {
-      if (shelf.height < wanted || shelf.height > wanted * 1.5) continue;
+      if (shelf.height < neededHeight || shelf.height > neededHeight * 1.5) continue;
       const gap = shelf.gaps.find((each) => each.width >= width);
       if (gap) return { shelf, gap };
     }
     const last = this.shelves.at(-1);
     const y = last ? last.y + last.height : 0;
-    if (y + wanted > this.height || width > this.width) return undefined;
+    if (y + neededHeight > this.height || width > this.width) return undefined;
     const gap = { x: 0, width: this.width };
-    const shelf = { y, height: wanted, gaps: [gap] };
+    const shelf = { y, height: neededHeight, gaps: [gap] };
     this.shelves.push(shelf);
     return { shelf, gap };
   }

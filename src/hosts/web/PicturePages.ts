@@ -53,7 +53,7 @@ export class PicturePages {
     height: number,
     paint: (context: CanvasRenderingContext2D, x: number, y: number) => void,
   ): PagePicture {
-    const entry = this.entries.get(key) ?? this.make(key, Math.ceil(width), Math.ceil(height), paint);
+    const entry = this.entries.get(key) ?? this.createEntry(key, Math.ceil(width), Math.ceil(height), paint);
     entry.users++;
     this.unused.delete(entry);
     return entry;
@@ -84,7 +84,7 @@ export class PicturePages {
     this.unused.clear();
   }
 
-  private make(
+  private createEntry(
     key: string,
     width: number,
     height: number,
@@ -108,7 +108,7 @@ export class PicturePages {
 
   private place(width: number, height: number): PageArea {
     if (width > this.width / 2 || height > this.height)
-      return this.newPage(width, Math.ceil(height / 8) * 8, width, height);
+      return this.allocateOnNewPage(width, Math.ceil(height / 8) * 8, width, height);
     for (const page of this.pages) {
       const place = page.width === this.width && page.allocate(width, height);
       if (place) return place;
@@ -118,10 +118,10 @@ export class PicturePages {
       const place = entry.place.page.allocate(width, height);
       if (place) return place;
     }
-    return this.newPage(this.width, this.height, width, height);
+    return this.allocateOnNewPage(this.width, this.height, width, height);
   }
 
-  private newPage(pageWidth: number, pageHeight: number, width: number, height: number): PageArea {
+  private allocateOnNewPage(pageWidth: number, pageHeight: number, width: number, height: number): PageArea {
     const page = new PicturePage(pageWidth, pageHeight);
     this.pages.push(page);
     const place = page.allocate(width, height);

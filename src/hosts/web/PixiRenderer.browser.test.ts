@@ -432,14 +432,14 @@ it('draws without a picture that could not be decoded, and decodes it again late
   const living = picture(150, 50, 40);
   expect(stage.at(40, 60)).toEqual(RED);
   const unpack = vi.spyOn(window, 'createImageBitmap').mockRejectedValueOnce(new Error('No memory.'));
-  for (const packed of PackedPicture.living) packed.pack();
+  for (const packed of PackedPicture.instances) packed.pack();
   living.color = 0x00ff00;
   await eventually(() => expect([stage.at(140, 60), stage.at(160, 60)]).toEqual([BLACK, GREEN]));
   expect(stage.at(40, 60)).toEqual(BLACK);
-  const { drawn } = stage.renderer;
+  const { frameCount } = stage.renderer;
   await eventually(() => {
     engine.step(0);
-    expect(stage.renderer.drawn).toBe(drawn + 1);
+    expect(stage.renderer.frameCount).toBe(frameCount + 1);
   });
   expect(stage.at(40, 60)).toEqual(RED);
   expect(unpack).toHaveBeenCalledTimes(2);
@@ -474,12 +474,12 @@ it('draws nothing while nothing changes', async () => {
   const sprite = picture(50, 50, 40);
   const { renderer } = stage;
   stage.at(0, 0);
-  const { drawn } = renderer;
+  const { frameCount } = renderer;
   engine.step(0.1);
-  expect(renderer.drawn).toBe(drawn);
+  expect(renderer.frameCount).toBe(frameCount);
   sprite.node.x++;
   engine.step(0.1);
-  expect(renderer.drawn).toBe(drawn + 1);
+  expect(renderer.frameCount).toBe(frameCount + 1);
 });
 
 it('captures a node with its children, at its position on the screen', () => {

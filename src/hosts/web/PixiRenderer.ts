@@ -26,11 +26,11 @@ const MAX_PAUSE_MS = 500;
 /** Draws the node tree with PixiJS. Before a frame, it updates the `NodeView` of each node that has changed. */
 export class PixiRenderer implements Renderer {
   /** Number of frames that were drawn. Frames without changes are not drawn. */
-  drawn = 0;
+  frameCount = 0;
   /** True while a tool has turned off drawing, for example while it moves the time forward. */
-  resting = false;
-  private isCovered = false;
-  private isSparing = false;
+  isTurnedOff = false;
+  private hasCover = false;
+  private isSavingPower = false;
   /** While power is saved, nothing is drawn before this time. Milliseconds of `Date.now()`. */
   private pausedUntil = 0;
   /** Called with true when the canvas becomes visible, and with false when `covered` hides it. */
@@ -84,21 +84,21 @@ export class PixiRenderer implements Renderer {
   }
 
   get savesPower(): boolean {
-    return this.isSparing;
+    return this.isSavingPower;
   }
 
   /** When power saving starts, nothing is drawn for `MAX_PAUSE_MS`. */
-  set savesPower(isSparing: boolean) {
-    this.isSparing = isSparing;
+  set savesPower(isSavingPower: boolean) {
+    this.isSavingPower = isSavingPower;
     this.pausedUntil = Date.now() + MAX_PAUSE_MS;
   }
 
   get covered(): boolean {
-    return this.isCovered;
+    return this.hasCover;
   }
 
   set covered(isCovered: boolean) {
-    this.isCovered = isCovered;
+    this.hasCover = isCovered;
     if (!isCovered || this.isHidden) return;
     this.hide();
     this.onVisibilityChange?.(false);
@@ -109,7 +109,7 @@ export class PixiRenderer implements Renderer {
   }
 
   draw(root: Node): void {
-    if (this.resting || this.covered) return;
+    if (this.isTurnedOff || this.covered) return;
     const start = Date.now();
     if (this.savesPower && start < this.pausedUntil) return;
     this.updateViews(root);
@@ -119,7 +119,7 @@ export class PixiRenderer implements Renderer {
     }
     if (!this.needsDraw || this.isContextLost || !this.textureMemory.isReadyFor(this.stage)) return;
     this.needsDraw = false;
-    this.drawn++;
+    this.frameCount++;
     this.pictureContext.pages.flush();
     this.pixi.render({ container: this.stage });
     this.textureMemory.freeUnused();
@@ -193,24 +193,24 @@ export class PixiRenderer implements Renderer {
   /** Draws a nearly invisible frame, so that the shaders are compiled while the game's files are still being loaded. */
   private warmUp(): void {
     this.pictureContext.pages.warmUp();
-    const nothing = new Sprite({ texture: Texture.WHITE, alpha: 0.01 });
-    this.pixi.render({ container: nothing });
-    nothing.destroy();
+    const invisibleSprite = new Sprite({ texture: Texture.WHITE, alpha: 0.01 });
+    this.pixi.render({ container: invisibleSprite });
+    invisibleSprite.destroy();
   }
 
   private updateViews(root: Node): void {
     this.fitScreen();
-    const arranging = new Set<NodeView>();
-    changes.drain((node, changed) => this.updateView(node, changed, arranging));
-    for (const view of arranging) if (!view.destroyed) view.arrange();
-    const top = root.view;
-    if (top instanceof NodeView && top.parent !== this.world) {
+    const viewsToArrange = new Set<NodeView>();
+    changes.drain((node, changed) => this.updateView(node, changed, viewsToArrange));
+    for (const view of viewsToArrange) if (!view.destroyed) view.arrange();
+    const rootView = root.view;
+    if (rootView instanceof NodeView && rootView.parent !== this.world) {
       this.world.removeChildren();
-      this.world.addChild(top);
+      this.world.addChild(rootView);
     }
   }
 
-  private updateView(node: Node, changed: number, arranging: Set<NodeView>): void {
+  private updateView(node: Node, changed: number, viewsToArrange: Set<NodeView>): void {
     let view = node.view instanceof NodeView ? node.view : undefined;
     if (!node.isValid) {
       if (!view) return;
@@ -226,11 +226,11 @@ export class PixiRenderer implements Renderer {
       node.view = view;
       this.views.add(view);
       view.applyChanges(ALL_CHANGES);
-      arranging.add(view);
-      if (node.parent?.view instanceof NodeView) arranging.add(node.parent.view);
+      viewsToArrange.add(view);
+      if (node.parent?.view instanceof NodeView) viewsToArrange.add(node.parent.view);
     } else {
       view.applyChanges(changed);
-      if (changed & Change.Children) arranging.add(view);
+      if (changed & Change.Children) viewsToArrange.add(view);
     }
     this.needsDraw = true;
   }

@@ -9,7 +9,7 @@ const LINE_HEIGHT = 40;
 
 /** Sends touches and mouse events of the canvas to the engine. */
 export class PointerInput {
-  private readonly down = new Set<number>();
+  private readonly activePointers = new Set<number>();
 
   constructor(private readonly canvas: HTMLCanvasElement) {
     canvas.addEventListener('pointerdown', (event) => this.start(event));
@@ -27,14 +27,14 @@ export class PointerInput {
   }
 
   cancelAll(): void {
-    for (const id of [...this.down]) this.cancel(id);
+    for (const id of [...this.activePointers]) this.cancel(id);
   }
 
   private start(event: PointerEvent): void {
     if (event.pointerType === 'mouse' && event.button !== 0) return;
     // Keeps receiving a touch that leaves the canvas. Events that scripts create cannot be captured.
     if (event.isTrusted) this.canvas.setPointerCapture(event.pointerId);
-    this.down.add(event.pointerId);
+    this.activePointers.add(event.pointerId);
     engine.touches.start(this.createFinger(event));
   }
 
@@ -47,18 +47,18 @@ export class PointerInput {
   }
 
   private onMoveOrEnd(event: PointerEvent, step: 'move' | 'end'): void {
-    if (!this.down.has(event.pointerId)) return;
+    if (!this.activePointers.has(event.pointerId)) return;
     // The right mouse button cancels what the left one drags.
     if (event.pointerType === 'mouse' && event.buttons & RIGHT_BUTTON) {
       this.cancel(event.pointerId);
       return;
     }
-    if (step === 'end') this.down.delete(event.pointerId);
+    if (step === 'end') this.activePointers.delete(event.pointerId);
     engine.touches[step](this.createFinger(event));
   }
 
   private cancel(id: number): void {
-    if (this.down.delete(id)) engine.touches.cancel(id);
+    if (this.activePointers.delete(id)) engine.touches.cancel(id);
   }
 
   private createFinger(event: MouseEvent): Finger {

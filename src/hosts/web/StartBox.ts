@@ -10,16 +10,16 @@ const SLOW_TEXT = '网络有点慢，还在加载…';
 export class StartBox {
   /** True if the browser can run the game. False until `PageStart.begin` is called. */
   canPlay = false;
-  private words = '';
+  private text = '';
   private isClosed = false;
-  private question: AbortController | undefined;
-  private asking: ReturnType<typeof setInterval> | undefined;
+  private pageRequest: AbortController | undefined;
+  private retryTimer: ReturnType<typeof setInterval> | undefined;
 
   /**
    * `letGo` cancels unfinished requests. `isFirstScript` returns true for the addresses of the game's first scripts.
    */
   constructor(
-    private readonly letGo: () => void,
+    private readonly cancelRequests: () => void,
     private readonly isFirstScript: (address: string) => boolean,
   ) {
     // The element for the message may not exist before this event.
@@ -31,13 +31,13 @@ export class StartBox {
   }
 
   /** Says that the connection has failed and offers to reload, or says that the browser is too old. */
-  offerReload(isLineBad = this.canPlay): void {
-    this.setText(isLineBad ? '网络开小差了，点这里再试一次' : '这个浏览器打不开游戏，换个新一点的再来吧');
+  offerReload(isConnectionBad = this.canPlay): void {
+    this.setText(isConnectionBad ? '网络开小差了，点这里再试一次' : '这个浏览器打不开游戏，换个新一点的再来吧');
   }
 
   /** Says that the connection is slow. If there is a message already, does nothing and returns false. */
-  tellSlow(): boolean {
-    if (this.words) return false;
+  showSlowMessage(): boolean {
+    if (this.text) return false;
     this.setText(SLOW_TEXT);
     return true;
   }
@@ -52,19 +52,19 @@ export class StartBox {
     this.isClosed = true;
   }
 
-  private setText(words: string): void {
+  private setText(text: string): void {
     if (this.isClosed) return;
-    this.words = words;
+    this.text = text;
     this.show();
   }
 
   private show(): void {
     const box = document.getElementById('message');
     if (!box) return;
-    box.textContent = this.words;
+    box.textContent = this.text;
     // Ignores taps while the page is being requested, because each tap would start the request again.
     box.onclick = () =>
-      this.words === SLOW_TEXT || this.question || this.reloadWhenReachable(() => box.textContent !== '');
+      this.text === SLOW_TEXT || this.pageRequest || this.reloadWhenReachable(() => box.textContent !== '');
   }
 
   /**
@@ -90,32 +90,32 @@ export class StartBox {
    * browser's error page. Stops when `isWanted` returns false.
    */
   private reloadWhenReachable(isWanted: () => boolean): void {
-    const ask = () => {
-      this.question?.abort();
-      this.question = undefined;
-      if (!isWanted()) return clearInterval(this.asking);
-      this.letGo();
-      const question = new AbortController();
-      this.question = question;
-      fetch(location.href, { cache: 'no-store', signal: question.signal })
+    const requestPage = () => {
+      this.pageRequest?.abort();
+      this.pageRequest = undefined;
+      if (!isWanted()) return clearInterval(this.retryTimer);
+      this.cancelRequests();
+      const request = new AbortController();
+      this.pageRequest = request;
+      fetch(location.href, { cache: 'no-store', signal: request.signal })
         .then(({ ok, status }) => {
           if (!ok) throw new Error(`The page answers ${status}.`);
           if (isWanted()) location.reload();
         })
         .catch((error: unknown) => {
           console.warn(error);
-          if (!question.signal.aborted) this.question = undefined;
+          if (!request.signal.aborted) this.pageRequest = undefined;
         });
     };
-    clearInterval(this.asking);
-    this.asking = setInterval(ask, RETRY_INTERVAL_MS);
-    ask();
+    clearInterval(this.retryTimer);
+    this.retryTimer = setInterval(requestPage, RETRY_INTERVAL_MS);
+    requestPage();
   }
 }
 
 function refetch(script: string): void {
   fetch(script, { cache: 'reload' })
-    .then((answer) => answer.text())
+    .then((response) => response.text())
     .catch(console.warn);
 }
 

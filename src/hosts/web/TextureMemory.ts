@@ -21,11 +21,12 @@ export class TextureMemory {
 
   /** True if all visible pictures in `stage` can be drawn now. Starts to decode the missing ones. */
   isReadyFor(stage: Container): boolean {
-    const away: PackedPicture[] = [];
-    for (const picture of PackedPicture.living) if (!picture.isReadyFor(this.pixi.uid)) away.push(picture);
-    if (!away.length) return true;
-    const shown = sourcesOf(stage);
-    const missing = away.filter((picture) => shown.has(picture));
+    const unreadyPictures: PackedPicture[] = [];
+    for (const picture of PackedPicture.instances)
+      if (!picture.isReadyFor(this.pixi.uid)) unreadyPictures.push(picture);
+    if (!unreadyPictures.length) return true;
+    const visibleSources = sourcesOf(stage);
+    const missing = unreadyPictures.filter((picture) => visibleSources.has(picture));
     for (const picture of missing) picture.unpack();
     return !missing.length;
   }
@@ -36,10 +37,10 @@ export class TextureMemory {
    */
   freeUnused(): void {
     if (this.checkedCount === PackedPicture.unpackedCount) return;
-    const held = [...PackedPicture.living].filter((picture) => picture.isReadyFor(this.pixi.uid));
-    let bytes = held.reduce((sum, picture) => sum + picture.bytes, 0);
-    const idle = held.filter(({ usedAt }) => usedAt < this.pixi.gc.now);
-    for (const picture of idle.sort((one, other) => one.usedAt - other.usedAt)) {
+    const readyPictures = [...PackedPicture.instances].filter((picture) => picture.isReadyFor(this.pixi.uid));
+    let bytes = readyPictures.reduce((sum, picture) => sum + picture.bytes, 0);
+    const unusedPictures = readyPictures.filter(({ usedAt }) => usedAt < this.pixi.gc.now);
+    for (const picture of unusedPictures.sort((one, other) => one.usedAt - other.usedAt)) {
       if (bytes <= MAX_BYTES) break;
       bytes -= picture.bytes;
       picture.pack();

@@ -7,7 +7,7 @@ import { Node } from '#engine/Node';
 import { type Touch, TouchEvent } from '#engine/Touches';
 import { tween } from '#engine/Tween';
 import { eventually } from '#server/testing/eventually';
-import { KeptTexts } from '../KeptTexts';
+import { StoredTexts } from '../KeptTexts';
 import { FrameLoop } from './FrameLoop';
 import { GameHandle } from './gameHandle';
 import { createPageStorage } from './pageStorage';
@@ -113,10 +113,10 @@ it('adapts the scene when the size of the page changes', async () => {
 describe('the store', () => {
   it('uses only its own keys, and keeps texts in memory if the browser does not store them', () => {
     const complain = vi.fn();
-    const store = new KeptTexts(createPageStorage('mine.'), complain);
+    const store = new StoredTexts(createPageStorage('mine.'), complain);
     localStorage.setItem('other', '1');
     store.set('a', 'A');
-    expect(new KeptTexts(createPageStorage('mine.'), complain).get('a')).toBe('A');
+    expect(new StoredTexts(createPageStorage('mine.'), complain).get('a')).toBe('A');
     const refuse = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
       throw new DOMException('full', 'QuotaExceededError');
     });

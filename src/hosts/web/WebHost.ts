@@ -1,6 +1,6 @@
 import { Emitter } from '#engine/Emitter';
 import type { Host, ScreenInfo } from '#engine/Host';
-import { KeptTexts } from '../KeptTexts';
+import { StoredTexts } from '../KeptTexts';
 import { CanvasMeasurer, loadFonts } from './fonts';
 import { PageClock } from './PageClock';
 import { PageScreen } from './PageScreen';
@@ -29,12 +29,12 @@ export class WebHost implements Host {
   readonly events = new Emitter();
   readonly measurer = new CanvasMeasurer();
   readonly clock = new PageClock();
-  readonly store: KeptTexts;
+  readonly store: StoredTexts;
   readonly sound = new WebSound();
   readonly assets: WebAssets;
   readonly textField: WebTextField;
   private readonly page: PageScreen;
-  private shown = true;
+  private isShown = true;
 
   private constructor(
     readonly renderer: PixiRenderer,
@@ -42,19 +42,19 @@ export class WebHost implements Host {
     { frame, storePrefix, bundles }: WebHostOptions,
   ) {
     this.page = new PageScreen(frame, () => this.events.emit('resize'));
-    this.store = new KeptTexts(createPageStorage(storePrefix), (message, error) => this.log('warn', message, error));
+    this.store = new StoredTexts(createPageStorage(storePrefix), (message, error) => this.log('warn', message, error));
     this.assets = new WebAssets(bundles, this.sound);
     this.textField = new WebTextField(frame);
     const input = new PointerInput(canvas);
-    const follow = () => {
-      const shown = document.visibilityState === 'visible';
-      if (!shown) input.cancelAll();
-      this.show(shown);
+    const updateVisibility = () => {
+      const isShown = document.visibilityState === 'visible';
+      if (!isShown) input.cancelAll();
+      this.show(isShown);
     };
-    document.addEventListener('visibilitychange', follow);
+    document.addEventListener('visibilitychange', updateVisibility);
     // Some browsers send only these events when the player leaves the page or returns.
     window.addEventListener('pagehide', () => this.show(false));
-    window.addEventListener('pageshow', follow);
+    window.addEventListener('pageshow', updateVisibility);
   }
 
   static async open(options: WebHostOptions): Promise<WebHost> {
@@ -78,10 +78,10 @@ export class WebHost implements Host {
     console[level](...words);
   }
 
-  private show(shown: boolean): void {
-    if (this.shown === shown) return;
-    this.shown = shown;
-    this.sound.show(shown);
-    this.events.emit(shown ? 'show' : 'hide');
+  private show(isShown: boolean): void {
+    if (this.isShown === isShown) return;
+    this.isShown = isShown;
+    this.sound.show(isShown);
+    this.events.emit(isShown ? 'show' : 'hide');
   }
 }

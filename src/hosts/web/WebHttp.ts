@@ -3,13 +3,13 @@ import type { HttpReply, HttpTransport } from '#framework/ports';
 /** Sends forms with the browser's `fetch`. */
 export class WebHttp implements HttpTransport {
   post(url: string, form: string): ReturnType<HttpTransport['post']> {
-    const abortion = new AbortController();
-    return { reply: send(url, form, abortion.signal), abort: () => abortion.abort() };
+    const controller = new AbortController();
+    return { reply: send(url, form, controller.signal), abort: () => controller.abort() };
   }
 }
 
 async function send(url: string, form: string, signal: AbortSignal): Promise<HttpReply> {
-  const answer = await fetch(url, {
+  const response = await fetch(url, {
     method: 'POST',
     headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
     body: form,
@@ -17,5 +17,5 @@ async function send(url: string, form: string, signal: AbortSignal): Promise<Htt
     cache: 'no-store',
     signal,
   });
-  return { status: answer.status, bytes: new Uint8Array(await answer.arrayBuffer()) };
+  return { status: response.status, bytes: new Uint8Array(await response.arrayBuffer()) };
 }

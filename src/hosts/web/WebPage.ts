@@ -1,7 +1,7 @@
 import { retryNow, retryUntilLoaded, SHORT_RETRY_PAUSE_MS } from '#framework/retryUntilLoaded';
 import { withTimeout } from '#framework/withTimeout';
 import type { BrowserPage } from '#platform/page';
-import { inTurn } from './inTurn';
+import { runExclusively } from './inTurn';
 
 const RESPONSE_TIMEOUT_MS = 5000;
 
@@ -21,9 +21,9 @@ async function copy(text: string): Promise<void> {
   field.style.cssText = 'position: fixed; opacity: 0';
   document.body.append(field);
   field.select();
-  const copied = document.execCommand('copy');
+  const isCopied = document.execCommand('copy');
   field.remove();
-  if (!copied) throw new Error('The browser did not copy the text.');
+  if (!isCopied) throw new Error('The browser did not copy the text.');
 }
 
 /** Opens the device's share dialog on touch screens. Returns false if no dialog has opened. */
@@ -52,18 +52,18 @@ export async function reload(isWanted = () => true): Promise<void> {
     retryNow();
     return;
   }
-  const isNeeded = () => [...reloadReasons].some((holds) => holds());
+  const isNeeded = () => [...reloadReasons].some((isValid) => isValid());
   await retryUntilLoaded('The page', checkPage, isNeeded, SHORT_RETRY_PAUSE_MS);
   if (isNeeded()) location.reload();
   else reloadReasons.clear();
 }
 
 async function checkPage(): Promise<void> {
-  globalThis.pageStart?.letGo();
+  globalThis.pageStart?.cancelUnused();
   const connection = new AbortController();
   try {
-    const answer = fetch(location.href, { cache: 'no-store', signal: connection.signal });
-    const { ok, status } = await withTimeout(answer, RESPONSE_TIMEOUT_MS, 'The address of the game does not answer.');
+    const response = fetch(location.href, { cache: 'no-store', signal: connection.signal });
+    const { ok, status } = await withTimeout(response, RESPONSE_TIMEOUT_MS, 'The address of the game does not answer.');
     if (!ok) throw new Error(`The address of the game answers ${status}.`);
   } finally {
     connection.abort();
@@ -90,7 +90,7 @@ export const webPage: BrowserPage = {
     style.setProperty('--pace', `${seconds}s`);
     style.setProperty('--progress', `${share}`);
   },
-  runExclusively: inTurn,
+  runExclusively,
   vibrate(time) {
     // Before the first touch, browsers refuse to vibrate and report an error.
     if (navigator.userActivation?.hasBeenActive !== false) navigator.vibrate?.(time);

@@ -33,8 +33,8 @@ export class WebSound implements Sound {
   /** Decodes a sound file. `duration` is the length of the original sound in seconds. */
   async decode(bytes: ArrayBuffer, duration: number): Promise<Recording> {
     const buffer = await this.decoder.decodeAudioData(bytes);
-    const spare = buffer.duration - duration;
-    const start = spare > ENCODER_DELAY / 2 ? Math.min(spare, ENCODER_DELAY) : 0;
+    const extraSeconds = buffer.duration - duration;
+    const start = extraSeconds > ENCODER_DELAY / 2 ? Math.min(extraSeconds, ENCODER_DELAY) : 0;
     return { buffer, start, duration: Math.min(duration, buffer.duration - start) };
   }
 
@@ -94,9 +94,9 @@ class WebVoice implements Voice {
 
   pause(): void {
     if (!this.source) return;
-    const played = (this.context.currentTime - this.startedAt) * (this.options.rate ?? 1);
-    this.offset = (this.offset + played) % this.recording.duration;
-    this.silence();
+    const playedSeconds = (this.context.currentTime - this.startedAt) * (this.options.rate ?? 1);
+    this.offset = (this.offset + playedSeconds) % this.recording.duration;
+    this.disconnectSource();
   }
 
   resume(): void {
@@ -109,7 +109,7 @@ class WebVoice implements Voice {
     source.loopStart = start;
     source.loopEnd = start + duration;
     source.connect(this.gain);
-    source.onended = () => this.ended(source);
+    source.onended = () => this.finish(source);
     if (this.options.loop) source.start(0, start + this.offset);
     else source.start(0, start + this.offset, duration - this.offset);
     this.source = source;
@@ -117,19 +117,19 @@ class WebVoice implements Voice {
   }
 
   stop(): void {
-    this.silence();
+    this.disconnectSource();
     this.offset = 0;
     this.gain.disconnect();
   }
 
-  private silence(): void {
+  private disconnectSource(): void {
     const source = this.source;
     this.source = undefined;
     source?.stop();
     source?.disconnect();
   }
 
-  private ended(source: AudioBufferSourceNode): void {
+  private finish(source: AudioBufferSourceNode): void {
     if (this.source !== source) return;
     this.stop();
     this.options.onEnd?.();

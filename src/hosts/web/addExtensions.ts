@@ -10,11 +10,11 @@ interface VertexArray {
  * Adds the WebGL 1 extensions that PixiJS needs, if they are missing. Some runtimes do not even have `getExtension`.
  */
 export function addExtensions(context: WebGLRenderingContext): void {
-  const ask = (context.getExtension as WebGLRenderingContext['getExtension'] | undefined)?.bind(context);
+  const getExtension = (context.getExtension as WebGLRenderingContext['getExtension'] | undefined)?.bind(context);
   const added: Record<string, unknown> = {};
-  if (!ask?.('OES_vertex_array_object')) added.OES_vertex_array_object = vertexArrays(context);
-  if (!ask?.('OES_element_index_uint')) added.OES_element_index_uint = shortenIndices(context);
-  context.getExtension = (name: string) => (added[name] ?? ask?.(name) ?? null) as null;
+  if (!getExtension?.('OES_vertex_array_object')) added.OES_vertex_array_object = vertexArrays(context);
+  if (!getExtension?.('OES_element_index_uint')) added.OES_element_index_uint = shortenIndices(context);
+  context.getExtension = (name: string) => (added[name] ?? getExtension?.(name) ?? null) as null;
 }
 
 /**
@@ -24,17 +24,17 @@ export function addExtensions(context: WebGLRenderingContext): void {
 function vertexArrays(context: WebGLRenderingContext): OES_vertex_array_object {
   const create = (): VertexArray => ({ attributes: new Map(), indexBuffer: null });
   const initial = create();
-  let bound = initial;
+  let boundArray = initial;
   let arrayBuffer: WebGLBuffer | null = null;
   const bindBuffer = context.bindBuffer.bind(context);
   const setPointer = context.vertexAttribPointer.bind(context);
   context.bindBuffer = (target, buffer) => {
-    if (target === context.ELEMENT_ARRAY_BUFFER) bound.indexBuffer = buffer;
+    if (target === context.ELEMENT_ARRAY_BUFFER) boundArray.indexBuffer = buffer;
     else arrayBuffer = buffer;
     bindBuffer(target, buffer);
   };
   context.vertexAttribPointer = (...pointer) => {
-    bound.attributes.set(pointer[0], { buffer: arrayBuffer, pointer });
+    boundArray.attributes.set(pointer[0], { buffer: arrayBuffer, pointer });
     setPointer(...pointer);
   };
   return {
@@ -44,13 +44,13 @@ function vertexArrays(context: WebGLRenderingContext): OES_vertex_array_object {
     isVertexArrayOES: (array) => array !== null,
     bindVertexArrayOES(array) {
       const next = (array as VertexArray | null) ?? initial;
-      for (const place of bound.attributes.keys())
-        if (!next.attributes.has(place)) context.disableVertexAttribArray(place);
-      bound = next;
-      for (const [place, { buffer, pointer }] of next.attributes) {
+      for (const index of boundArray.attributes.keys())
+        if (!next.attributes.has(index)) context.disableVertexAttribArray(index);
+      boundArray = next;
+      for (const [index, { buffer, pointer }] of next.attributes) {
         bindBuffer(context.ARRAY_BUFFER, buffer);
         setPointer(...pointer);
-        context.enableVertexAttribArray(place);
+        context.enableVertexAttribArray(index);
       }
       bindBuffer(context.ARRAY_BUFFER, arrayBuffer);
       bindBuffer(context.ELEMENT_ARRAY_BUFFER, next.indexBuffer);

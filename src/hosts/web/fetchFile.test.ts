@@ -75,11 +75,11 @@ test.each(['unheard', 'half'])('gives up a file whose data stops arriving: %s', 
 });
 
 test('waits longer for a file while the page is loading scripts, but not without end', async () => {
-  const start = { answers: new Map(), awaited: 2, heard: 1, letGo: () => {} };
+  const start = { earlyRequests: new Map(), missingScripts: 2, progressCount: 1, cancelUnused: () => {} };
   vi.stubGlobal('pageStart', start);
   const file = ask('unheard');
   await pass(25);
-  start.heard++;
+  start.progressCount++;
   await pass(25);
   expect(file).toEqual({});
   await pass(10);
@@ -96,7 +96,7 @@ test("uses the page's request for a file, and cancels all requests of the page i
   const answer = new Promise<undefined>(() => {});
   const letGo = vi.fn();
   const answers = new Map([['http://game/list', { answer, connection }]]);
-  vi.stubGlobal('pageStart', { answers, awaited: 0, heard: 0, letGo });
+  vi.stubGlobal('pageStart', { earlyRequests: answers, missingScripts: 0, progressCount: 0, cancelUnused: letGo });
   const lost = ask('list');
   await pass(10);
   expect(lost.error).toContain('list');

@@ -15,31 +15,34 @@ export async function fetchFile(url: string): Promise<FetchedFile> {
   // Removes the query, because `pageStart.answers` has addresses without it.
   address.search = '';
   // Uses the page's request for this file if there is one.
-  const first = globalThis.pageStart?.answers.get(address.href);
-  globalThis.pageStart?.answers.delete(address.href);
-  const connection = first?.connection ?? new AbortController();
-  const silence = new Promise<never>((_, fail) => {
-    const tell = () => fail(new Error('no more data arrived'));
-    connection.signal.addEventListener('abort', tell);
+  const earlyRequest = globalThis.pageStart?.earlyRequests.get(address.href);
+  globalThis.pageStart?.earlyRequests.delete(address.href);
+  const connection = earlyRequest?.connection ?? new AbortController();
+  const timeout = new Promise<never>((_, fail) => {
+    const rejectDownload = () => fail(new Error('no more data arrived'));
+    connection.signal.addEventListener('abort', rejectDownload);
   });
   const watch = watchFile(() => {
     damagedUrls.add(url);
     connection.abort();
-    globalThis.pageStart?.letGo();
+    globalThis.pageStart?.cancelUnused();
   });
   try {
-    const ask = () => fetch(url, { signal: connection.signal, ...(damagedUrls.has(url) && { cache: 'reload' }) });
-    const answer = await Promise.race([first?.answer.then((heard) => heard ?? ask()) ?? ask(), silence]);
-    if (!answer.ok) throw new Error(`${answer.status} ${answer.statusText}`);
+    const request = () => fetch(url, { signal: connection.signal, ...(damagedUrls.has(url) && { cache: 'reload' }) });
+    const response = await Promise.race([
+      earlyRequest?.answer.then((earlyResponse) => earlyResponse ?? request()) ?? request(),
+      timeout,
+    ]);
+    if (!response.ok) throw new Error(`${response.status} ${response.statusText}`);
     const parts: Uint8Array[] = [];
-    for (const reader = answer.body?.getReader(); reader; ) {
-      const { done, value } = await Promise.race([reader.read(), silence]);
+    for (const reader = response.body?.getReader(); reader; ) {
+      const { done, value } = await Promise.race([reader.read(), timeout]);
       if (done) break;
       parts.push(value);
-      watch.heard();
+      watch.reportProgress();
     }
     damagedUrls.delete(url);
-    return { bytes: concatenate(parts), type: answer.headers.get('Content-Type') ?? '' };
+    return { bytes: concatenate(parts), type: response.headers.get('Content-Type') ?? '' };
   } catch (error) {
     throw new Error(`"${url}" did not load: ${messageOf(error)}`, { cause: error });
   } finally {

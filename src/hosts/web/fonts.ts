@@ -4,7 +4,7 @@ import type { TextMeasurer, TextStyle } from '#engine/Host';
 import { startRetriedLoad } from '#framework/retryUntilLoaded';
 import { fetchFile } from './fetchFile';
 
-const DEVICE = '"PingFang SC", "Microsoft YaHei", "Noto Sans CJK SC", system-ui, sans-serif';
+const DEVICE_FONTS = '"PingFang SC", "Microsoft YaHei", "Noto Sans CJK SC", system-ui, sans-serif';
 
 interface Face {
   readonly weight: number;
@@ -13,12 +13,12 @@ interface Face {
   readonly middle: number;
 }
 
-const HEAVY: Face = { weight: 900, family: `"Noto Sans SC", ${DEVICE}`, middle: 0.38 };
+const HEAVY: Face = { weight: 900, family: `"Noto Sans SC", ${DEVICE_FONTS}`, middle: 0.38 };
 const faces: { readonly [name: string]: Face } = {
   title: HEAVY,
   body: { ...HEAVY, weight: 700 },
   digits: { weight: 800, family: `Baloo, ${HEAVY.family}`, middle: 0.31 },
-  system: { weight: 700, family: DEVICE, middle: 0.38 },
+  system: { weight: 700, family: DEVICE_FONTS, middle: 0.38 },
 };
 
 export const faceOf = (font: string): Face => faces[font] ?? HEAVY;
@@ -68,7 +68,7 @@ export class CanvasMeasurer implements TextMeasurer {
   }
 }
 
-const codes = (letters: string): string =>
+const unicodeRangeOf = (letters: string): string =>
   [...letters].map((letter) => `U+${letter.codePointAt(0)?.toString(16)}`).join();
 
 const always = () => true;
@@ -82,7 +82,7 @@ export async function loadFonts(folder: string): Promise<void> {
     const list = await fetchFile(`${folder}/fonts.json`);
     const fonts = JSON.parse(new TextDecoder().decode(list.bytes)) as readonly WebFont[];
     await Promise.all(
-      fonts.map((font) => (font.later ? announce(folder, font) : fetchFont(folder, font).firstAttempt)),
+      fonts.map((font) => (font.later ? registerFont(folder, font) : fetchFont(folder, font).firstAttempt)),
     );
   };
   await startRetriedLoad('The list of fonts', load, always).firstAttempt;
@@ -90,7 +90,7 @@ export async function loadFonts(folder: string): Promise<void> {
 
 const descriptorsOf = ({ weight, later }: WebFont): FontFaceDescriptors => ({
   weight: `${weight}`,
-  ...(later && { unicodeRange: codes(later) }),
+  ...(later && { unicodeRange: unicodeRangeOf(later) }),
 });
 
 function fetchFont(folder: string, font: WebFont) {
@@ -104,7 +104,7 @@ function fetchFont(folder: string, font: WebFont) {
   return startRetriedLoad(`The font "${file}"`, load, always);
 }
 
-function announce(folder: string, font: WebFont): void {
+function registerFont(folder: string, font: WebFont): void {
   const { family, file } = font;
   const face = new FontFace(family, `url("${folder}/${file}")`, descriptorsOf(font));
   document.fonts.add(face);

@@ -48,27 +48,30 @@ export class GameHandle {
    * unrelated node covers this one.
    */
   async tap(path: string): Promise<string | undefined> {
-    const place = this.middle(path);
-    const lost = this.findObstacle(path);
-    this.point('pointerdown', place);
+    const position = this.middle(path);
+    const obstacle = this.findObstacle(path);
+    this.sendPointer('pointerdown', position);
     await nextFrame();
-    this.point('pointerup', place);
+    this.sendPointer('pointerup', position);
     await nextFrame();
-    return lost;
+    return obstacle;
   }
 
   /** Moves a finger from one node to another, over several frames. */
   async drag(from: string, to: string): Promise<void> {
     const [start, end] = [this.middle(from), this.middle(to)];
-    this.point('pointerdown', start);
+    this.sendPointer('pointerdown', start);
     const steps = 8;
     for (let step = 1; step <= steps; step++) {
       await nextFrame();
       const share = step / steps;
-      this.point('pointermove', { x: start.x + (end.x - start.x) * share, y: start.y + (end.y - start.y) * share });
+      this.sendPointer('pointermove', {
+        x: start.x + (end.x - start.x) * share,
+        y: start.y + (end.y - start.y) * share,
+      });
     }
     await nextFrame();
-    this.point('pointerup', end);
+    this.sendPointer('pointerup', end);
     await nextFrame();
   }
 
@@ -76,11 +79,11 @@ export class GameHandle {
    * Opens a view by the name of its controller. Returns the milliseconds until it is visible. With `alone`, the
    * controller's own `showView` is not called.
    */
-  async open(name: string, alone = false): Promise<number> {
+  async open(name: string, bypassesController = false): Promise<number> {
     const controller = Entry.getControllerByName(name, BaseViewController);
     if (!controller) throw new Error(`There is no controller "${name}".`);
     const start = performance.now();
-    if (alone) controller.viewManager?.showView(controller);
+    if (bypassesController) controller.viewManager?.showView(controller);
     else controller.showView();
     while (!controller.getView()?.isActive()) {
       await nextFrame();
@@ -107,10 +110,10 @@ export class GameHandle {
   /** Waits until no tween and no download is running, and `inspection.busy` is false. Endless tweens don't count. */
   async idle(): Promise<void> {
     const end = performance.now() + TIMEOUT_MS;
-    for (let calm = 0; calm < IDLE_FRAMES; ) {
+    for (let idleFrames = 0; idleFrames < IDLE_FRAMES; ) {
       await nextFrame();
-      const moving = inspection.busy || engine.tweens.finiteCount > 0 || engine.assets.downloads.count > 0;
-      calm = moving ? 0 : calm + 1;
+      const isActive = inspection.busy || engine.tweens.finiteCount > 0 || engine.assets.downloads.count > 0;
+      idleFrames = isActive ? 0 : idleFrames + 1;
       if (performance.now() < end) continue;
       const { tweens, assets } = engine;
       throw new Error(
@@ -122,22 +125,22 @@ export class GameHandle {
   private async forward(seconds: number): Promise<void> {
     await inspection.forward(seconds);
     this.host.clock.forward(seconds * 1000);
-    this.host.renderer.resting = true;
+    this.host.renderer.isTurnedOff = true;
     try {
       for (let left = Math.min(seconds, MAX_PLAYED_SECONDS); left > 0; left -= FRAME_SECONDS)
         engine.step(Math.min(left, FRAME_SECONDS));
     } finally {
-      this.host.renderer.resting = false;
+      this.host.renderer.isTurnedOff = false;
     }
     await nextFrame();
   }
 
   private nodes(name: string): Node[] {
     const found: Node[] = [];
-    const wanted = `/${name.replace(/^\/+/, '')}`;
+    const pathEnd = `/${name.replace(/^\/+/, '')}`;
     engine.root.walk((node) => {
       // Compares the name first, because it takes long to build the path of every node.
-      if (wanted.endsWith(node.name) && `/${node.path}`.endsWith(wanted)) found.push(node);
+      if (pathEnd.endsWith(node.name) && `/${node.path}`.endsWith(pathEnd)) found.push(node);
     });
     return found;
   }
@@ -182,7 +185,7 @@ export class GameHandle {
     return { x: x + left, y: y + top };
   }
 
-  private point(type: string, { x, y }: Point): void {
+  private sendPointer(type: string, { x, y }: Point): void {
     const event = { clientX: x, clientY: y, pointerId: 99, pointerType: 'touch', isPrimary: true, bubbles: true };
     this.host.canvas.dispatchEvent(new PointerEvent(type, event));
   }

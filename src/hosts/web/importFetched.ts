@@ -27,10 +27,10 @@ function refetchDamaged(url: string): void {
 
 function fetchOnce(url: string): Promise<void> | undefined {
   if (globalThis.pageStart?.scripts.includes(url)) return undefined;
-  const coming = scripts.get(url) ?? fetchScript(url);
-  scripts.set(url, coming);
-  coming.catch(() => scripts.delete(url));
-  return coming;
+  const download = scripts.get(url) ?? fetchScript(url);
+  scripts.set(url, download);
+  download.catch(() => scripts.delete(url));
+  return download;
 }
 
 async function fetchScript(url: string): Promise<void> {

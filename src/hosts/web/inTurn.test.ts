@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { inTurn } from './inTurn';
+import { runExclusively } from './inTurn';
 
 /** Works like the locks of browsers: a request waits until all earlier ones have released the lock. */
 function openLocks(): Pick<LockManager, 'request'> {
@@ -27,8 +27,8 @@ test.each([
   vi.useFakeTimers();
   vi.stubGlobal('navigator', { locks: open() });
   const start = Date.now();
-  inTurn(first).catch(() => {});
-  const second = inTurn(async () => Date.now() - start);
+  runExclusively(first).catch(() => {});
+  const second = runExclusively(async () => Date.now() - start);
   await vi.advanceTimersByTimeAsync(10_000);
   expect(await second).toBe(time);
 });

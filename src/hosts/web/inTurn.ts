@@ -6,20 +6,20 @@ const MAX_WAIT_MS = 5000;
  * Runs `run` when no other page of this browser is running it, or after `MAX_WAIT_MS`. Runs it at once if the browser
  * has no locks, as in old browsers and on pages without HTTPS.
  */
-export async function inTurn<Result>(run: () => Promise<Result>): Promise<Result> {
+export async function runExclusively<Result>(run: () => Promise<Result>): Promise<Result> {
   const { locks } = navigator as Partial<Navigator>;
   if (!locks) return run();
   let end = () => {};
-  const ended = new Promise<void>((resolve) => {
+  const runEnded = new Promise<void>((resolve) => {
     end = resolve;
   });
-  await new Promise<void>((begin) => {
-    setTimeout(begin, MAX_WAIT_MS);
-    const turn = locks.request(NAME, () => {
-      begin();
-      return ended;
+  await new Promise<void>((start) => {
+    setTimeout(start, MAX_WAIT_MS);
+    const lockRequest = locks.request(NAME, () => {
+      start();
+      return runEnded;
     });
-    turn.catch(() => begin());
+    lockRequest.catch(() => start());
   });
   return run().finally(end);
 }

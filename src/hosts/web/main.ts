@@ -12,45 +12,45 @@ import { WebHttp } from './WebHttp';
 import { reload, webPage } from './WebPage';
 import { watchGraphics } from './watchGraphics';
 
-function element(id: string): HTMLElement {
+function getElement(id: string): HTMLElement {
   const found = document.getElementById(id);
   if (!found) throw new Error(`The page has no element "${id}".`);
   return found;
 }
 
 /** Moves the bar of the page's loading screen to this share, from 0 to 1. */
-const progress = (share: number) => webPage.showProgress?.(share, 1.2);
+const showProgress = (share: number) => webPage.showProgress?.(share, 1.2);
 
 async function open(): Promise<void> {
-  progress(0.1);
+  showProgress(0.1);
   // Loads these scripts while fonts and graphics are being prepared.
   const launching = Promise.all([import('#launcher/launch'), import('./rooms')]);
   const handle = import.meta.env.DEV || import.meta.env.MODE === 'test' ? import('./gameHandle') : undefined;
   const host = await WebHost.open({
-    frame: element('game'),
+    frame: getElement('game'),
     background: 0xc3ecdd,
     fonts: 'fonts',
     bundles: 'assets/',
     storePrefix: 'picnic-kiosk.',
   });
-  progress(0.16);
-  const start = element('start');
+  showProgress(0.16);
+  const start = getElement('start');
   host.renderer.onVisibilityChange = (isSeen) => {
     if (isSeen) {
       start.remove();
       globalThis.pageStart?.box.close();
-    } else element('game').prepend(start);
+    } else getElement('game').prepend(start);
   };
   watchGraphics(host.canvas, {
-    lost: () => void reloadLostPicture(),
-    back: () => {
+    onLost: () => void reloadLostPicture(),
+    onRestored: () => {
       isPictureLost = false;
-      element('message').textContent = '';
+      getElement('message').textContent = '';
     },
   });
   engine.boot(host);
-  const switches: unknown = import.meta.env.SERVER_SWITCHES;
-  const testServer = typeof switches === 'string' ? switches : undefined;
+  const serverAddress: unknown = import.meta.env.SERVER_SWITCHES;
+  const testServer = typeof serverAddress === 'string' ? serverAddress : undefined;
   connectHost(host, { http: new WebHttp(), runtime: await detectRuntime(), testServer });
   device.page = webPage;
   window.addEventListener('keydown', ({ key }) => {
@@ -69,7 +69,7 @@ async function open(): Promise<void> {
   }
   const [{ launch }, { openRooms }] = await launching;
   services.createRoomClient = openRooms;
-  progress(0.21);
+  showProgress(0.21);
   await launch(host);
 }
 
@@ -89,15 +89,15 @@ let isPictureLost = false;
  */
 async function reloadLostPicture(): Promise<void> {
   isPictureLost = true;
-  element('message').textContent = '画面中断了，等它回来，或点这里重新开始';
+  getElement('message').textContent = '画面中断了，等它回来，或点这里重新开始';
   const { PlayerManager } = await import('#data/PlayerManager');
   if (!PlayerManager.instance?.isLostWithPage && startReloadPause()) void reload(() => isPictureLost);
 }
 
 /** Also moves the clock of the test server when a tool moves the game's clock. */
-function forwardServerClock(switches: string): void {
+function forwardServerClock(testServer: string): void {
   inspection.onForward(async (seconds) => {
-    await fetch(`${switches}/forwardClock`, { method: 'POST', body: JSON.stringify([seconds]) });
+    await fetch(`${testServer}/forwardClock`, { method: 'POST', body: JSON.stringify([seconds]) });
   });
 }
 

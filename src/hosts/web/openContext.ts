@@ -26,12 +26,12 @@ export function openContext(canvas: HTMLCanvasElement): WebGL2RenderingContext |
   if (!context) throw new Error('The game needs WebGL, but this device has neither WebGL 2 nor WebGL 1.');
   if (isWebGL1(context)) addExtensions(context);
   const info = context.getExtension('WEBGL_debug_renderer_info');
-  const card = info ? String(context.getParameter(info.UNMASKED_RENDERER_WEBGL)) : '';
-  if (/swiftshader|llvmpipe|software/i.test(card)) {
+  const rendererName = info ? String(context.getParameter(info.UNMASKED_RENDERER_WEBGL)) : '';
+  if (/swiftshader|llvmpipe|software/i.test(rendererName)) {
     // Allows fewer textures, because shaders with many textures are slow without a graphics card.
-    const ask = context.getParameter.bind(context);
+    const getParameter = context.getParameter.bind(context);
     context.getParameter = (name: number) =>
-      name === context.MAX_TEXTURE_IMAGE_UNITS ? SOFTWARE_TEXTURE_UNITS : (ask(name) as unknown);
+      name === context.MAX_TEXTURE_IMAGE_UNITS ? SOFTWARE_TEXTURE_UNITS : (getParameter(name) as unknown);
   }
   return context;
 }

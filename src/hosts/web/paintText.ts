@@ -89,9 +89,9 @@ function writeRow(
     context.font = cssFont(font, fontSize);
     context.lineWidth = outline.width * 2;
     context.strokeStyle = outline.color;
-    for (const lower of outline.drop ? [outline.drop, 0] : [0]) {
+    for (const offsetY of outline.drop ? [outline.drop, 0] : [0]) {
       drawLetters(context, text, spacing, (part, offset) =>
-        context.strokeText(part, left + x + offset, baseline + lower),
+        context.strokeText(part, left + x + offset, baseline + offsetY),
       );
     }
   }

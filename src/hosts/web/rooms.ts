@@ -23,7 +23,7 @@ class CancellableClient extends Client {
     const { http } = this;
     const { signal } = this.abortController;
     const post = http.post.bind(http);
-    http.post = (path, asked) => post(path, { ...asked, signal });
+    http.post = (path, options) => post(path, { ...options, signal });
   }
 
   cancel(): void {

@@ -28,23 +28,23 @@ export function freePage(page: TexturePage): void {
 }
 
 export function textureOf(frame: SpriteFrame, isGrey = false): Texture {
-  const known = textures[isGrey ? 'grey' : 'coloured'];
-  const former = known.get(frame);
-  if (former) return former;
+  const cache = textures[isGrey ? 'grey' : 'coloured'];
+  const cachedTexture = cache.get(frame);
+  if (cachedTexture) return cachedTexture;
   const source = frame.page.image as TextureSource | undefined;
   if (!source) throw new Error(`The picture "${frame.path}" has no texture in this browser.`);
   const { x, y, width, height } = frame.shape;
   const texture = new (isGrey ? GreyTexture : Texture)({ source, frame: new Rectangle(x, y, width, height) });
-  known.set(frame, texture);
+  cache.set(frame, texture);
   frame.whenFreed(() => {
-    known.delete(frame);
+    cache.delete(frame);
     texture.destroy(false);
   });
   return texture;
 }
 
 export async function loadPage(url: string): Promise<TexturePage> {
-  const answer = await fetch(url);
-  if (!answer.ok) throw new Error(`The picture "${url}" did not load: ${answer.status} ${answer.statusText}`);
-  return pageFrom(await answer.blob(), url);
+  const response = await fetch(url);
+  if (!response.ok) throw new Error(`The picture "${url}" did not load: ${response.status} ${response.statusText}`);
+  return pageFrom(await response.blob(), url);
 }

@@ -9,12 +9,12 @@ afterEach(() => {
 
 test('reports a lost picture after five seconds on a visible page', () => {
   const canvas = document.createElement('canvas');
-  const answers = { lost: vi.fn(), back: vi.fn() };
+  const answers = { onLost: vi.fn(), onRestored: vi.fn() };
   const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('visible');
   const happens = (event: string, seconds: number) => {
     canvas.dispatchEvent(new Event(event));
     vi.advanceTimersByTime(seconds * 1000);
-    return [answers.lost.mock.calls.length, answers.back.mock.calls.length];
+    return [answers.onLost.mock.calls.length, answers.onRestored.mock.calls.length];
   };
   watchGraphics(canvas, answers);
   expect(happens('webglcontextlost', 4)).toEqual([0, 0]);
@@ -23,7 +23,7 @@ test('reports a lost picture after five seconds on a visible page', () => {
   expect(happens('webglcontextlost', 60)).toEqual([0, 1]);
   visibility.mockReturnValue('visible');
   vi.advanceTimersByTime(60_000);
-  expect(answers.lost).toHaveBeenCalledTimes(1);
+  expect(answers.onLost).toHaveBeenCalledTimes(1);
 });
 
 test('reports a picture that was lost before the function was called', async () => {
@@ -31,8 +31,8 @@ test('reports a picture that was lost before the function was called', async () 
   const gone = new Promise((done) => canvas.addEventListener('webglcontextlost', done));
   canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context')?.loseContext();
   await gone;
-  const lost = vi.fn();
-  watchGraphics(canvas, { lost, back: () => {} });
+  const onLost = vi.fn();
+  watchGraphics(canvas, { onLost, onRestored: () => {} });
   vi.advanceTimersByTime(60_000);
-  expect(lost).toHaveBeenCalledTimes(1);
+  expect(onLost).toHaveBeenCalledTimes(1);
 });

@@ -10,32 +10,32 @@ const MAX_LOST_CHECKS = 5;
 
 interface GraphicsCallbacks {
   /** Called when the page has been visible for a few seconds without the graphics card. */
-  readonly lost: () => void;
-  readonly back: () => void;
+  readonly onLost: () => void;
+  readonly onRestored: () => void;
 }
 
 /**
  * Calls `lost` if the page is visible for several seconds without the graphics card, and `back` when the card is
  * available again.
  */
-export function watchGraphics(canvas: HTMLCanvasElement, { lost, back }: GraphicsCallbacks): void {
+export function watchGraphics(canvas: HTMLCanvasElement, { onLost, onRestored }: GraphicsCallbacks): void {
   let timer: ReturnType<typeof setInterval> | undefined;
-  const wait = () => {
+  const startChecks = () => {
     engine.touches.cancelAll();
-    let seen = 0;
+    let visibleChecks = 0;
     clearInterval(timer);
     timer = setInterval(() => {
-      if (document.visibilityState === 'visible') seen++;
-      if (seen < MAX_LOST_CHECKS) return;
+      if (document.visibilityState === 'visible') visibleChecks++;
+      if (visibleChecks < MAX_LOST_CHECKS) return;
       clearInterval(timer);
-      lost();
+      onLost();
     }, CHECK_INTERVAL_MS);
   };
-  canvas.addEventListener('webglcontextlost', wait);
+  canvas.addEventListener('webglcontextlost', startChecks);
   canvas.addEventListener('webglcontextrestored', () => {
     clearInterval(timer);
-    back();
+    onRestored();
   });
   // The graphics card may have been lost before, while the fonts were being loaded.
-  if (contextOf(canvas)?.isContextLost()) wait();
+  if (contextOf(canvas)?.isContextLost()) startChecks();
 }

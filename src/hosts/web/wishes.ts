@@ -34,23 +34,23 @@ export async function grantWishes(): Promise<void> {
 
 function setResource(name: string, amount: number): boolean {
   const type = ResourceType[name as keyof typeof ResourceType];
-  const held = PlayerManager.instance?.userResData;
+  const resources = PlayerManager.instance?.userResData;
   if (type === undefined || !Number.isInteger(amount)) return false;
-  const more = amount - (held?.getResourceByType(type) ?? 0);
-  if (more > 0) held?.addResource(type, more, { isNotShowAnimation: true });
-  else held?.minusResource(type, -more);
+  const difference = amount - (resources?.getResourceByType(type) ?? 0);
+  if (difference > 0) resources?.addResource(type, difference, { isNotShowAnimation: true });
+  else resources?.minusResource(type, -difference);
   return true;
 }
 
 /** Sets a field of the save or of an event's record. `names` is the path to the field. */
 function setField(names: readonly string[], value: string): boolean {
   const save = PlayerManager.instance?.userData;
-  const into = (holder: unknown, name: string): unknown =>
+  const getField = (holder: unknown, name: string): unknown =>
     typeof holder === 'object' && holder !== null ? Reflect.get(holder, name) : undefined;
   const [first = '', ...rest] = names;
   const last = rest.pop() ?? '';
-  const record = rest.reduce(into, into(save?.activityData, first) ?? into(save, first));
-  const present = into(record, last);
-  if (typeof record !== 'object' || record === null || present === undefined) return false;
-  return Reflect.set(record, last, typeof present === 'string' ? value : JSON.parse(value));
+  const record = rest.reduce(getField, getField(save?.activityData, first) ?? getField(save, first));
+  const currentValue = getField(record, last);
+  if (typeof record !== 'object' || record === null || currentValue === undefined) return false;
+  return Reflect.set(record, last, typeof currentValue === 'string' ? value : JSON.parse(value));
 }

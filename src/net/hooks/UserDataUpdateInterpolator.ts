@@ -11,6 +11,6 @@ export class UserDataUpdateInterpolator extends Interpolator {
     if (!this.request.isSuccess || !part?.isSuccess) return;
     // After an upload, the rest of the game is informed about the changes. After other requests, the feature that has
     // sent the request shows the result itself.
-    services.save?.takeAnsweredSave(part.content, this.request.cmd === EnMid.MID_NC_USER_SAVE_DATA);
+    services.save?.applyResponseSave(part.content, this.request.cmd === EnMid.MID_NC_USER_SAVE_DATA);
   }
 }

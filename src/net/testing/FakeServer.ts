@@ -23,7 +23,7 @@ export class Refusal extends Error {
 }
 
 /** Connection between the game and the fake server. Tests use it to send messages and to read requests. */
-export class FakeSeat implements RoomLink {
+export class FakeConnection implements RoomLink {
   readonly received: pb.NcMessage[] = [];
   isOpen = true;
   consented: boolean | undefined;
@@ -80,7 +80,7 @@ export class FakeSeat implements RoomLink {
   }
 
   /** Simulates a lost connection. */
-  drop(code = 1006): void {
+  loseConnection(code = 1006): void {
     this.isOpen = false;
     this.leaveListener?.(code);
   }
@@ -93,7 +93,7 @@ export class FakeSeat implements RoomLink {
 
 /** Replaces the server in tests. By default, it accepts each login and answers each request with an empty response. */
 export class FakeServer {
-  readonly seats: FakeSeat[] = [];
+  readonly connections: FakeConnection[] = [];
   readonly joins: { readonly options: Readonly<Record<string, unknown>>; readonly ticket: string | undefined }[] = [];
   readonly rejoins: string[] = [];
   state: SingleRoomState = { player: { userInfo: { uid: '7', token: 'secret-token', isNew: true } } };
@@ -103,12 +103,12 @@ export class FakeServer {
   gate: Promise<unknown> = Promise.resolve();
   heartbeats = true;
   /** Returns the response to a request, or undefined for no response. */
-  onRequest: (message: pb.NcMessage, seat: FakeSeat) => readonly ReplyPart[] | undefined = () => [];
+  onRequest: (message: pb.NcMessage, connection: FakeConnection) => readonly ReplyPart[] | undefined = () => [];
 
-  get seat(): FakeSeat {
-    const seat = this.seats.at(-1);
-    if (!seat) throw new Error('The game has not logged in yet.');
-    return seat;
+  get connection(): FakeConnection {
+    const connection = this.connections.at(-1);
+    if (!connection) throw new Error('The game has not logged in yet.');
+    return connection;
   }
 
   readonly createClient: CreateRoomClient = (_url, ticket) => {
@@ -131,18 +131,18 @@ export class FakeServer {
     };
   };
 
-  answer(message: pb.NcMessage, seat: FakeSeat): readonly ReplyPart[] | undefined {
+  answer(message: pb.NcMessage, connection: FakeConnection): readonly ReplyPart[] | undefined {
     if (message.body?.mid === pb.EnMid.MID_UNKNOWN) return this.heartbeats ? [] : undefined;
-    return this.onRequest(message, seat);
+    return this.onRequest(message, connection);
   }
 
-  private async enter(givenUp: Promise<void>): Promise<FakeSeat> {
+  private async enter(givenUp: Promise<void>): Promise<FakeConnection> {
     await Promise.race([this.gate, givenUp]);
     const refusal = this.refusals.shift();
     if (refusal) throw refusal;
-    const number = this.seats.length + 1;
-    const seat = new FakeSeat(this, 'room', `session${number}`, `room:rejoin${number}`);
-    this.seats.push(seat);
-    return seat;
+    const number = this.connections.length + 1;
+    const connection = new FakeConnection(this, 'room', `session${number}`, `room:rejoin${number}`);
+    this.connections.push(connection);
+    return connection;
   }
 }

@@ -19,7 +19,7 @@ export abstract class EarningCell extends EventCell {
   private latestAnimation: Promise<void> = Promise.resolve();
 
   override onInit(): void {
-    this.pass = followPass(this, () => this.passRules, { fly: () => this.latestAnimation });
+    this.pass = followPass(this, () => this.passRules, { animateIcons: () => this.latestAnimation });
     super.onInit();
     this.addEventListener(this.changeEvent, ({ isShowAnimation, worldPoint }) => {
       if (isShowAnimation && worldPoint && isInBoard()) this.latestAnimation = this.animateItem(worldPoint);

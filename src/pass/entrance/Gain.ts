@@ -25,15 +25,15 @@ export interface Gain extends UpResModel {
 }
 
 /** Reports that the points of a pass may have changed, and that no animation is needed. */
-export interface QuietChange {
+export interface ChangeWithoutAnimation {
   readonly passCardId: string;
   readonly isNotShowAnimation: true;
 }
 
-export type PassNews = Gain | QuietChange;
+export type PointsChange = Gain | ChangeWithoutAnimation;
 
 declare module '#framework/EventPayloads' {
   interface EventPayloads {
-    [EventName.UP_PASSCARD_RES]: PassNews | undefined;
+    [EventName.UP_PASSCARD_RES]: PointsChange | undefined;
   }
 }

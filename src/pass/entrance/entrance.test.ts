@@ -60,7 +60,7 @@ afterEach(() => {
 
 it('shows points when they have arrived, and opens the pass for a new level', async () => {
   const landed = vi.fn();
-  const view = await cell({ landed });
+  const view = await cell({ onIconsArrived: landed });
   event.rules.earn(4, FROM);
   expect([event.rules.passCardValue, words(view), landed.mock.calls.length]).toEqual([4, '0/10', 0]);
   await event.stage.seconds(3.2);
@@ -69,7 +69,7 @@ it('shows points when they have arrived, and opens the pass for a new level', as
   expect(event.rules.showView).not.toHaveBeenCalled();
   event.rules.earn(8, FROM);
   await event.stage.seconds(3.2);
-  expect(event.rules.reached).toBe(2);
+  expect(event.rules.reachedLevels).toBe(2);
   expect(event.rules.showView).toHaveBeenCalledExactlyOnceWith(true);
 });
 
@@ -108,13 +108,13 @@ it("waits for the event's own animation, and opens the pass when the event has f
   let land = () => {};
   let isBusy = true;
   const fly = vi.fn(() => new Promise<void>((resolve) => (land = resolve)));
-  const view = await cell({ fly, isBusy: () => isBusy });
+  const view = await cell({ animateIcons: fly, isBusy: () => isBusy });
   event.rules.earn(12, FROM);
   await event.stage.seconds(6);
-  expect([fly.mock.calls.length, words(view), event.rules.reached]).toEqual([1, '0/10', 1]);
+  expect([fly.mock.calls.length, words(view), event.rules.reachedLevels]).toEqual([1, '0/10', 1]);
   land();
   await event.stage.seconds(2);
-  expect([event.rules.reached, vi.mocked(event.rules.showView).mock.calls]).toEqual([2, []]);
+  expect([event.rules.reachedLevels, vi.mocked(event.rules.showView).mock.calls]).toEqual([2, []]);
   // The cell now shows the progress to the next level.
   expect([wordsOf(view, 'level$Label'), words(view)]).toEqual(['3', '2/14']);
   isBusy = false;
@@ -125,10 +125,10 @@ it("waits for the event's own animation, and opens the pass when the event has f
 
 it('calls `arrived` instead of opening the pass', async () => {
   const arrived = vi.fn();
-  await cell({ arrived });
+  await cell({ showArrival: arrived });
   event.rules.earn(12, FROM);
-  expect([event.rules.reached, arrived.mock.calls.length]).toEqual([1, 0]);
+  expect([event.rules.reachedLevels, arrived.mock.calls.length]).toEqual([1, 0]);
   await event.stage.seconds(3.2);
-  expect([event.rules.reached, arrived.mock.calls.length]).toEqual([2, 1]);
+  expect([event.rules.reachedLevels, arrived.mock.calls.length]).toEqual([2, 1]);
   expect(event.rules.showView).not.toHaveBeenCalled();
 });

@@ -11,7 +11,7 @@ import { Logger } from '#framework/Logger';
 import { ChildView } from '#framework/views/ChildView';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
-import type { Gain, PassNews } from './Gain';
+import type { Gain, PointsChange } from './Gain';
 import { PassGauge } from './PassGauge';
 
 const START_DELAY_SECONDS = 0.3;
@@ -22,12 +22,12 @@ export interface PassCellOptions {
   /** Sprite frame of the points, from the cell's prefab or the atlas "common". */
   readonly points?: string;
   /** Replaces the default animation. Resolves when the points have arrived. */
-  readonly fly?: ((gain: Gain, to: Point) => Promise<unknown>) | undefined;
+  readonly animateIcons?: ((gain: Gain, to: Point) => Promise<unknown>) | undefined;
   readonly isBusy?: (() => boolean) | undefined;
   /** Called when the points have arrived, before the bar is updated. */
-  readonly landed?: (gain: Gain) => void;
+  readonly onIconsArrived?: (gain: Gain) => void;
   /** Called instead of animating the bar and opening the page. */
-  readonly arrived?: () => void;
+  readonly showArrival?: () => void;
 }
 
 type Cell = EventCell & { readonly boardType?: BoardType };
@@ -57,7 +57,7 @@ export class PassFollower extends ChildView {
   ) {
     super(cell);
     this.gauge = new PassGauge(cell);
-    this.addEventListener(EventName.UP_PASSCARD_RES, (news) => this.onPointsChanged(news));
+    this.addEventListener(EventName.UP_PASSCARD_RES, (change) => this.onPointsChanged(change));
     for (const event of [EventName.GUIDE_END, FrameworkEvent.HideView]) {
       this.addEventListener(event, () => this.delayCall(0.1, () => this.showNewLevelAfterMove()));
     }
@@ -71,42 +71,42 @@ export class PassFollower extends ChildView {
     this.gauge.refresh(this.rules());
   }
 
-  private onPointsChanged(gain?: PassNews): void {
+  private onPointsChanged(change?: PointsChange): void {
     const { cell } = this;
     const rules = this.rules();
     const board = BoardController.curBoardType;
     // A pass can have cells on two boards. Only the one on the current board shows the animation.
     const isElsewhere = board !== undefined && cell.boardType !== undefined && board !== cell.boardType;
-    const isOurs = gain?.passCardId !== undefined && gain.passCardId === rules?.pointsId;
-    if (!isOurs || isElsewhere || gain.isNotShowAnimation || !rules?.isPlayable) {
+    const isOurs = change?.passCardId !== undefined && change.passCardId === rules?.pointsId;
+    if (!isOurs || isElsewhere || change.isNotShowAnimation || !rules?.isPlayable) {
       this.refresh();
       return;
     }
-    this.animatePoints(gain).catch((error: unknown) => Logger.error("Can't show new points of a pass.", error));
+    this.animatePoints(change).catch((error: unknown) => Logger.error("Can't show new points of a pass.", error));
   }
 
   private async animatePoints(gain: Gain): Promise<void> {
     const { cell, gauge } = this;
     await Promise.all([delayPromise(START_DELAY_SECONDS), cell.scrollIntoView()]);
     if (!cell.isValid()) return;
-    await this.fly(gain).catch((error: unknown) => Logger.warn("Can't animate new points of a pass.", error));
+    await this.moveIcons(gain).catch((error: unknown) => Logger.warn("Can't animate new points of a pass.", error));
     if (!cell.isValid()) return;
-    this.options.landed?.(gain);
-    if (this.options.arrived) {
+    this.options.onIconsArrived?.(gain);
+    if (this.options.showArrival) {
       this.rules()?.passCardUpLevel();
       this.rules()?.refreshRedDot();
-      this.options.arrived();
+      this.options.showArrival();
       return;
     }
     await gauge.countUp(this.rules());
     if (cell.isValid()) this.checkPassCardlevelUp();
   }
 
-  private async fly(gain: Gain): Promise<void> {
+  private async moveIcons(gain: Gain): Promise<void> {
     const { cell, options } = this;
     const to = this.gauge.barEnd;
-    if (options.fly) {
-      await options.fly(gain, to);
+    if (options.animateIcons) {
+      await options.animateIcons(gain, to);
       return;
     }
     const name = gain.frame ?? options.points ?? '';

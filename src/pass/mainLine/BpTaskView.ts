@@ -13,7 +13,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { statusBar } from '#shell/status/StatusBarViewController';
 import { ForwardCell } from '#tasks/bar/ForwardCell';
-import type { PassNews } from '../entrance/Gain';
+import type { PointsChange } from '../entrance/Gain';
 import { PassGauge } from '../entrance/PassGauge';
 import { BpPassCardViewTriggerType, type MainLinePass, rulesSeen } from '../MainLinePass';
 
@@ -46,7 +46,7 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
     this.addClickEventListenerByName('click_btn', () =>
       this.rules?.showView(BpPassCardViewTriggerType.CLICKRECT, () => this.refresh()),
     );
-    this.addEventListener(EventName.UP_PASSCARD_RES, (news) => this.onPointsChanged(news));
+    this.addEventListener(EventName.UP_PASSCARD_RES, (change) => this.onPointsChanged(change));
     this.refresh();
     const dailyTasks = Entry.getController('MainBPController');
     if (!dailyTasks?.hasJustBegun) return;
@@ -77,10 +77,10 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
     if (this.hasNewPoints && this.isValid()) await this.showNewPoints();
   }
 
-  private onPointsChanged(gain?: PassNews): void {
+  private onPointsChanged(change?: PointsChange): void {
     const { rules } = this;
-    const isOurs = gain?.passCardId !== undefined && gain.passCardId === rules?.passCardData.activityId;
-    if (!isOurs || gain.isNotShowAnimation || !rules?.isOpen) this.refresh();
+    const isOurs = change?.passCardId !== undefined && change.passCardId === rules?.passCardData.activityId;
+    if (!isOurs || change.isNotShowAnimation || !rules?.isOpen) this.refresh();
     else if (this.boardType !== BoardController.curBoardType || isMasked()) {
       rules.passCardUpLevel();
       this.refresh();
@@ -99,7 +99,7 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
     await this.showInFront(async () => {
       while (this.hasNewPoints && this.isValid()) {
         this.hasNewPoints = false;
-        this.flyPoints();
+        this.animateIcons();
         await delayPromise(MOVE_SECONDS);
         if (!this.isValid()) return;
         void this.getComponentWithName('mainSpine$sp.Skeleton', Skeleton)?.play('LittleCake');
@@ -110,7 +110,7 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
     if (this.isValid()) this.checkLevel();
   }
 
-  private flyPoints(): void {
+  private animateIcons(): void {
     const { x, y } = this.boundNode.worldPosition;
     const flight = { resourceType: ResourceType.MainBp, addValue: ICON_COUNT };
     const way = { animationPoint: { x: BpTaskView.worldPos.x, y: y - 100 }, targetWorldPoint: { x, y } };

@@ -233,11 +233,11 @@ export class MainBPController extends BaseController {
 
   createAllTasks(): void {
     const { taskDatas, allTasks } = this;
-    const drawn = drawTasks(pass()?.reached ?? 1);
+    const drawn = drawTasks(pass()?.reachedLevels ?? 1);
     const one = (type: TaskType) => [...drawn, ...allTasks].find(({ taskType }) => taskType === type) ?? [];
     const normal = drawn.filter(({ taskType }) => taskType === TaskType.NORMAL);
     const rows = [normal, one(TaskType.FIXED), one(TaskType.HIGHLEVEL)].flat();
-    taskDatas.todayTasks = rows.map(({ id }) => newRecord(id));
+    taskDatas.todayTasks = rows.map(({ id }) => createRecord(id));
     taskDatas.lastRefreshTime = TickManager.timestamp;
   }
 
@@ -319,7 +319,7 @@ export class MainBPController extends BaseController {
     const next = drawFixedTask();
     const { todayTasks } = this.taskDatas;
     const index = todayTasks.findIndex(({ id }) => id === done);
-    if (next && index >= 0) todayTasks[index] = newRecord(next.id);
+    if (next && index >= 0) todayTasks[index] = createRecord(next.id);
   }
 
   /** When the player has completed all tasks with a factor, creates new tasks without a factor. */
@@ -366,7 +366,11 @@ export class MainBPController extends BaseController {
   private showNewTasks(): void {
     if (pass()?.isViewVisible) pass()?.hideView();
     const isDue = () => this.RefreshFlag;
-    new ShowViewTask('new daily tasks', { view: 'MainLineUnlockViewController', ends: 'endAtOnce', isDue }).execute();
+    new ShowViewTask('new daily tasks', {
+      view: 'MainLineUnlockViewController',
+      flowAction: 'endAtOnce',
+      isDue,
+    }).execute();
   }
 
   /** Adds the cell of the pass to the order bar or removes it, if necessary. */
@@ -375,7 +379,7 @@ export class MainBPController extends BaseController {
   }
 }
 
-const newRecord = (id: string): MainBpTaskRecord => ({ id, count: 0, received: false });
+const createRecord = (id: string): MainBpTaskRecord => ({ id, count: 0, received: false });
 
 declare module '#framework/Controllers' {
   interface Controllers {

@@ -25,29 +25,31 @@ export class MainBpAchieveTaskView extends BaseView<'remote/-activity/-mainLineB
   override onOpen(): void {
     const tasks = (this.viewController as MainBpAchieveTaskViewController).takeTasks();
     for (const task of tasks) {
-      const card = this.notices.get(task.id) ?? this.createNotice(task.id);
-      if (!card || this.visibleNotices.includes(card)) continue;
-      this.showNotice(card, task).catch((error: unknown) => Logger.error("Can't show the notice about a task.", error));
+      const notice = this.notices.get(task.id) ?? this.createNotice(task.id);
+      if (!notice || this.visibleNotices.includes(notice)) continue;
+      this.showNotice(notice, task).catch((error: unknown) =>
+        Logger.error("Can't show the notice about a task.", error),
+      );
     }
   }
 
   override onClose(): void {
-    for (const card of this.visibleNotices) card.hide();
+    for (const notice of this.visibleNotices) notice.hide();
     this.visibleNotices = [];
   }
 
-  private async showNotice(card: MainBpAchieveTaskItem, task: MainBpTaskRecord): Promise<void> {
+  private async showNotice(notice: MainBpAchieveTaskItem, task: MainBpTaskRecord): Promise<void> {
     const position = this.positionAt(this.visibleNotices.length + 0.5);
-    this.visibleNotices = [...this.visibleNotices, card];
-    const grown = card.animShow(position);
-    card.setData(task);
+    this.visibleNotices = [...this.visibleNotices, notice];
+    const grown = notice.animShow(position);
+    notice.setData(task);
     await grown;
     await delayPromise(VISIBLE_SECONDS);
-    if (!this.isValid() || !this.visibleNotices.includes(card)) return;
+    if (!this.isValid() || !this.visibleNotices.includes(notice)) return;
     await Promise.all(this.visibleNotices.map((each, index) => each.animMove(this.positionAt(index - 0.5))));
     if (!this.isValid()) return;
-    this.visibleNotices = this.visibleNotices.filter((each) => each !== card);
-    card.hide();
+    this.visibleNotices = this.visibleNotices.filter((each) => each !== notice);
+    notice.hide();
     if (!this.visibleNotices.length) this.viewController?.hideView();
   }
 
@@ -61,12 +63,12 @@ export class MainBpAchieveTaskView extends BaseView<'remote/-activity/-mainLineB
     const template = this.getPrefabWithName('main_bp_achieve_task_item');
     const parent = this.getNodeWithName('anim_node');
     if (!template || !parent) return undefined;
-    const card = new MainBpAchieveTaskItem(this);
+    const notice = new MainBpAchieveTaskItem(this);
     const node = instantiate(template);
     parent.addChild(node);
-    card.bindNode(node);
-    card.hide();
-    this.notices.set(id, card);
-    return card;
+    notice.bindNode(node);
+    notice.hide();
+    this.notices.set(id, notice);
+    return notice;
   }
 }

@@ -29,7 +29,7 @@ export abstract class MainLineBpPassCardView extends BasePassCardView {
     if (dailyTasks) dailyTasks.RefreshFlag = false;
     const shown = typeof trigger === 'number' ? trigger : BpPassCardViewTriggerType.NONE;
     this.taskPanel?.show();
-    this.begin(shown, () => this.rules.reached > 1);
+    this.showLevels(shown, () => this.rules.reachedLevels > 1);
     if (!this.rules.isOpen || this.pass?.getFinishAll()) this.taskPanel?.hide();
   }
 
@@ -38,10 +38,10 @@ export abstract class MainLineBpPassCardView extends BasePassCardView {
     this.taskPanel?.refresh();
     const { pass } = this;
     if (!pass) return;
-    const isAllHad = pass.getNotHasNextRewards();
-    this.setNodeActive('get_all_text', isAllHad);
-    this.setNodeActive('finish_all_text', !isAllHad && pass.getFinishAll());
-    this.setNodeActive('exp_label', !isAllHad && !pass.getFinishAll());
+    const hasAllRewards = pass.getNotHasNextRewards();
+    this.setNodeActive('get_all_text', hasAllRewards);
+    this.setNodeActive('finish_all_text', !hasAllRewards && pass.getFinishAll());
+    this.setNodeActive('exp_label', !hasAllRewards && !pass.getFinishAll());
   }
 
   /** Does nothing, because this page has no separate window for a new level. */

@@ -44,9 +44,9 @@ export class TaskItem extends ChildView<'remote/-activity/-mainLineBp/passcard/p
     const { row } = this;
     if (!row) return;
     const { count = 0, received = false } = dailyTasks()?.findUserTask(row.id) ?? {};
-    const isShut = row.taskType === TaskType.HIGHLEVEL && !dailyTasks()?.getHighLevelTaskStatus();
-    this.setNodeActive('high_task_remind', isShut);
-    for (const name of ['low_level_layer', 'label_layer'] as const) this.setNodeActive(name, !isShut);
+    const isLocked = row.taskType === TaskType.HIGHLEVEL && !dailyTasks()?.getHighLevelTaskStatus();
+    this.setNodeActive('high_task_remind', isLocked);
+    for (const name of ['low_level_layer', 'label_layer'] as const) this.setNodeActive(name, !isLocked);
     for (const name of ['mask_root', 'confirm_btn'] as const) this.setNodeActive(name, received);
     const bar = this.getComponentWithName('progress', ProgressBar);
     if (bar) bar.progress = count / row.taskGoal;

@@ -53,9 +53,9 @@ export class TaskPanel {
 
   refresh(): void {
     const finished = dailyTasks()?.finished ?? 0;
-    this.page.getNodeWithName('nine')?.children.forEach((step, place) => {
+    this.page.getNodeWithName('nine')?.children.forEach((step, index) => {
       const done = step.child('done');
-      if (done) done.active = place < finished;
+      if (done) done.active = index < finished;
     });
     for (const item of this.list.items) item.updateStatus();
   }
@@ -96,11 +96,11 @@ export class TaskPanel {
   }
 
   private bounceTasks(): readonly Promise<unknown>[] {
-    return this.list.items.map(({ boundNode }, place) => {
+    return this.list.items.map(({ boundNode }, index) => {
       const there = boundNode.y;
       return tween(boundNode)
-        .to(BOUNCE_DELAY_SECONDS * place, { y: there - BOUNCE_DISTANCE }, BOUNCE_EASING)
-        .to(BOUNCE_DELAY_SECONDS * place, { y: there }, BOUNCE_EASING)
+        .to(BOUNCE_DELAY_SECONDS * index, { y: there - BOUNCE_DISTANCE }, BOUNCE_EASING)
+        .to(BOUNCE_DELAY_SECONDS * index, { y: there }, BOUNCE_EASING)
         .finished();
     });
   }

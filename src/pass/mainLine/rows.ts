@@ -32,7 +32,7 @@ const pass = () => Entry.getController('MainLineBpPassCardViewController');
 registerPass('MainLineBpPassCard', {
   folder: 'remote/-activity/-mainLineBp/passcard/prefab',
   screen: MainLineBpPassCardView,
-  rules: 'MainLineBpPassCardRuleViewController',
+  helpWindow: 'MainLineBpPassCardRuleViewController',
   reminder: {
     popup: 'MainBpPassCardRemindViewTask',
     key: 'com.game.remind.mainbp',
@@ -42,7 +42,7 @@ registerPass('MainLineBpPassCard', {
 
 registerHelpWindow('MainLineBpPassCardRuleView', {
   folder: 'remote/-activity/-mainLineBp/passcard/bprule',
-  seen: rulesSeen,
+  seenFlag: rulesSeen,
   run: pass,
   go: () => pass()?.hideView(() => dailyTasks()?.goToBoard()),
 });
@@ -76,8 +76,8 @@ orderHandedIn.attach('MainBPController', (_order, board) => {
 registerPopup('MainBpFirstEnterTask', {
   view: 'MainLineOpenPanelViewController',
   // No further automatic window follows, because the game opens the board if the player accepts.
-  ends: 'endWhenClosed',
-  invites: () => true,
+  flowAction: 'endWhenClosed',
+  isInvitation: () => true,
   isDue() {
     const rules = dailyTasks();
     return (
@@ -95,7 +95,7 @@ registerPopup('MainBpFirstEnterTask', {
 
 registerPopup('MainLineWelcomeViewTask', {
   view: 'MainLineWelcomeBackViewController',
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => {
     const view = Entry.getController('MainLineWelcomeBackViewController');
     return view?.HasPopUp === false && dailyTasks()?.RefreshFlag === true && dailyTasks()?.taskDatas.isRemedy === true;
@@ -105,7 +105,7 @@ registerPopup('MainLineWelcomeViewTask', {
 
 registerPopup('MainLineUnlockViewTask', {
   view: 'MainLineUnlockViewController',
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () =>
     Entry.getController('MainLineUnlockViewController')?.HasPopUp === false && dailyTasks()?.RefreshFlag === true,
   open: () => Entry.getController('MainLineUnlockViewController')?.popUp(),

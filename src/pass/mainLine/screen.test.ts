@@ -92,7 +92,7 @@ it('claims new levels once, even if buttons are tapped during the animation', as
     press('claim_btn');
   }
   expect(game.pass.getClaimedIdsByType(PassReward.Normal)).toEqual(['450001', '450002', '450003']);
-  expect([game.pass.reached, isBlocked(), countVisible('task_containers')]).toEqual([3, false, 1]);
+  expect([game.pass.reachedLevels, isBlocked(), countVisible('task_containers')]).toEqual([3, false, 1]);
 });
 
 it('shows no tasks when all levels are reached', async () => {
@@ -106,7 +106,7 @@ it("closes at five o'clock, and the window with the new tasks opens", async () =
   const tasks = game.stage.controller(MainLineUnlockViewController);
   game.pass.showView();
   await game.stage.seconds(1);
-  await game.later(nextMorning(TickManager.timestamp) - TickManager.timestamp);
+  await game.wait(nextMorning(TickManager.timestamp) - TickManager.timestamp);
   await game.stage.seconds(3);
   expect([game.pass.isViewVisible, tasks.isViewVisible, isBlocked()]).toEqual([false, true, false]);
 });
@@ -153,7 +153,7 @@ it('opens automatically after a new level, but not during a tutorial', async () 
     running = meanwhile;
     // The first call takes longer, because it also shows the cell of the daily tasks.
     await stage.seconds(12);
-    return [pass.reached, pass.isViewVisible];
+    return [pass.reachedLevels, pass.isViewVisible];
   };
   expect(await earn(2, 'guide')).toEqual([2, false]);
   expect(await earn(3, 'hint')).toEqual([3, true]);

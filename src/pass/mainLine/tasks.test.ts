@@ -36,7 +36,7 @@ const finishNormal = () => {
   for (const { id } of ofType(TaskType.NORMAL)) finish(id);
 };
 /** Moves the clock to one second before five o'clock in the morning, and runs the game until shortly after it. */
-const toMorning = () => game.later(nextMorning(TickManager.timestamp) - TickManager.timestamp - 1);
+const toMorning = () => game.wait(nextMorning(TickManager.timestamp) - TickManager.timestamp - 1);
 
 beforeEach(() => {
   game = openTasks();
@@ -104,17 +104,17 @@ describe('at five in the morning', () => {
     const draw = vi.spyOn(run(), 'createAllTasks');
     await toMorning();
     expect(draw).toHaveBeenCalledTimes(1);
-    await game.later(-10);
-    await game.later(60);
-    await game.later(10 * HOUR);
+    await game.wait(-10);
+    await game.wait(60);
+    await game.wait(10 * HOUR);
     game.restart();
     expect(draw).toHaveBeenCalledTimes(1);
-    await game.later(DAY);
+    await game.wait(DAY);
     expect(draw).toHaveBeenCalledTimes(2);
   });
 
   it('keeps the tasks with more points for a full day, or until all are completed', async () => {
-    await game.later(4 * DAY);
+    await game.wait(4 * DAY);
     game.restart();
     const tasks = ids();
     expect([run().taskDatas.isRemedy, run().RemedyFactory]).toEqual([true, 3]);
@@ -152,11 +152,11 @@ describe('the run', () => {
     const { endTime } = run().taskDatas;
     const states = () => [run().isOpenCanPlay(), run().isEndShow(), run().isOnline(), run().calCurrentDays()];
     expect([new Date(endTime * 1000).getHours(), states()]).toEqual([5, [true, false, true, 1]]);
-    await game.later(endTime - TickManager.timestamp);
+    await game.wait(endTime - TickManager.timestamp);
     const before = points();
     game.count(TaskDetailType.POWER, 1000);
     expect([states(), points() - before]).toEqual([[false, true, true, 29], 0]);
-    await game.later(19 * HOUR);
+    await game.wait(19 * HOUR);
     expect([states(), ids()]).toEqual([[false, false, false, 0], []]);
     run().firstOpenBp('1890001');
     expect([run().isOpenCanPlay(), popupByName('MainBpFirstEnterTask')?.isDue()]).toEqual([false, false]);
@@ -170,7 +170,7 @@ describe('the run', () => {
   });
 
   it.each([
-    ['while the game is open', (seconds: number) => game.later(seconds)],
+    ['while the game is open', (seconds: number) => game.wait(seconds)],
     [
       'at the next start if the game was closed',
       (seconds: number) => {

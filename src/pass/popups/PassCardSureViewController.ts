@@ -24,7 +24,7 @@ export class PassCardSureViewController extends BaseViewController<PassCardSureV
   }
 
   /** Keeps the offer if the prompt was cancelled before it opened. */
-  override viewNeverCame(_arg: unknown, error?: unknown): void {
+  override viewDidNotAppear(_arg: unknown, error?: unknown): void {
     if (!error) this.isDeclined = false;
   }
 

@@ -111,7 +111,7 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
     const sprite = this.getComponentWithName('title', Sprite);
     if (sprite && title) sprite.spriteFrame = title;
     const look = this.controller.currentPassViewController?.look;
-    const figure = look?.reminder?.figure ?? look?.offeredBy;
+    const figure = look?.reminder?.figure ?? look?.offerFigure;
     if (figure) void this.showFigure(figure);
   }
 

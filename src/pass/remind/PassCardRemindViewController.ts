@@ -61,7 +61,7 @@ export class PassCardRemindViewController extends BaseViewController<PassCardRem
     if (!pass) return;
     const more = bought !== undefined && {
       bp_type: trackingNumberOf(bought),
-      bp_level: pass.reached,
+      bp_level: pass.reachedLevels,
       current_item_num: pass.passCardValue,
     };
     trackEvent(event, { activity_name: pass.pass.reportName, open_type: trackingNumberOf(offer), ...more });

@@ -51,29 +51,29 @@ export class BasePassCardItems extends ChildView {
   /**
    * Shows a level. `reached` is the number of levels that look reached, without a level that must still be animated.
    */
-  showLevel(index: number, reached: number): void {
+  showLevel(index: number, shownLevels: number): void {
     this.index = index;
     this.setText('level_label', index + 1);
     for (const cell of this.cells) cell.showLevel(index);
-    this.resetUI(reached);
+    this.resetUI(shownLevels);
   }
 
-  resetUI(reached: number): void {
+  resetUI(shownLevels: number): void {
     const { index, rules } = this;
-    const [isReached, isPresent] = [index < reached, index === reached - 1];
+    const [isReached, isCurrent] = [index < shownLevels, index === shownLevels - 1];
     const isLast = index === rules.showModels.length - 1;
-    const isWaiting = reached < rules.reached;
-    this.showProgress(isPresent && !isWaiting ? rules.passCardDisplayData.progress : Number(isReached && !isPresent));
+    const isWaiting = shownLevels < rules.reachedLevels;
+    this.showProgress(isCurrent && !isWaiting ? rules.passCardDisplayData.progress : Number(isReached && !isCurrent));
     this.setNodeActive('progress', !isLast);
-    this.setNodeActive('light', isPresent);
+    this.setNodeActive('light', isCurrent);
     this.setNodeActive('doing', !isReached);
     this.setNodeActive('done', isReached);
     const flower = this.getNodeWithName('done');
-    if (flower) flower.scale = isPresent ? CURRENT_FLOWER_SCALE : 1;
+    if (flower) flower.scale = isCurrent ? CURRENT_FLOWER_SCALE : 1;
     const label = this.getComponentWithName('level_label', Label);
     if (label) label.color = isReached ? color.gold9 : color.ink5;
     const hasPrice = (rules.showModels[index]?.unlockDiamond ?? 0) > 0;
-    const isForSale = hasPrice && index === rules.reached && rules.isOnline && !isWaiting;
+    const isForSale = hasPrice && index === rules.reachedLevels && rules.isOnline && !isWaiting;
     for (const name of ['unlock_btn', 'sell_hint']) this.setNodeActive(name, isForSale);
     if (isForSale) this.setText('price', rules.unlockPrice(index));
     for (const cell of this.cells) {
@@ -83,16 +83,16 @@ export class BasePassCardItems extends ChildView {
   }
 
   /** Moves the light into this row from the left, or out of it to the right. */
-  async setLightActive(comes: boolean): Promise<void> {
+  async setLightActive(movesIn: boolean): Promise<void> {
     const light = this.getNodeWithName('light');
     if (!light) return;
     playSound(AudioPath.PB_CROSSING);
-    const [from, to] = comes ? [this.lightX - light.width, this.lightX] : [this.lightX, this.lightX + light.width];
+    const [from, to] = movesIn ? [this.lightX - light.width, this.lightX] : [this.lightX, this.lightX + light.width];
     light.active = true;
     light.x = from;
     await tween(light).to(LIGHT_SECONDS, { x: to }, { easing: 'sineIn' }).finished();
     if (!this.isValid()) return;
-    light.active = comes;
+    light.active = movesIn;
     light.x = this.lightX;
   }
 

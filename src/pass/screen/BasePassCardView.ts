@@ -88,7 +88,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
     }
     this.addClickEventListenerByName(parts.claimAll, () => void this.claimAll());
     this.addClickEventListenerByName('collectBtn', () => this.clickCollectBtn());
-    this.addClickEventListenerByName(parts.rules, () => pageNamed(rules.look?.rules)?.showView());
+    this.addClickEventListenerByName(parts.rules, () => pageNamed(rules.look?.helpWindow)?.showView());
     this.addClickEventListenerByName('rank$Button', () => pageNamed(ranking)?.showView());
     this.setNodeActive('rank$Button', rules.canVisit(rankingUntil) && pageNamed(ranking) !== undefined);
     for (const event of UPDATE_EVENTS) this.addEventListener(event, () => this.refresh());
@@ -101,14 +101,14 @@ export abstract class BasePassCardView extends BaseView<Template> {
   /** `hasNewLevel` is true if the page opens automatically to show a new level. */
   override onOpen(hasNewLevel: unknown = false): void {
     const { POP, CLICK } = PassCardViewTriggerType;
-    this.begin(hasNewLevel ? POP : CLICK, () => hasNewLevel === true);
+    this.showLevels(hasNewLevel ? POP : CLICK, () => hasNewLevel === true);
   }
 
-  protected begin(trigger_type: number, hasNews: () => boolean): void {
+  protected showLevels(trigger_type: number, hasNewLevel: () => boolean): void {
     const { rules, list } = this;
     rules.trackPbEvent(TrackName.BpOpen, { trigger_type });
     rules.passCardUpLevel();
-    this.newLevel = hasNews() ? rules.getMaxUnGetedIndex() : -1;
+    this.newLevel = hasNewLevel() ? rules.getMaxUnGetedIndex() : -1;
     this.refresh();
     void list?.scrollTo(this.newLevel > 0 ? this.newLevel - 1 : rules.getUnGetedIndex());
   }
@@ -123,7 +123,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
 
   refresh(): void {
     const { rules, hasClaims } = this;
-    this.list?.refresh(this.newLevel > 0 ? this.newLevel : rules.reached);
+    this.list?.refresh(this.newLevel > 0 ? this.newLevel : rules.reachedLevels);
     this.setNodeActive(this.parts.claimAll, hasClaims);
     this.setNodeActive('claims', hasClaims);
     this.setNodeActive('collectBtn', !hasClaims && this.newLevel < 0 && rules.isOpen);
@@ -147,7 +147,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
 
   /** Opens the page where the player can earn more points. */
   protected clickCollectBtn(): void {
-    this.rules.hideView(this.rules.look?.leadsTo ?? (() => goToBoard('here')));
+    this.rules.hideView(this.rules.look?.openPlayPage ?? (() => goToBoard('here')));
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
   }
 
@@ -163,7 +163,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
   private refreshProgress(): void {
     const { rules } = this;
     const { progress, currentExp, needExp } = rules.passCardDisplayData;
-    const next = rules.isOpen ? rules.showModels[rules.reached] : undefined;
+    const next = rules.isOpen ? rules.showModels[rules.reachedLevels] : undefined;
     const bar = this.getComponentWithName('progress', ProgressBar);
     if (bar) bar.progress = progress;
     this.setText('level_label', rules.shownLevel);
@@ -237,7 +237,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
   /** Called when a bought track or level was unlocked. */
   protected onMoreToClaim(): void {
     const { rules, list } = this;
-    const isLevel = list !== undefined && rules.reached > list.reached;
+    const isLevel = list !== undefined && rules.reachedLevels > list.reached;
     this.refresh();
     void list?.scrollTo(isLevel ? rules.getMaxUnGetedIndex() : rules.getUnGetedIndex(), 0.3);
     this.openCongratsView();

@@ -57,7 +57,7 @@ export class BasePassRewardItem extends ChildView {
         x,
         scale,
         amountPosition: amount,
-        amountScale: words,
+        amountScale: textScale,
       } = rewardPosition(place, rewards.length, this.boundNode.width);
       Object.assign(slot, { x, scale });
       const picture = slot.child('picture')?.getComponent(Sprite);
@@ -66,7 +66,7 @@ export class BasePassRewardItem extends ChildView {
       RewardManager.showReward(picture, reward);
       const label = slot.child('amount')?.getComponent(Label);
       if (!label) return;
-      Object.assign(label.node, { position: amount, scale: words });
+      Object.assign(label.node, { position: amount, scale: textScale });
       label.text = amountText(reward);
     });
     this.refresh();
@@ -114,8 +114,8 @@ export class BasePassRewardItem extends ChildView {
     const gifts = (this.getNodeWithName('reward')?.children ?? []).filter(({ active }) => active);
     this.setNodeActive('lock', false);
     await Promise.all(
-      gifts.map((gift) => {
-        const picture = gift.child('picture');
+      gifts.map((rewardNode) => {
+        const picture = rewardNode.child('picture');
         return (
           picture &&
           tween(picture)
@@ -133,7 +133,7 @@ export class BasePassRewardItem extends ChildView {
   /** Moves the rewards to a world position, then shows them as claimed. */
   async moveRewards(target: Point): Promise<void> {
     const gifts = (this.getNodeWithName('reward')?.children ?? []).filter(({ active }) => active);
-    await Promise.all(gifts.map((gift) => moveReward(gift, target)));
+    await Promise.all(gifts.map((rewardNode) => moveReward(rewardNode, target)));
     if (!this.isValid()) return;
     this.isHeld = false;
     this.refresh();
@@ -148,7 +148,7 @@ export class BasePassRewardItem extends ChildView {
   }
 
   private get isReady(): boolean {
-    return this.isOwned && this.index < this.rules.reached && !this.isClaimed;
+    return this.isOwned && this.index < this.rules.reachedLevels && !this.isClaimed;
   }
 
   private async claim(): Promise<void> {
@@ -169,23 +169,23 @@ export class BasePassRewardItem extends ChildView {
 }
 
 /** Moves a reward along a curve and shrinks it at the end. Afterwards, puts it back to its old position. */
-async function moveReward(gift: Node, target: Point): Promise<void> {
-  const { position: start, scaleX: scale, parent } = gift;
-  const amount = gift.child('amount');
+async function moveReward(rewardNode: Node, target: Point): Promise<void> {
+  const { position: start, scaleX: scale, parent } = rewardNode;
+  const amount = rewardNode.child('amount');
   const end = parent?.toLocal(target) ?? start;
   const control = { x: (start.x + end.x) / 2, y: start.y + ARC_HEIGHT };
   if (amount) amount.active = false;
-  await tween(gift)
+  await tween(rewardNode)
     .delay(MOVE_ANIMATION.delay)
     .progress(MOVE_ANIMATION.time, (t) => {
       const at = (from: number, by: number, to: number) => TweenUtils.twoBezier(t, from, by, to);
-      gift.position = { x: at(start.x, control.x, end.x), y: at(start.y, control.y, end.y) };
-      gift.scale =
+      rewardNode.position = { x: at(start.x, control.x, end.x), y: at(start.y, control.y, end.y) };
+      rewardNode.scale =
         scale *
         (t < MOVE_ANIMATION.shrinks ? 1 : 1 - ((t - MOVE_ANIMATION.shrinks) / (1 - MOVE_ANIMATION.shrinks)) * 0.8);
     })
     .finished();
-  if (!gift.isValid) return;
-  Object.assign(gift, { position: start, scale });
+  if (!rewardNode.isValid) return;
+  Object.assign(rewardNode, { position: start, scale });
   if (amount) amount.active = true;
 }

@@ -63,8 +63,8 @@ export class ClimbList extends PassList implements ClimbState {
   }
 
   /** Shows levels above the figure as not reached. */
-  override refresh(reached = this.rules.reached): void {
-    super.refresh(Math.min(reached, this.shown.level));
+  override refresh(shownLevels = this.rules.reachedLevels): void {
+    super.refresh(Math.min(shownLevels, this.shown.level));
   }
 
   /** `heldRewards` are already claimed, but look unclaimed until `climb()` has moved them to the figure. */
@@ -85,7 +85,7 @@ export class ClimbList extends PassList implements ClimbState {
    */
   async climb(): Promise<void> {
     const { rules, marker } = this;
-    const [from, to] = [this.shown.level, rules.reached];
+    const [from, to] = [this.shown.level, rules.reachedLevels];
     const steps = [
       () => delayPromise(START_DELAY_SECONDS),
       () => Promise.all([this.flyTo(to), this.fillBars(from, to)]),
@@ -130,20 +130,20 @@ export class ClimbList extends PassList implements ClimbState {
 
   private idle(): void {
     const { climb } = this.rules.look ?? {};
-    const isWaiting = this.shown.level <= 1 && climb?.waits !== undefined;
-    const animation = isWaiting ? climb.waits : climb?.rests;
+    const isWaiting = this.shown.level <= 1 && climb?.firstLevelAnimation !== undefined;
+    const animation = isWaiting ? climb.firstLevelAnimation : climb?.idleAnimation;
     if (animation && this.skeleton?.animation !== animation) this.skeleton?.setAnimation(animation, true);
   }
 
   private async flyTo(level: number): Promise<void> {
     const { marker, skeleton } = this;
-    const { rests = '', flies = '' } = this.rules.look?.climb ?? {};
+    const { idleAnimation = '', climbAnimation = '' } = this.rules.look?.climb ?? {};
     if (!marker) return;
     playSound(AudioPath.PB_CAT_FLY);
     const top = this.view.maxOffset.y + this.view.node.height - this.view.offset.y;
     // Scrolls while the figure moves, if the figure would come close to the upper edge of the list.
     if (this.figureY(level) > top - this.rowHeight / 2) void this.scrollTo(level - 1, CLIMB_SECONDS);
-    void skeleton?.playInto(flies, rests);
+    void skeleton?.playInto(climbAnimation, idleAnimation);
     await tween(marker)
       .to(CLIMB_SECONDS, { y: this.figureY(level) }, { easing: 'sineOut' })
       .finished();

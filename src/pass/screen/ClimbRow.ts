@@ -24,14 +24,14 @@ export class ClimbRow extends BasePassCardItems {
     super(page, rules);
   }
 
-  override resetUI(reached: number): void {
+  override resetUI(shownLevels: number): void {
     for (const cell of this.cells) cell.isHeld = this.state.isHeld(this.index, cell.track);
-    super.resetUI(reached);
-    const isPresent = this.index === reached - 1;
+    super.resetUI(shownLevels);
+    const isCurrent = this.index === shownLevels - 1;
     const isLast = this.index === this.rules.showModels.length - 1;
-    this.setNodeActive('speed_tip', isPresent && !isLast);
-    if (!isPresent) return;
-    const [has, needed] = this.inLevel(this.state.shown.exp);
+    this.setNodeActive('speed_tip', isCurrent && !isLast);
+    if (!isCurrent) return;
+    const [has, needed] = this.pointsInLevel(this.state.shown.exp);
     this.setText('speed_value', `${has}/${needed}`);
     this.showProgress(this.share(this.state.shown.exp));
   }
@@ -55,13 +55,13 @@ export class ClimbRow extends BasePassCardItems {
   }
 
   /** Returns how many of the points count towards the next level, and how many the next level needs. */
-  private inLevel(points: number): readonly [has: number, needed: number] {
+  private pointsInLevel(points: number): readonly [has: number, needed: number] {
     const level = this.index + 1;
     return [Math.max(0, points - this.rules.getTargetByLevel(level)), this.rules.getLevelNeedValue(level)];
   }
 
   private share(points: number): number {
-    const [has, needed] = this.inLevel(points);
+    const [has, needed] = this.pointsInLevel(points);
     return needed > 0 ? Math.min(1, has / needed) : 1;
   }
 }

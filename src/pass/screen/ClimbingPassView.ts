@@ -55,8 +55,8 @@ export abstract class ClimbingPassView extends BasePassCardView {
     this.isClimbing = true;
     this.refresh();
     try {
-      for (let seen = list.shown.level; seen < rules.reached && this.isActive(); ) {
-        seen = rules.reached;
+      for (let animatedLevels = list.shown.level; animatedLevels < rules.reachedLevels && this.isActive(); ) {
+        animatedLevels = rules.reachedLevels;
         await this.climb(list);
       }
     } finally {
@@ -75,7 +75,7 @@ export abstract class ClimbingPassView extends BasePassCardView {
     const { rules, list } = this;
     if (!list) return;
     const { level } = list.shown;
-    if (level < rules.reached) this.unseenRewards = [...this.unseenRewards, ...rules.claimFrom(level)];
+    if (level < rules.reachedLevels) this.unseenRewards = [...this.unseenRewards, ...rules.claimFrom(level)];
     if (!this.isClimbing) list.resetFigure(this.unseenRewards);
     this.refresh();
   }

@@ -43,7 +43,7 @@ export class PassList implements TableViewDataSource {
   }
 
   /** Updates the visible levels and the length of the list. */
-  refresh(reached = this.rules.reached): void {
+  refresh(reached = this.rules.reachedLevels): void {
     this.reached = reached;
     this.table.reload();
     for (const layer of [Layer.Stripes, Layer.Levels]) {
@@ -62,8 +62,8 @@ export class PassList implements TableViewDataSource {
 
   /** Scrolls to a level. The previous level stays visible above it if the list is high enough. */
   scrollTo(index: number, seconds = 0): Promise<unknown> {
-    const hasRoom = this.view.node.height > 2 * this.rowHeight;
-    const above = clamp(hasRoom ? index - 1 : index, 0, this.last);
+    const fitsTwoRows = this.view.node.height > 2 * this.rowHeight;
+    const above = clamp(fitsTwoRows ? index - 1 : index, 0, this.last);
     return this.view.scrollTo({ y: above * this.rowHeight }, seconds, 'sineOut');
   }
 

@@ -29,18 +29,18 @@ export class ShownProgressStore {
   get last(): ShownProgress {
     const { rules, key } = this;
     const known = key ? read(key) : (progressByRun.get(rules.runId) ?? START_PROGRESS);
-    return known.level > rules.reached ? START_PROGRESS : known;
+    return known.level > rules.reachedLevels ? START_PROGRESS : known;
   }
 
   saveCurrent(): void {
     const { rules, key } = this;
-    const now: ShownProgress = { level: rules.reached, exp: rules.getAllPassCardExp() };
+    const now: ShownProgress = { level: rules.reachedLevels, exp: rules.getAllPassCardExp() };
     if (key) PrefUtils.setObject(key, now);
     else saveShownProgress(rules.runId, now);
   }
 
   private get key(): string | undefined {
-    const name = this.rules.look?.climb?.keptAs;
+    const name = this.rules.look?.climb?.progressKeyPrefix;
     return name && name + this.rules.runId;
   }
 }

@@ -24,13 +24,13 @@ export abstract class TwoTrackPassView extends BasePassCardView {
   }
 
   override onOpen(): void {
-    this.begin(PassCardViewTriggerType.CLICK, () => this.rules.reached > 1);
+    this.showLevels(PassCardViewTriggerType.CLICK, () => this.rules.reachedLevels > 1);
   }
 
   /** Opens the help window first, if the player has not seen it in this event run. */
   override onOpenAnimationComplete(): void {
-    const { rules = '', rulesSeen } = this.rules.look ?? {};
-    const page = rulesSeen?.isSeen === false ? Entry.getControllerByName(rules, BaseViewController) : undefined;
+    const { helpWindow = '', rulesSeen } = this.rules.look ?? {};
+    const page = rulesSeen?.isSeen === false ? Entry.getControllerByName(helpWindow, BaseViewController) : undefined;
     void showAndWait(page).then(() => this.isActive() && super.onOpenAnimationComplete());
   }
 
@@ -39,8 +39,8 @@ export abstract class TwoTrackPassView extends BasePassCardView {
     const { rules } = this;
     this.setNodeActive('get_all_node', rules.getUnlockStateByType(PassReward.High) && this.hasClaims);
     if (rules.pass.soldOnlyInPlay && !rules.isOpen) this.setNodeActive('pay_btn_node', false);
-    const word = this.visibleProgressNode();
-    for (const name of PROGRESS_NODES) this.setNodeActive(name, name === word);
+    const visibleNode = this.visibleProgressNode();
+    for (const name of PROGRESS_NODES) this.setNodeActive(name, name === visibleNode);
   }
 
   /** Does nothing, because this page has no separate window for a new level. */

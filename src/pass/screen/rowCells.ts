@@ -12,7 +12,7 @@ export abstract class RowCell extends TableViewCell {
 export class LevelCell extends RowCell {
   constructor(
     readonly level: BasePassCardItems,
-    private readonly reached: () => number,
+    private readonly shownLevels: () => number,
   ) {
     super();
     this.addContent(level.boundNode);
@@ -26,7 +26,7 @@ export class LevelCell extends RowCell {
     this.place();
     // Draws each row in front of the previous one, whose progress bar reaches into this row.
     this.content.priority = this.repsentedIndex;
-    this.level.showLevel(this.repsentedIndex, this.reached());
+    this.level.showLevel(this.repsentedIndex, this.shownLevels());
   }
 }
 
@@ -38,7 +38,7 @@ export class StripeCell extends RowCell {
   constructor(
     private readonly shades: readonly Node[],
     private readonly height: number,
-    private readonly goesOn: boolean,
+    private readonly extendsLastRow: boolean,
   ) {
     super();
     for (const shade of shades) this.addContent(shade);
@@ -46,7 +46,7 @@ export class StripeCell extends RowCell {
 
   place(): void {
     const { content, height, shades } = this;
-    const isLast = this.goesOn && content.height > height;
+    const isLast = this.extendsLastRow && content.height > height;
     shades.forEach((shade, parity) => {
       const isOwn = parity === this.repsentedIndex % 2;
       shade.active = isOwn || isLast;

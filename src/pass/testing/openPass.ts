@@ -20,8 +20,8 @@ export function openPass(level = 20): OpenPass {
     rules.gameStart();
   };
   const reach = (level: number): void => {
-    while (rules.reached < level) {
-      rules.passCardData.exp = rules.getNextTargetByLevel(rules.reached);
+    while (rules.reachedLevels < level) {
+      rules.passCardData.exp = rules.getNextTargetByLevel(rules.reachedLevels);
       rules.passCardUpLevel();
     }
   };

@@ -7,7 +7,7 @@ import { type AdCallback, AdSDKAgent, reportAdResult } from './AdSDKAgent';
 /** Shows a window with a countdown instead of a video, because web pages have no ad network. */
 @registerClass('AdDefaultSDKAgent')
 export class AdDefaultSDKAgent extends AdSDKAgent {
-  override readonly isPlayful = true;
+  override readonly isSimulated = true;
 
   showRewardAd(spot: RewardAdSpot, callback: AdCallback): void {
     void this.play(spot, callback);
@@ -15,10 +15,10 @@ export class AdDefaultSDKAgent extends AdSDKAgent {
 
   private async play(spot: RewardAdSpot, callback: AdCallback): Promise<void> {
     const screen = Entry.getController('PlayVideoViewController');
-    const began = () => {
+    const onStart = () => {
       SDKManager.Ad.onHideLoadAdView?.();
       this.videoAdShowCall?.(spot);
     };
-    reportAdResult(spot, callback, (await screen?.play(began)) ?? false);
+    reportAdResult(spot, callback, (await screen?.play(onStart)) ?? false);
   }
 }

@@ -33,7 +33,7 @@ export abstract class AdSDKAgent extends SDKAgent<AdSDKInfo> {
   /** Called by the agent to report the start of a video. */
   videoAdShowCall: ((spot: RewardAdSpot) => void) | undefined;
   /** True if the agent has no real videos. Such an agent is only used if the game server allows it. */
-  readonly isPlayful: boolean = false;
+  readonly isSimulated: boolean = false;
 
   /** True if the agent can never show videos, for example without an ad unit id. */
   get isOff(): boolean {

@@ -16,7 +16,7 @@ export class AdSDKManager {
   adSDKAgent: AdSDKAgent | undefined;
   adSDKParameter: AdSDKInfo | undefined;
   /** True if the server allows rewards for the countdown that replaces videos on web pages. */
-  allowsPlayVideos = false;
+  allowsSimulatedVideos = false;
   videoAdShowFailCall: (() => void) | undefined;
   onShowLoadAdView: (() => void) | undefined;
   onHideLoadAdView: (() => void) | undefined;
@@ -42,7 +42,7 @@ export class AdSDKManager {
   /** True if videos are enabled. */
   get hasAds(): boolean {
     const { adSDKAgent: agent } = this;
-    return agent !== undefined && !agent.isOff && (this.allowsPlayVideos || !agent.isPlayful);
+    return agent !== undefined && !agent.isOff && (this.allowsSimulatedVideos || !agent.isSimulated);
   }
 
   setUserId(uid: string): void {
@@ -98,11 +98,11 @@ export class AdSDKManager {
 }
 
 /** Returns a function that ignores all answers after the first one. */
-function callOnce(answer: (watched: boolean) => void): (watched: boolean) => void {
-  let isAnswered = false;
+function callOnce(callback: (watched: boolean) => void): (watched: boolean) => void {
+  let isCalled = false;
   return (watched) => {
-    if (isAnswered) return;
-    isAnswered = true;
-    answer(watched);
+    if (isCalled) return;
+    isCalled = true;
+    callback(watched);
   };
 }

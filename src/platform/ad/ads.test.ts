@@ -18,7 +18,7 @@ let answer: ((watched: boolean) => void) | undefined;
 
 @registerClass('AdDefaultSDKAgent')
 class Advertiser extends AdSDKAgent {
-  override readonly isPlayful = true;
+  override readonly isSimulated = true;
 
   showRewardAd(spot: Spot, callback: AdCallback): void {
     answer = (watched) => reportAdResult(spot, callback, watched);
@@ -58,7 +58,7 @@ beforeEach(() => {
   Object.assign(SDKManager, { Ad: new AdSDKManager() });
   SDKManager.Ad.setup([AdSDKInfo.createWebAdInfo({})]);
   expect(SDKManager.Ad.adSDKAgent).toBeInstanceOf(Advertiser);
-  SDKManager.Ad.allowsPlayVideos = true;
+  SDKManager.Ad.allowsSimulatedVideos = true;
   card.canSkip = false;
   answers = [];
   tips = [];
@@ -95,7 +95,7 @@ test('each spot has its own daily limit, or none', async () => {
 });
 
 test('without videos, nothing is offered and no reward is given', async () => {
-  SDKManager.Ad.allowsPlayVideos = false;
+  SDKManager.Ad.allowsSimulatedVideos = false;
   expect([ads.getHasVideoAd(), ads.getHasVideoByAdSpot(Spot.StoreBuyBtn)]).toEqual([false, false]);
   await ask(Spot.StoreBuyBtn);
   SDKManager.Ad.showRewardAd(Spot.StoreBuyBtn, (watched) => answers.push(watched));
@@ -103,7 +103,7 @@ test('without videos, nothing is offered and no reward is given', async () => {
 });
 
 test('a card that replaces videos gives the reward at once, within the daily limit', async () => {
-  SDKManager.Ad.allowsPlayVideos = false;
+  SDKManager.Ad.allowsSimulatedVideos = false;
   card.canSkip = true;
   for (let video = 0; video < 3; video++) await ask(Spot.VideoGetPower);
   expect([answers, counted(Spot.VideoGetPower)]).toEqual([[true, true], 2]);

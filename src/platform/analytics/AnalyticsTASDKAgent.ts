@@ -10,7 +10,7 @@ import { mainAnalytics } from './mainAnalytics';
 @registerClass('AnalyticsTASDKAgent')
 export class AnalyticsTASDKAgent extends AnalyticsSDKAgent {
   readonly channel = AnalyticsChannel.TA;
-  private readonly common = new Map<string, EventValue>();
+  private readonly commonParameters = new Map<string, EventValue>();
 
   protected onInit(info: AnalyticsSDKInfo): void {
     const { service } = mainAnalytics;
@@ -24,7 +24,7 @@ export class AnalyticsTASDKAgent extends AnalyticsSDKAgent {
   protected onDestroy(): void {}
 
   setCommonParameters(key: string, value: EventValue): void {
-    this.common.set(key, value);
+    this.commonParameters.set(key, value);
     mainAnalytics.service?.setSuperProperty(key, value);
   }
 
@@ -41,7 +41,7 @@ export class AnalyticsTASDKAgent extends AnalyticsSDKAgent {
   }
 
   protected send(name: string, parameters: Readonly<Record<string, EventValue>>): void {
-    Logger.debug(`TA track event: ${name}`, { ...parameters, ...Object.fromEntries(this.common) });
+    Logger.debug(`TA track event: ${name}`, { ...parameters, ...Object.fromEntries(this.commonParameters) });
     mainAnalytics.service?.track(name, parameters);
   }
 }

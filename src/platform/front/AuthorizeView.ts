@@ -9,7 +9,7 @@ export type AuthorizeCallback = (success: boolean, reason?: unknown) => void;
 /** Asks the player to agree to a login. The runtime may place its own button above `ok_btn`. */
 @registerClass('AuthorizeView')
 export class AuthorizeView extends BaseView {
-  private answer: AuthorizeCallback | undefined;
+  private callback: AuthorizeCallback | undefined;
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/authorize';
@@ -21,8 +21,8 @@ export class AuthorizeView extends BaseView {
     this.addClickEventListenerByName('close', () => this.complete(false, 'User close authorize view.'));
   }
 
-  override onOpen(answer: AuthorizeCallback): void {
-    this.answer = answer;
+  override onOpen(callback: AuthorizeCallback): void {
+    this.callback = callback;
   }
 
   override onOpenAnimationComplete(): void {
@@ -50,10 +50,10 @@ export class AuthorizeView extends BaseView {
 
   /** Closes the window and reports the result of the login. Later results are ignored. */
   private complete(success: boolean, reason?: unknown): void {
-    const { answer } = this;
-    this.answer = undefined;
-    if (!answer) return;
-    answer(success, reason);
+    const { callback } = this;
+    this.callback = undefined;
+    if (!callback) return;
+    callback(success, reason);
     this.viewController?.hideView();
   }
 }

@@ -19,16 +19,16 @@ export class LoginBanPromptView extends BaseView {
 
   override onOpen(text: string): void {
     const [uid = '', seconds = ''] = text.split('_');
-    let left = Math.max(0, Number.parseInt(seconds, 10) || 0);
+    let secondsLeft = Math.max(0, Number.parseInt(seconds, 10) || 0);
     this.setText('uid', uid);
-    const tell = (): void => {
-      this.setText('hint', i18nManager.getLabel('tishi_zuobifengjin', [left]));
-      if (left > 0) left--;
+    const showRemainingTime = (): void => {
+      this.setText('hint', i18nManager.getLabel('tishi_zuobifengjin', [secondsLeft]));
+      if (secondsLeft > 0) secondsLeft--;
     };
     this.timerManager?.cancel(this.countDown ?? 0);
-    tell();
+    showRemainingTime();
     fitNotice(this.boundNode, 'hint', ['uid'], false);
-    this.countDown = this.loopCall(1, 1, tell);
+    this.countDown = this.loopCall(1, 1, showRemainingTime);
   }
 
   override onClose(): void {

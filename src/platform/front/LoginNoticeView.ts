@@ -16,7 +16,7 @@ const FRAME_HEIGHT = 48;
 /** Shows an announcement as a picture, or as a title and a text. */
 @registerClass('LoginNoticeView')
 export class LoginNoticeView extends BaseView {
-  private shown: GameNoticeConfig | undefined;
+  private shownNotice: GameNoticeConfig | undefined;
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/loginnotice/prefab/';
@@ -25,7 +25,7 @@ export class LoginNoticeView extends BaseView {
   override onOpen(notice: GameNoticeConfig): void {
     const { title = '', content = '', bgImg = '' } = notice;
     const isPicture = bgImg.startsWith('http');
-    this.shown = notice;
+    this.shownNotice = notice;
     this.setNodeActive('block_click_node', isBlocking(notice));
     this.setNodeActive('close_btn', !isBlocking(notice));
     this.setNodeActive('content_image', false);
@@ -39,19 +39,19 @@ export class LoginNoticeView extends BaseView {
   }
 
   override onClose(): void {
-    this.shown = undefined;
+    this.shownNotice = undefined;
   }
 
   /** Fits the window to the height of the announcement. Long announcements can be scrolled. */
-  private fitHeight(words: number): void {
-    const lower = Math.max(0, MAX_LIST_HEIGHT - words);
+  private fitHeight(contentHeight: number): void {
+    const reduction = Math.max(0, MAX_LIST_HEIGHT - contentHeight);
     const list = this.getComponentWithName('list', ScrollView);
-    const ground = this.getNodeWithName('ground');
-    if (!list || !ground) return;
-    lowerDialog(this.boundNode, lower);
-    setListHeight(list, MAX_LIST_HEIGHT - lower);
-    ground.height = list.node.height + FRAME_HEIGHT;
-    ground.y = list.node.y;
+    const background = this.getNodeWithName('ground');
+    if (!list || !background) return;
+    lowerDialog(this.boundNode, reduction);
+    setListHeight(list, MAX_LIST_HEIGHT - reduction);
+    background.height = list.node.height + FRAME_HEIGHT;
+    background.y = list.node.y;
     void list.scrollTo({ y: 0 });
   }
 
@@ -59,7 +59,7 @@ export class LoginNoticeView extends BaseView {
     try {
       const frame = await (this.viewController as LoginNoticeViewController | undefined)?.loadRemoteSpriteFrame(url);
       const sprite = this.getComponentWithName('content_image', Sprite);
-      if (!frame || !sprite || this.shown !== notice) return;
+      if (!frame || !sprite || this.shownNotice !== notice) return;
       sprite.spriteFrame = frame;
       this.setNodeActive('content_image', true);
     } catch (error) {

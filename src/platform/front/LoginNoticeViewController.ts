@@ -58,8 +58,8 @@ export class LoginNoticeViewController extends BaseViewController {
   }
 
   async loadRemoteSpriteFrame(url: string): Promise<SpriteFrame | undefined> {
-    const known = this.noticeImageMap.get(url);
-    if (known) return known;
+    const loadedFrame = this.noticeImageMap.get(url);
+    if (loadedFrame) return loadedFrame;
     const frame = await Entry.getManager(AssetsManager)?.loadRemoteSpriteFrameAsync(url);
     if (frame) this.noticeImageMap.set(url, frame);
     return frame;

@@ -9,7 +9,7 @@ import type { PrivacyCallbacks } from './PrivacyViewController';
 /** Shows a short text that asks the player for consent. */
 @registerClass('PrivacyView')
 export class PrivacyView extends BaseView {
-  private answers: PrivacyCallbacks | undefined;
+  private callbacks: PrivacyCallbacks | undefined;
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/privacyView/';
@@ -17,25 +17,23 @@ export class PrivacyView extends BaseView {
 
   override onInit(): void {
     const { platform } = PlatformManager.instance;
-    const isPublishers = platform?.useKwendoPrivacy() ?? false;
+    const isOnWebPage = platform?.useKwendoPrivacy() ?? false;
     const text = this.getComponentWithName('text2', RichText);
     if (text) {
-      text.text = isPublishers
-        ? (platform?.kwendoPrivacyTitle() ?? '')
-        : (platform?.customPrivacyConfig()?.title ?? '');
+      text.text = isOnWebPage ? (platform?.kwendoPrivacyTitle() ?? '') : (platform?.customPrivacyConfig()?.title ?? '');
     }
-    this.setNodeActive('privacy_layout', !isPublishers);
-    if (isPublishers) {
+    this.setNodeActive('privacy_layout', !isOnWebPage);
+    if (isOnWebPage) {
       this.addClickEventListenerByName('text2', () => platform?.openPage(platform.kwendoPrivacyURL()));
     }
     this.addClickEventListenerByName('Button', () => openText(PrivacyType.USER));
     this.addClickEventListenerByName('Button-001', () => openText(PrivacyType.PRIVACY));
-    this.addClickEventListenerByName('yes_btn', () => this.answers?.agree());
-    this.addClickEventListenerByName('no_btn', () => this.answers?.refuse());
+    this.addClickEventListenerByName('yes_btn', () => this.callbacks?.agree());
+    this.addClickEventListenerByName('no_btn', () => this.callbacks?.refuse());
   }
 
-  override onOpen(answers: PrivacyCallbacks): void {
-    this.answers = answers;
+  override onOpen(callbacks: PrivacyCallbacks): void {
+    this.callbacks = callbacks;
   }
 }
 

@@ -25,7 +25,7 @@ export class PrivacyViewController extends BaseViewController {
   waitForNext(): Promise<void> {
     if (!PlatformManager.instance.platform?.enablePrivacy() || this.hasAgreedPrivacy()) return Promise.resolve();
     return new Promise((resolve, reject) => {
-      const answers: PrivacyCallbacks = {
+      const callbacks: PrivacyCallbacks = {
         agree: () => {
           PrefUtils.setBool(UserPrivacyPrefKey, true);
           this.hideView();
@@ -33,7 +33,7 @@ export class PrivacyViewController extends BaseViewController {
         },
         refuse: () => PlatformManager.instance.platform?.exitGame(),
       };
-      this.showView(answers, () => {
+      this.showView(callbacks, () => {
         if (!this.view?.isValid()) reject(PromiseError.errorWith('The terms could not be shown.'));
       });
     });

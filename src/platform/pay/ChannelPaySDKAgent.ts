@@ -21,13 +21,13 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
   protected abstract readonly payType: EnPayType;
 
   /** Lets the player pay an order. */
-  protected abstract charge(order: NsIapBuy, wish: PayOrderInfo): Promise<PayFailCode>;
+  protected abstract charge(order: NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode>;
 
   /** Calls `callback` even if the payment fails. */
-  pay(wish: PayOrderInfo, callback: (code: PayFailCode) => void): void {
-    this.buy(wish)
+  pay(purchase: PayOrderInfo, callback: (code: PayFailCode) => void): void {
+    this.buy(purchase)
       .catch((error: unknown) => {
-        Logger.warn(`"${wish.pId}" was not paid.`, error);
+        Logger.warn(`"${purchase.pId}" was not paid.`, error);
         return PayFailCode.Cancel;
       })
       .then(callback);
@@ -45,14 +45,14 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
 
   protected onDestroy(): void {}
 
-  protected async buy(wish: PayOrderInfo): Promise<PayFailCode> {
-    const { order } = await this.requestOrder(wish);
+  protected async buy(purchase: PayOrderInfo): Promise<PayFailCode> {
+    const { order } = await this.requestOrder(purchase);
     if (order?.isPaid) return this.awaitPayment(Promise.resolve(), order.orderId);
-    return order ? this.charge(order, wish) : PayFailCode.NetworkError;
+    return order ? this.charge(order, purchase) : PayFailCode.NetworkError;
   }
 
-  protected requestOrder(wish: PayOrderInfo): Promise<PreOrder> {
-    return requestPreOrder(wish, this.payType);
+  protected requestOrder(purchase: PayOrderInfo): Promise<PreOrder> {
+    return requestPreOrder(purchase, this.payType);
   }
 
   /**
@@ -60,11 +60,11 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
    * list is then requested later, when `payment` resolves.
    */
   protected async awaitPayment(payment: Promise<unknown>, orderId?: string): Promise<PayFailCode> {
-    const paid = payment.then(() => {
+    const result = payment.then(() => {
       void SDKManager.Pay.queryOrder(true, orderId);
       return PayFailCode.None;
     });
-    return (await this.blockInputUntil(paid)) ?? PayFailCode.Elsewhere;
+    return (await this.blockInputUntil(result)) ?? PayFailCode.Elsewhere;
   }
 
   /**
@@ -76,11 +76,11 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
   }
 
   /** Covers the game with a spinner until the channel answers. Returns undefined if there is no answer in time. */
-  protected async blockInputUntil<Answer>(answer: Promise<Answer>): Promise<Answer | undefined> {
+  protected async blockInputUntil<Answer>(response: Promise<Answer>): Promise<Answer | undefined> {
     const { Pay } = SDKManager;
     Pay.onPayLoad?.();
     try {
-      return await Promise.race([answer, delayPromise(RESPONSE_TIMEOUT_SECONDS).then(() => undefined)]);
+      return await Promise.race([response, delayPromise(RESPONSE_TIMEOUT_SECONDS).then(() => undefined)]);
     } finally {
       Pay.onPayClose?.();
     }

@@ -38,7 +38,7 @@ export class OrderQuery {
   private answeredCount = 0;
   private isPolling = false;
   /** Minimum size of `pay.paidOrders` when all expected orders with an unknown id are listed. */
-  private expected = 0;
+  private expectedOrderCount = 0;
   /** The last request without a spinner. */
   private backgroundRequest: Promise<unknown> | undefined;
 
@@ -66,7 +66,7 @@ export class OrderQuery {
   }
 
   /** Requests the orders several times without a spinner, because the game may not learn when the player has paid. */
-  expectLate(): void {
+  requestLateOrders(): void {
     void this.requestRepeatedly(this.expectOrder());
   }
 
@@ -77,8 +77,8 @@ export class OrderQuery {
   private expectOrder(orderId?: string): () => boolean {
     const { paidOrders } = this.pay;
     if (orderId) return () => paidOrders.has(orderId);
-    this.expected = Math.max(this.expected, paidOrders.size) + 1;
-    const count = this.expected;
+    this.expectedOrderCount = Math.max(this.expectedOrderCount, paidOrders.size) + 1;
+    const count = this.expectedOrderCount;
     return () => paidOrders.size >= count;
   }
 
@@ -91,7 +91,7 @@ export class OrderQuery {
   }
 
   private async check(poll: boolean, orderId?: string, done?: OrdersCallback): Promise<void> {
-    if (!this.isDue || (!poll && this.isBusy)) return;
+    if (!this.canRequest || (!poll && this.isBusy)) return;
     try {
       if (!poll) await this.requestInBackground(orderId, done);
       // The running request may have started before this payment, so another request follows.
@@ -109,26 +109,26 @@ export class OrderQuery {
     this.requestedCount++;
     if (this.isPolling) return;
     this.isPolling = true;
-    const isWanted = () => this.hasOpenQuery && this.isDue && !services.save?.instance?.isSavingStopped;
-    const ask = async () => {
+    const isWanted = () => this.hasOpenQuery && this.canRequest && !services.save?.instance?.isSavingStopped;
+    const request = async () => {
       if (this.isBusy) throw new Error('Another request is on its way.');
       if (!(await this.requestInBackground())) throw new Error('The answer holds no list of orders.');
     };
-    while (isWanted()) await retryUntilLoaded('The list of paid orders', ask, isWanted);
+    while (isWanted()) await retryUntilLoaded('The list of paid orders', request, isWanted);
     this.isPolling = false;
     this.answeredCount = this.requestedCount;
   }
 
   private requestInBackground(orderId?: string, done?: OrdersCallback): Promise<readonly pb.PayOrder[] | undefined> {
-    const asked = this.runExclusively(() => this.requestOrders(false, orderId, done));
-    this.backgroundRequest = asked.catch(() => {});
-    return asked;
+    const response = this.runExclusively(() => this.requestOrders(false, orderId, done));
+    this.backgroundRequest = response.catch(() => {});
+    return response;
   }
 
-  private async runExclusively<T>(ask: () => Promise<T>): Promise<T> {
+  private async runExclusively<T>(request: () => Promise<T>): Promise<T> {
     this.isChecking = true;
     try {
-      return await ask();
+      return await request();
     } finally {
       this.isChecking = false;
     }
@@ -139,7 +139,7 @@ export class OrderQuery {
   }
 
   /** True if the list of paid orders can be requested. Test purchases create no orders. */
-  private get isDue(): boolean {
+  private get canRequest(): boolean {
     return (this.pay.hasPay || ServerConfigManager.isInReview) && !PlatformManager.instance.platform?.isTestPay();
   }
 
@@ -165,7 +165,7 @@ export class OrderQuery {
     orderId?: string,
     done?: OrdersCallback,
   ): Promise<readonly pb.PayOrder[] | undefined> {
-    const { requestedCount: wanted } = this;
+    const { requestedCount: countAtStart } = this;
     const message = make(pb.NcIapSearchBillOrderSchema, { afterPay, orderId });
     const request = NetworkManager.session.POST(pb.EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, message);
     await SaveUserDataRequestQueue.appendRequest(request);
@@ -175,7 +175,7 @@ export class OrderQuery {
     // A missing list is not passed on as an empty one, because an empty list deletes the stored ids of delivered
     // orders.
     if (!orders) return undefined;
-    this.answeredCount = Math.max(this.answeredCount, wanted);
+    this.answeredCount = Math.max(this.answeredCount, countAtStart);
     for (const order of orders) this.pay.paidOrders.set(order.orderId, order);
     this.pay.queryOrderCall?.(orders);
     return orders;

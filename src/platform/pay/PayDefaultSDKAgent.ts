@@ -24,13 +24,14 @@ export class PayDefaultSDKAgent extends SDKAgent<PaySDKInfo> implements IPaySDKA
 
   protected onDestroy(): void {}
 
-  private async buy(wish: PayOrderInfo): Promise<PayFailCode> {
-    const { order, refusal } = await requestPreOrder(wish, pb.EnPayType.PAY_TYPE_NONE);
+  private async buy(purchase: PayOrderInfo): Promise<PayFailCode> {
+    const { order, refusal } = await requestPreOrder(purchase, pb.EnPayType.PAY_TYPE_NONE);
     if (!order) return refusal === undefined ? PayFailCode.NetworkError : PayFailCode.ConfigError;
     if (order.isPaid) return this.deliverOrder(order.orderId).then(() => PayFailCode.None);
-    const till = Entry.getController('PayViewController');
-    if (!till) return PayFailCode.ConfigError;
-    if (!(await till.payWithPlayMoney(wish.title ?? wish.details, order.amount / 100))) return PayFailCode.Cancel;
+    const payWindow = Entry.getController('PayViewController');
+    if (!payWindow) return PayFailCode.ConfigError;
+    if (!(await payWindow.payWithPlayMoney(purchase.title ?? purchase.details, order.amount / 100)))
+      return PayFailCode.Cancel;
     const isPaid = await this.payOrder(order.orderId);
     const isListed = await this.deliverOrder(order.orderId);
     if (isPaid || isListed) return PayFailCode.None;

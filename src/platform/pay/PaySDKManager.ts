@@ -65,7 +65,7 @@ export class PaySDKManager {
     const { agent } = this;
     const end = (code: PayFailCode): void => {
       this.onPlayerEnd?.(code, order);
-      if (code === PayFailCode.Elsewhere) this.query.expectLate();
+      if (code === PayFailCode.Elsewhere) this.query.requestLateOrders();
       callback(code);
     };
     this.onPlayerStart?.(order);

@@ -20,7 +20,11 @@ export interface PreOrder {
 export async function requestPreOrder(
   { point_type: pointType, pId, rewards }: PayOrderInfo,
   payType: pb.EnPayType,
-  more: { readonly afterPay?: boolean; readonly orderId?: string | undefined; readonly engineVersion?: string } = {},
+  extraFields: {
+    readonly afterPay?: boolean;
+    readonly orderId?: string | undefined;
+    readonly engineVersion?: string;
+  } = {},
 ): Promise<PreOrder> {
   const message = make(pb.NcIapBuySchema, {
     pointType,
@@ -28,7 +32,7 @@ export async function requestPreOrder(
     payType,
     rewards,
     takesCredit: true,
-    ...more,
+    ...extraFields,
   });
   const request = NetworkManager.session.POST(pb.EnMid.MID_NC_IAP_BUY, message);
   const spinner = LoadingManager.instance?.showLoading();

@@ -16,7 +16,7 @@ export type ActivityCallback = (ok: boolean, result: ActivityResult) => void;
 export abstract class PluginAgent extends SDKAgent<PluginInfo> {
   abstract isEnable(): boolean;
   /** Shows the offer. `answer` may never be called. */
-  abstract showActivity(answer: ActivityCallback): void;
+  abstract showActivity(callback: ActivityCallback): void;
 
   setUserId(_uid: string): void {}
 

@@ -23,8 +23,8 @@ export class PluginManager {
     return this.plugins.some((plugin) => plugin.isEnable());
   }
 
-  showActivity(answer: ActivityCallback): void {
-    for (const plugin of this.plugins) if (plugin.isEnable()) plugin.showActivity(answer);
+  showActivity(callback: ActivityCallback): void {
+    for (const plugin of this.plugins) if (plugin.isEnable()) plugin.showActivity(callback);
   }
 
   getClazzNameForChannel(channel: PluginName): string {

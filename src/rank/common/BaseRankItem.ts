@@ -39,7 +39,7 @@ export abstract class BaseRankItem extends ChildView {
   protected abstract awardsOf(rank: number): readonly RewardItem[];
 
   /** Returns the text below the name. */
-  protected abstract lineOf(player: RankedPlayer, isMe: boolean): string;
+  protected abstract infoTextOf(player: RankedPlayer, isMe: boolean): string;
 
   get rankId(): number {
     return this.data?.rankId ?? 0;
@@ -69,7 +69,7 @@ export abstract class BaseRankItem extends ChildView {
     this.setText('normalrank', rankId);
     this.setText('name', nameOf(player));
     this.setText('count', player.value);
-    this.setText('level', this.lineOf(player, isMe));
+    this.setText('level', this.infoTextOf(player, isMe));
     const line = this.getComponentWithName('level', Label);
     if (line) line.color = isMe ? OWN_LINE_COLOR : color.ink5;
     this.setPicture('container', isMe ? 'rank_bg03' : 'rank_bg02');

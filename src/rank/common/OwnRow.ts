@@ -25,9 +25,9 @@ export class OwnRow {
   private edgeOf(selfRank: number): 'up' | 'down' | undefined {
     if (!selfRank) return 'down';
     const inView = [...this.rows.values()].filter(({ boundNode }) => boundNode.parent && boundNode.active);
-    const mine = inView.find((row) => row.rankId === selfRank);
-    if (!mine) return inView.some((row) => row.rankId < selfRank) ? 'down' : 'up';
-    const height = worldYOf(mine);
+    const visibleOwnRow = inView.find((row) => row.rankId === selfRank);
+    if (!visibleOwnRow) return inView.some((row) => row.rankId < selfRank) ? 'down' : 'up';
+    const height = worldYOf(visibleOwnRow);
     if (height <= worldYOf(this.down)) return 'down';
     return height - 5 < worldYOf(this.up) ? undefined : 'up';
   }

@@ -18,9 +18,9 @@ export class PlayerPicture {
 
   show(player: RankedPlayer, avatarFrameId = player.avatarBox): void {
     const picture = { ...pictureOf(player), avatarFrameId };
-    const wanted = Object.values(picture).join(' ');
-    if (wanted === this.shown) return;
-    this.shown = wanted;
+    const pictureKey = Object.values(picture).join(' ');
+    if (pictureKey === this.shown) return;
+    this.shown = pictureKey;
     // Hides the avatar of the previous player while the new one is loading.
     this.avatar?.showDefaultAvatar();
     this.avatar?.setAvatarData(picture);

@@ -8,14 +8,14 @@ export class GardenPool {
   constructor(private readonly random = Math.random) {}
 
   /** Returns `count` different gardens, without `taken`. */
-  draw(count: number, taken?: number): number[] {
+  draw(count: number, excludedGarden?: number): number[] {
     const drawn: number[] = [];
     while (drawn.length < count) {
-      const isFree = (garden: number) => garden !== taken && !drawn.includes(garden);
-      if (!this.left.some(isFree)) this.left = Array.from({ length: GARDEN_COUNT }, (_, i) => i + 1);
-      const free = this.left.filter(isFree);
+      const isAvailable = (garden: number) => garden !== excludedGarden && !drawn.includes(garden);
+      if (!this.left.some(isAvailable)) this.left = Array.from({ length: GARDEN_COUNT }, (_, i) => i + 1);
+      const free = this.left.filter(isAvailable);
       const next = randomElement(free, this.random) ?? 1;
-      this.left = this.left.filter((garden) => garden !== next && garden !== taken);
+      this.left = this.left.filter((garden) => garden !== next && garden !== excludedGarden);
       drawn.push(next);
     }
     return drawn;

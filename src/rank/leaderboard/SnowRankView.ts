@@ -46,7 +46,7 @@ class GardenRow extends BaseRankItem {
     return [];
   }
 
-  protected lineOf({ level }: RankedPlayer): string {
+  protected infoTextOf({ level }: RankedPlayer): string {
     return i18nManager.getLabel('xinxilan_dengji', [level]);
   }
 }
@@ -72,11 +72,11 @@ export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/
       return step ? winner : [];
     });
     this.ownRow = this.addOwnRow();
-    this.addClickEventListenerByName('btn_close', () => this.owner.hideView());
+    this.addClickEventListenerByName('btn_close', () => this.controller.hideView());
     this.addClickEventListenerByName('change_rank', () => this.onChangeDayRankBtnClick());
     this.addClickEventListenerByName('rule_btn', () => Entry.getController('SnowRewardViewController')?.showView());
     this.addClickEventListenerByName('go_task_btn', () =>
-      this.owner.hideView(this.owner.skin?.settings.onCollectBtnHandle),
+      this.controller.hideView(this.controller.skin?.settings.onCollectBtnHandle),
     );
     this.loopCall(0, 1, () => this.showTime());
   }
@@ -84,15 +84,15 @@ export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/
   override onOpen(): void {
     this.updateSkin();
     this.showTime();
-    this.setNodeActive('go_task_btn', this.owner.activity?.isOpenCanPlay() ?? false);
+    this.setNodeActive('go_task_btn', this.controller.activity?.isOpenCanPlay() ?? false);
     super.onOpen();
   }
 
   override onDestroy(): void {
-    this.owner.dropSkin();
+    this.controller.releaseSkin();
   }
 
-  protected get owner(): SnowRankViewController {
+  protected get controller(): SnowRankViewController {
     return this.viewController as SnowRankViewController;
   }
 
@@ -109,20 +109,20 @@ export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/
   }
 
   protected updateContent(isLoading: boolean): void {
-    const { curType, isToday, shown } = this;
-    const people = shown?.rankList ?? [];
-    const look = { isByLevel: this.isByLevel, showsAvatarFrame: curType === Type.RANK_TYPE_TOTAL };
+    const { curType, isToday, shownList } = this;
+    const people = shownList?.rankList ?? [];
+    const options = { isByLevel: this.isByLevel, showsAvatarFrame: curType === Type.RANK_TYPE_TOTAL };
     this.winners.forEach((winner, i) => {
-      winner.setData(people[i], look);
+      winner.setData(people[i], options);
     });
     this.setNodeActive('mai_nomail', !isLoading && people.length <= PODIUM_NODES.length);
     this.setNodeActive('today_tab_bg', isToday);
     this.setNodeActive('yesterday_tab_bg', !isToday);
     this.setText('change_rank', i18nManager.getLabel(isToday ? 'rank_yesterday' : 'rank_today'));
-    const isRanked = shown !== undefined && shown.selfRank > 0;
+    const isRanked = shownList !== undefined && shownList.selfRank > 0;
     this.setNodeActive('me_rank', isRanked);
     this.setNodeActive('no_rank_prompt', !isLoading && !isRanked);
-    if (shown && isRanked) this.ownRow?.setData(this.ownPlayerData(shown), true);
+    if (shownList && isRanked) this.ownRow?.setData(this.ownPlayerData(shownList), true);
     this.showGroup();
   }
 
@@ -137,7 +137,7 @@ export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/
   }
 
   private updateSkin(): void {
-    const { skin } = this.owner;
+    const { skin } = this.controller;
     if (!skin) return;
     for (const [name, picture] of Object.entries(SKIN_PICTURES)) {
       const sprite = this.getComponentWithName(name as keyof typeof SKIN_PICTURES, Sprite);
@@ -148,8 +148,8 @@ export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/
 
   /** Shows the player's group or garden, depending on the list. */
   private showGroup(): void {
-    const { owner } = this;
-    const { dayRankGroup, totalRankSubgroup } = owner.rankGroupData;
+    const { controller } = this;
+    const { dayRankGroup, totalRankSubgroup } = controller.rankGroupData;
     const isDay = this.curType === Type.RANK_TYPE_DAY;
     const garden = twoDigits(totalRankSubgroup);
     const isKnown = isDay ? this.isToday && dayRankGroup > 0 : totalRankSubgroup > 0;
@@ -157,24 +157,24 @@ export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/
     this.setNodeActive('day_rank_group', isDay);
     this.setNodeActive('total_rank_group', !isDay);
     this.setText('day_group', i18nManager.getLabel('rank_day_group', [dayRankGroup]));
-    this.setText('group', i18nManager.getLabel(`${owner.skin?.settings.groupPre}_${garden}`));
-    this.setText('sub_group', i18nManager.getLabel(`${owner.skin?.settings.subGroupPre}_${garden}`));
+    this.setText('group', i18nManager.getLabel(`${controller.skin?.settings.groupPre}_${garden}`));
+    this.setText('sub_group', i18nManager.getLabel(`${controller.skin?.settings.subGroupPre}_${garden}`));
     if (!dayRankGroup && !this.isLoadingGroup) void this.loadGroup();
   }
 
   private async loadGroup(): Promise<void> {
-    const { curOpenActivityType: type } = this.owner;
+    const { curOpenActivityType: type } = this.controller;
     if (type === undefined) return;
     this.isLoadingGroup = true;
-    const isKnown = await this.owner.requestRankGroup(type);
+    const isKnown = await this.controller.requestRankGroup(type);
     this.isLoadingGroup = false;
     if (!this.isActive()) return;
     if (!isKnown) TipsManager.instance?.show('UI_internet_error');
-    else if (this.owner.rankGroupData.dayRankGroup > 0) this.showGroup();
+    else if (this.controller.rankGroupData.dayRankGroup > 0) this.showGroup();
   }
 
   private showTime(): void {
-    const { activity } = this.owner;
+    const { activity } = this.controller;
     const isOnline = activity?.isOnline() ?? false;
     const left = activity?.intervalToClose() ?? 0;
     this.setNodeActive('time_place', isOnline && left > 0);

@@ -67,8 +67,8 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
 
   /** Opens the leaderboard of a pass, if it has one. */
   async tryShowRankView(activityType: EnActivityType): Promise<void> {
-    const goOn = captureTouch();
-    if (await this.setPassRankData(activityType)) goOn(() => this.showView({ activityType }));
+    const continueTouch = captureTouch();
+    if (await this.setPassRankData(activityType)) continueTouch(() => this.showView({ activityType }));
   }
 
   /** Selects a pass and loads its skin. Resolves to true if the skin of this pass is now loaded. */
@@ -83,12 +83,12 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
       skin?.unLoadAtlas();
       return activityType === this.curOpenActivityType;
     }
-    this.dropSkin();
+    this.releaseSkin();
     this.skin = skin;
     return skin !== undefined;
   }
 
-  dropSkin(): void {
+  releaseSkin(): void {
     this.skin?.unLoadAtlas();
     this.skin = undefined;
   }
@@ -123,8 +123,8 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
   }
 
   private async requestAllGroups(): Promise<void> {
-    const runs = PlayerManager.instance?.userData.passCardData.passCardDatas ?? [];
-    for (const { activityId } of [...runs]) {
+    const passRecords = PlayerManager.instance?.userData.passCardData.passCardDatas ?? [];
+    for (const { activityId } of [...passRecords]) {
       const activity = Entry.getManager('ActivityManager')?.getActivityById(activityId ?? '');
       if (activity?.isOpenCanPlay()) await this.requestRankGroup(activity.type);
     }

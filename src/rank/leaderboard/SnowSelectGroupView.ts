@@ -112,10 +112,10 @@ export class SnowSelectGroupView extends BaseView<'remote/-passCard/-mainPassCar
   }
 }
 
-async function showLoadingDuring<T>(answer: Promise<T>): Promise<T> {
+async function showLoadingDuring<T>(promise: Promise<T>): Promise<T> {
   const spinner = LoadingManager.instance?.showLoading();
   try {
-    return await answer;
+    return await promise;
   } finally {
     LoadingManager.instance?.hideLoading(spinner);
   }

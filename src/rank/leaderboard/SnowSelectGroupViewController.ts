@@ -30,8 +30,8 @@ export class SnowSelectGroupViewController extends BaseViewController<SnowSelect
   }
 
   async showRankSelectView(activityType: EnActivityType): Promise<void> {
-    const goOn = captureTouch();
-    if (await this.leaderboard?.setPassRankData(activityType)) goOn(() => this.showView({ activityType }));
+    const continueTouch = captureTouch();
+    if (await this.leaderboard?.setPassRankData(activityType)) continueTouch(() => this.showView({ activityType }));
   }
 
   /** Returns the garden that the server proposes. If there is none, returns a random one. */

@@ -22,10 +22,10 @@ import '../rows';
 
 /** A response, an error code, or undefined if the server does not respond. */
 export type Reply = Message | number | undefined;
-export type Answer = (request: Message | undefined) => Reply | Promise<Reply>;
+export type RequestHandler = (request: Message | undefined) => Reply | Promise<Reply>;
 
 /** Prepares the ranking of the garden pass for a test. `answer` returns the responses of the server. */
-export function openRanking(answer: Answer): OpenPass {
+export function openRanking(handleRequest: RequestHandler): OpenPass {
   const event = openPass();
   const templates = { avatar, main_rank_item: row, main_rank_view: lists, main_slt_group_view: groups };
   for (const [name, draft] of Object.entries({ ...templates, main_rank_award_view: awards })) {
@@ -37,7 +37,7 @@ export function openRanking(answer: Answer): OpenPass {
   PrefUtils.setBool('Main_first_open1', true);
   NetworkManager.setupDefaultBaseURL('http://game');
   vi.spyOn(NetworkRequest.prototype, 'sendAsync').mockImplementation(async function (this: NetworkRequest) {
-    const reply = await answer(this.rawData);
+    const reply = await handleRequest(this.rawData);
     if (reply === undefined) throw PromiseError.errorWith('No answer.');
     const body: Partial<NsBody> =
       typeof reply === 'number'

@@ -52,11 +52,11 @@ export class ActivityBuildRoomView extends BuildRoomView {
     };
     for (const [name, text] of Object.entries(textByNode)) setLabelText(this.getNodeWithName(name), text);
     const cost = SceneHelper.getObjectBuildCost(this.nextObject);
-    const held = RoomInfoProvider.getBuildStarCount(gameModule);
-    this.setNodeActive('green_btn_node', this.nextObject !== undefined && held >= cost);
-    this.setNodeActive('gray_btn_node', this.nextObject !== undefined && held < cost);
+    const ownedAmount = RoomInfoProvider.getBuildStarCount(gameModule);
+    this.setNodeActive('green_btn_node', this.nextObject !== undefined && ownedAmount >= cost);
+    this.setNodeActive('gray_btn_node', this.nextObject !== undefined && ownedAmount < cost);
     const button = this.payButton;
-    setLabelText(button?.find('has_num'), String(held));
+    setLabelText(button?.find('has_num'), String(ownedAmount));
     setLabelText(button?.find('need_num'), String(cost));
     this.currencyIcon = this.controller.starName;
     button?.find('icon')?.getComponent(Sprite)?.setFrameByName(this.currencyIcon);
@@ -78,13 +78,15 @@ export class ActivityBuildRoomView extends BuildRoomView {
       return;
     }
     const rewardId = controller.getNextBuildRewardItemId();
-    const price = this.payButton?.find('icon')?.worldPosition ?? ZERO;
-    const spending = controller.costStarAnimation(SceneHelper.getObjectBuildCost(nextObject), price, () =>
-      this.playProgressAnimation(),
+    const pricePosition = this.payButton?.find('icon')?.worldPosition ?? ZERO;
+    const paymentAnimation = controller.costStarAnimation(
+      SceneHelper.getObjectBuildCost(nextObject),
+      pricePosition,
+      () => this.playProgressAnimation(),
     );
-    const shown = rewardId ? spending.then(() => this.showReward(rewardId)) : spending;
+    const animations = rewardId ? paymentAnimation.then(() => this.showReward(rewardId)) : paymentAnimation;
     controller
-      .buildRoomObject(nextObject, shown)
+      .buildRoomObject(nextObject, animations)
       .catch((error: unknown) => Logger.error(`The build of ${nextObject.id} was interrupted.`, error));
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
   }

@@ -58,18 +58,18 @@ export class BuildRewardItem extends Component {
   }
 
   private placeBox(index: number): void {
-    const isOver = index % 2 === 0;
+    const isAboveBar = index % 2 === 0;
     const inEvent =
       RoomInfoProvider.currentGameModule === GameModule.Main &&
       RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
-    const usual = this.resSpriteFrames[(inEvent ? 2 : 0) + (isOver ? 0 : 1)];
-    const frame = index === 1 && !inEvent ? (this.nextFrame ?? usual) : usual;
-    const places = isOver ? ABOVE_BAR : BELOW_BAR;
+    const normalFrame = this.resSpriteFrames[(inEvent ? 2 : 0) + (isAboveBar ? 0 : 1)];
+    const frame = index === 1 && !inEvent ? (this.nextFrame ?? normalFrame) : normalFrame;
+    const positions = isAboveBar ? ABOVE_BAR : BELOW_BAR;
     if (this.rewardBg) {
       if (frame) this.rewardBg.spriteFrame = frame;
-      this.rewardBg.node.y = places.background;
+      this.rewardBg.node.y = positions.background;
     }
-    for (const { node } of this.images) node.y = places.picture;
-    for (const { node } of this.countLabels) node.y = places.amount;
+    for (const { node } of this.images) node.y = positions.picture;
+    for (const { node } of this.countLabels) node.y = positions.amount;
   }
 }

@@ -108,11 +108,11 @@ export class BuildRoomObjectItemView extends ChildView {
   private onClick(): void {
     const next = this.data?.roomObjectModel;
     if (!next || this.controller.isBuilding) return;
-    const spending = this.costStarAnimation();
+    const paymentAnimation = this.costStarAnimation();
     const rewardId = this.controller.getNextBuildRewardItemId();
-    const shown = rewardId ? spending.then(() => this.showReward(rewardId)) : spending;
+    const animations = rewardId ? paymentAnimation.then(() => this.showReward(rewardId)) : paymentAnimation;
     this.controller
-      .buildRoomObject(next, shown)
+      .buildRoomObject(next, animations)
       .catch((error: unknown) => Logger.error(`The build of ${next.id} was interrupted.`, error));
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
   }
@@ -147,9 +147,9 @@ export class BuildRoomObjectItemView extends ChildView {
       star.active = true;
       star.scale = STAR_SCALE;
     });
-    const begun = hightStarIndex >= 0;
-    this.setNodeActive('build_arrow', begun && next !== undefined);
-    this.showStage('build_1', begun ? curBuildName : '', next ? STAGE_LAYOUT.small : STAGE_LAYOUT.large);
+    const hasBuiltStage = hightStarIndex >= 0;
+    this.setNodeActive('build_arrow', hasBuiltStage && next !== undefined);
+    this.showStage('build_1', hasBuiltStage ? curBuildName : '', next ? STAGE_LAYOUT.small : STAGE_LAYOUT.large);
     this.showStage('build_2', next ? nextBuildName : '', STAGE_LAYOUT.large);
     const title = this.getComponentWithName('build_name', i18nLabel);
     if (title) title.string = (next ?? this.line.at(-1))?.buildName ?? '';

@@ -95,11 +95,11 @@ export class BuildRoomView extends BaseView {
   private fitScreen(): void {
     const { visibleSize, safeArea } = engine.screen;
     const { width, height } = visibleSize;
-    const all = this.getNodeWithName('view_node');
-    if (!all) return;
-    all.scale = height / width < 2 ? 0.9 : 1;
-    all.width = width / all.scaleX;
-    all.y = HALF_DESIGN_HEIGHT * all.scaleY - height / 2 + safeArea.y;
+    const content = this.getNodeWithName('view_node');
+    if (!content) return;
+    content.scale = height / width < 2 ? 0.9 : 1;
+    content.width = width / content.scaleX;
+    content.y = HALF_DESIGN_HEIGHT * content.scaleY - height / 2 + safeArea.y;
   }
 
   refreshItemView(): void {
@@ -127,8 +127,8 @@ export class BuildRoomView extends BaseView {
     const shape = this.lines[0]?.buildButtonShape();
     if (!shape) return new Rect(0, 0, 0, 0);
     const sheet = this.getNodeWithName('container');
-    const ahead = sheet ? (SHEET_Y - sheet.y) * (sheet.parent?.scaleY ?? 1) : 0;
-    return new Rect(shape.x, shape.y + ahead, shape.width, shape.height);
+    const distanceToRise = sheet ? (SHEET_Y - sheet.y) * (sheet.parent?.scaleY ?? 1) : 0;
+    return new Rect(shape.x, shape.y + distanceToRise, shape.width, shape.height);
   }
 
   execute(): Promise<void> {

@@ -53,17 +53,17 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   }
 
   /** Builds a piece of furniture. `spending` is the animation of the price and the rewards. */
-  async buildRoomObject(row: RoomObjectModel, spending?: Promise<unknown>): Promise<void> {
+  async buildRoomObject(row: RoomObjectModel, animations?: Promise<unknown>): Promise<void> {
     const { room } = this;
     if (!room || room.isInRoomBuildProgress) return;
-    const quick = !Entry.getController('SettingViewController')?.isCloseQuickUpgrade;
-    if (quick) room.hideAllShortcutButtons();
+    const hasShortcutButtons = !Entry.getController('SettingViewController')?.isCloseQuickUpgrade;
+    if (hasShortcutButtons) room.hideAllShortcutButtons();
     mainButtons()?.hideGiftPackLayer(true);
     room.hideAllThinkViews();
     try {
-      await room.runUnlockObjectProcess(row.id, this.getNextBuildRewardItemId(), this.closeAfter(spending));
+      await room.runUnlockObjectProcess(row.id, this.getNextBuildRewardItemId(), this.closeAfter(animations));
     } finally {
-      if (quick) room.showAllShortcutButtons();
+      if (hasShortcutButtons) room.showAllShortcutButtons();
       room.showAllThinkViews();
     }
   }
@@ -186,9 +186,9 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   private readonly isBuilt = (objectId: string): boolean => this.room?.isObjectIdUnlocked(objectId) ?? false;
 
   /** Closes the window after the animation, so that the player sees the room. Does this even if the animation fails. */
-  private async closeAfter(spending: Promise<unknown> | undefined): Promise<void> {
+  private async closeAfter(animations: Promise<unknown> | undefined): Promise<void> {
     try {
-      await waitAtMost(MAX_ANIMATION_SECONDS, 'The animation of the price and the rewards', spending);
+      await waitAtMost(MAX_ANIMATION_SECONDS, 'The animation of the price and the rewards', animations);
     } finally {
       if (this.view?.isActive()) this.hideView();
       for (let waited = 0; this.view?.isActive() && waited < MAX_CLOSE_SECONDS; waited += 0.05)

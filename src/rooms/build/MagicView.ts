@@ -23,7 +23,7 @@ const DOT = RedDotType.CanUnlockRoomObject;
 @registerClass('MagicView')
 export class MagicView extends ChildView implements SideCell {
   boardType = BoardType.MAIN;
-  private isCalm = false;
+  private isPaused = false;
 
   override onInit(): void {
     this.onPositionChange();
@@ -73,14 +73,14 @@ export class MagicView extends ChildView implements SideCell {
     this.updateJump();
   }
 
-  setCalm(isCalm: boolean): void {
-    if (this.isCalm === isCalm) return;
-    this.isCalm = isCalm;
+  setAnimationPaused(isPaused: boolean): void {
+    if (this.isPaused === isPaused) return;
+    this.isPaused = isPaused;
     this.updateJump();
   }
 
   private updateJump(): void {
-    if (this.canBuild && !this.isCalm) this.jump?.play();
+    if (this.canBuild && !this.isPaused) this.jump?.play();
     else this.jump?.stop();
   }
 

@@ -28,7 +28,7 @@ registerStep(
     await runUntilEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, goToBoard, Boolean);
     await delayPromise(0.5);
   },
-  { anywhere: true },
+  { acceptsAnyTouch: true },
 );
 registerStep('BuildRoom');
 registerStep('VisitActRoom', () => chapterMap()?.jumpToEvent());

@@ -98,7 +98,7 @@ describe('the build window', () => {
     stage.press(dialog, 'enter_btn');
     stage.press(dialog, 'enter_btn');
     await stage.seconds(5);
-    expect([stage.built, stage.stars, counters.spent]).toEqual([['a'], 17, 3]);
+    expect([stage.builtObjectIds, stage.stars, counters.spent]).toEqual([['a'], 17, 3]);
     expect([dialog.getView()?.isActive(), stage.isBlocked, dialog.isBuilding]).toEqual([false, false, false]);
   });
 
@@ -110,7 +110,7 @@ describe('the build window', () => {
       await stage.seconds(6);
       stage.host.clock.forward(6000);
     }
-    expect(stage.built).toEqual(['a', 'b']);
+    expect(stage.builtObjectIds).toEqual(['a', 'b']);
     expect(stage.save.unclaimedData.unclaimedItemData.datas).toMatchObject([{ itemId: '10001', count: 1 }]);
     dialog.showView();
     await stage.seconds(1);
@@ -134,7 +134,7 @@ describe('the build window', () => {
     'builds the furniture although the animation of the stars does not end normally: %s',
     async (fate) => {
       counters.flights = fate;
-      const row = dialog.getView() && stage.rooms.nextCanBuildRoomObjectIds()[0];
+      const row = dialog.getView() && stage.roomPage.nextCanBuildRoomObjectIds()[0];
       expect(row).toBe('a');
       try {
         stage.press(dialog, 'enter_btn');
@@ -142,8 +142,12 @@ describe('the build window', () => {
         // Errors of the animation are ignored here.
       }
       await stage.seconds(14);
-      expect([stage.built.length * 3 + stage.stars, stage.isBlocked, dialog.isBuilding]).toEqual([20, false, false]);
-      expect(stage.built).toEqual(['a']);
+      expect([stage.builtObjectIds.length * 3 + stage.stars, stage.isBlocked, dialog.isBuilding]).toEqual([
+        20,
+        false,
+        false,
+      ]);
+      expect(stage.builtObjectIds).toEqual(['a']);
       expect(dialog.getView()?.isActive()).toBe(false);
     },
   );
@@ -166,6 +170,6 @@ describe('the build window', () => {
     dialog.getView()?.refreshItemView();
     stage.press(dialog, 'enter_btn');
     await stage.seconds(1);
-    expect([stage.built, stage.stars, counters.spent]).toEqual([[], 2, 0]);
+    expect([stage.builtObjectIds, stage.stars, counters.spent]).toEqual([[], 2, 0]);
   });
 });

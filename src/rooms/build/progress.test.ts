@@ -123,7 +123,7 @@ it('stops the animation of the button on the order bar while an order is ready',
   const isJumping = () => view.getComponentWithName('icon_build', JumpAnimation)?.isPlaying;
   const seen = [isJumping()];
   for (const isReady of [true, false]) {
-    cell.setCalm?.(isReady);
+    cell.setAnimationPaused?.(isReady);
     seen.push(isJumping());
   }
   expect(seen).toEqual([true, false, true]);

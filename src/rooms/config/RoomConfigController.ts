@@ -15,7 +15,7 @@ import { GameModule } from '#framework/GameEnum';
 import { RoomConfigParser } from './RoomConfigParser';
 import type { RoomChapterModel, RoomModel, RoomObjectModel } from './RoomDefines';
 
-const saved = (): UserSceneDataModel | undefined => PlayerManager.instance?.userData.sceneData;
+const sceneData = (): UserSceneDataModel | undefined => PlayerManager.instance?.userData.sceneData;
 
 /**
  * Finds rooms and furniture in the tables, and tells in which room the player is. While the player is in the room of an
@@ -46,7 +46,7 @@ export class RoomConfigController {
 
   /** The room that the room page of the main game shows. This can be the room of an event. */
   static get curRoomId(): string {
-    const scene = saved();
+    const scene = sceneData();
     if (!scene) return RoomConfigController.curMainRoomId;
     if (!scene.stayRoomId) scene.setStayRoomId(RoomConfigController.curMainRoomId);
     return scene.stayRoomId;
@@ -54,7 +54,7 @@ export class RoomConfigController {
 
   /** The main room that the player has reached. */
   static get curMainRoomId(): string {
-    return saved()?.currentRoomId || initRoomId();
+    return sceneData()?.currentRoomId || initRoomId();
   }
 
   /** Selects the tables for this room. To change the room, use `setCurrentRoom`, which also saves it. */

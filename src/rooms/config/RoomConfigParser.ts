@@ -5,7 +5,7 @@ export class RoomConfigParser {
   private rooms: readonly RoomModel[] = [];
   private objects: readonly RoomObjectModel[] = [];
   private chapters: readonly RoomChapterModel[] = [];
-  private readonly byRoom = new Map<string, RoomObjectModel[]>();
+  private readonly objectsByRoom = new Map<string, RoomObjectModel[]>();
 
   setupRoomConfigs(
     rooms: readonly RoomModel[],
@@ -15,12 +15,12 @@ export class RoomConfigParser {
     this.rooms = rooms;
     this.objects = objects;
     this.chapters = chapters;
-    this.byRoom.clear();
+    this.objectsByRoom.clear();
     for (const row of objects) {
       const room = String(row.belongArea);
-      const own = this.byRoom.get(room);
-      if (own) own.push(row);
-      else this.byRoom.set(room, [row]);
+      const roomObjects = this.objectsByRoom.get(room);
+      if (roomObjects) roomObjects.push(row);
+      else this.objectsByRoom.set(room, [row]);
     }
   }
 
@@ -29,7 +29,7 @@ export class RoomConfigParser {
   }
 
   getObjectModelsWithRoomId(roomId: string): readonly RoomObjectModel[] {
-    return this.byRoom.get(roomId) ?? [];
+    return this.objectsByRoom.get(roomId) ?? [];
   }
 
   roomObjectModelWithObjectId(objectId: string): RoomObjectModel {

@@ -15,9 +15,9 @@ import { SceneHelper } from '../config/SceneHelper';
 import type { RoomViewController } from '../RoomViewController';
 import { celebrateLastRoom, prefetchCompletion } from './completeRoom';
 import { saveBuild } from './saveBuild';
-import { showBuild, showWork } from './showBuild';
+import { playBuildAnimation, showBuild } from './showBuild';
 
-export interface BuildOrder {
+export interface BuildRequest {
   readonly objectId: string;
   /** Id of the progress reward that the room gives with this build. */
   readonly rewardId: string | undefined;
@@ -29,27 +29,29 @@ export interface BuildOrder {
  * Builds a piece of furniture: saves it in one synchronous step, then shows it. If an animation fails, the furniture
  * stays built.
  */
-export async function buildObject(rooms: RoomViewController, order: BuildOrder): Promise<void> {
-  const row = RoomConfigController.roomObjectModelWithObjectId(GameModule.Main, order.objectId);
+export async function buildObject(roomPage: RoomViewController, request: BuildRequest): Promise<void> {
+  const row = RoomConfigController.roomObjectModelWithObjectId(GameModule.Main, request.objectId);
   if (!row) return;
   let levelUp = false;
   try {
-    await rooms.busyWhile(async () => {
-      if (!(await rooms.checkTakeRaffleTicket(row.id, order.rewardId))) return;
-      if (!commitBuild(rooms, row, order.rewardId)) return;
-      const { sideEffect } = order;
-      levelUp = await blockInput(() => showBuild(rooms, { row, sideEffect, work: () => show(rooms, row) }));
+    await roomPage.markBusyDuring(async () => {
+      if (!(await roomPage.checkTakeRaffleTicket(row.id, request.rewardId))) return;
+      if (!commitBuild(roomPage, row, request.rewardId)) return;
+      const { sideEffect } = request;
+      levelUp = await blockInput(() =>
+        showBuild(roomPage, { row, sideEffect, playAnimation: () => show(roomPage, row) }),
+      );
     });
   } finally {
-    finishBuild(rooms, levelUp);
+    finishBuild(roomPage, levelUp);
   }
 }
 
 /** Saves the build. This is synchronous, so that no save contains only a part of it. */
-export function commitBuild(rooms: RoomViewController, row: RoomObjectModel, rewardId: string | undefined): boolean {
+export function commitBuild(roomPage: RoomViewController, row: RoomObjectModel, rewardId: string | undefined): boolean {
   return saveBuild(row, rewardId, () => {
-    if (!rooms.unlockRoomObject(row.id)) return false;
-    SceneHelper.setRoomUnlock(rooms.roomId);
+    if (!roomPage.unlockRoomObject(row.id)) return false;
+    SceneHelper.setRoomUnlock(roomPage.roomId);
     return true;
   });
 }
@@ -61,23 +63,23 @@ function trackEventBuild(row: RoomObjectModel): void {
   trackEvent('valentine_page_build', { valentine_build_id: row.id, owned_resources: left + row.unlockspecialnum });
 }
 
-async function show(rooms: RoomViewController, row: RoomObjectModel): Promise<void> {
+async function show(roomPage: RoomViewController, row: RoomObjectModel): Promise<void> {
   trackEventBuild(row);
   const type = buildTypeOf(row);
   const talk = row instanceof VipsceneModel ? row.buildtalk : '';
   if (type === BuildType.DIALOG && talk) {
-    await rooms.showDialog(talk);
+    await roomPage.showDialog(talk);
     return;
   }
   const isCloseUp = type === BuildType.PUZZLE;
-  if (isCloseUp) await rooms.getView()?.focusWithObjectId(row.id);
+  if (isCloseUp) await roomPage.getView()?.focusWithObjectId(row.id);
   try {
-    await showWork(rooms, GameModule.Main, row);
+    await playBuildAnimation(roomPage, GameModule.Main, row);
   } finally {
-    if (isCloseUp) await rooms.defocus(0.4);
+    if (isCloseUp) await roomPage.defocus(0.4);
   }
-  await rooms.playSingleBuildObjectCompelteAnimation(row.id);
-  await rooms.showDialog(talk);
+  await roomPage.playSingleBuildObjectCompelteAnimation(row.id);
+  await roomPage.showDialog(talk);
 }
 
 /**
@@ -85,19 +87,19 @@ async function show(rooms: RoomViewController, row: RoomObjectModel): Promise<vo
  * buttons again, and starts a tutorial if one is due. After a new level, opens the automatic windows, unless a tutorial
  * has started.
  */
-function finishBuild(rooms: RoomViewController, levelUp: boolean): void {
-  if (rooms.isRoomObjectAllBuilt) {
-    const nextStep = rooms.hasNextRoom() ? rooms.tryGotoNextRoom() : celebrateLastRoom(rooms);
+function finishBuild(roomPage: RoomViewController, levelUp: boolean): void {
+  if (roomPage.isRoomObjectAllBuilt) {
+    const nextStep = roomPage.hasNextRoom() ? roomPage.tryGotoNextRoom() : celebrateLastRoom(roomPage);
     nextStep
       .catch((error: unknown) => {
         Logger.info('The change to the next room failed. The player stays in the current room.', error);
-        rooms.resetGameUI();
+        roomPage.resetGameUI();
       })
       .then(() => levelUp && openLevelUpWindows());
     return;
   }
-  void prefetchCompletion(rooms);
-  rooms.resetGameUI();
+  void prefetchCompletion(roomPage);
+  roomPage.resetGameUI();
   Entry.getManager(TimerManager)?.delayCall(0.5, () => {
     const guided = startGuide('checkMainBuildRoomGuide');
     if (!guided && levelUp) openLevelUpWindows();

@@ -17,30 +17,30 @@ import { loadRoom } from './loadRoom';
 import { replaceRoom } from './replaceRoom';
 
 /** Changes to another open room of the main game. If the room cannot be loaded, the player stays in the current one. */
-export async function changeRoom(rooms: RoomViewController, roomId: string): Promise<void> {
-  checkRoom(roomId, rooms.roomId);
+export async function changeRoom(roomPage: RoomViewController, roomId: string): Promise<void> {
+  checkRoom(roomId, roomPage.roomId);
   const template = await loadRoom(roomId);
   await blockInput(async () => {
     const room = instantiate(template);
     setCurrentRoom(roomId);
     Entry.getManager(EventManager)?.dispatchEvent(EventName.MAIN_MODULE_ROOM_CHANGE);
     if (RoomConfigController.isActivityRoom(roomId)) trackEvent('valentine_page_open');
-    await replaceRoom(rooms, () => {
-      rooms.showRoom(room, roomId);
-      if (!rooms.hasUnfinishedPuzzle && !rooms.isActivityRoomShown) rooms.showPuzzleSuccessAnimation();
-      rooms.onRoomChange();
+    await replaceRoom(roomPage, () => {
+      roomPage.showRoom(room, roomId);
+      if (!roomPage.hasUnfinishedPuzzle && !roomPage.isActivityRoomShown) roomPage.showPuzzleSuccessAnimation();
+      roomPage.onRoomChange();
     });
   });
-  await greetPlayer(rooms, roomId);
+  await greetPlayer(roomPage, roomId);
   if (loverEvent()?.isActivityOpenRoom(roomId)) startGuide('checkActRoomEnterGuide');
 }
 
-function checkRoom(roomId: string, shown: string): void {
+function checkRoom(roomId: string, shownRoomId: string): void {
   if (!RoomConfigController.isRoomInMain(roomId)) {
     throw new PromiseError(`只可以切换到主模块的房间, 切换的房间id: ${roomId}.`);
   }
-  if (roomId === shown) {
-    throw new PromiseError(`不可切换到当前所在场景, 切换的房间id: ${roomId}, 当前房间id: ${shown}.`);
+  if (roomId === shownRoomId) {
+    throw new PromiseError(`不可切换到当前所在场景, 切换的房间id: ${roomId}, 当前房间id: ${shownRoomId}.`);
   }
   if (!SceneHelper.isRoomUnlocked(roomId)) {
     throw new PromiseError(`不可切换到未解锁的房间, 切换的房间id: ${roomId}.`);
@@ -48,12 +48,12 @@ function checkRoom(roomId: string, shown: string): void {
 }
 
 /** Shows the first talk in the room of an event, once and only if nothing is built there. */
-async function greetPlayer(rooms: RoomViewController, roomId: string): Promise<void> {
+async function greetPlayer(roomPage: RoomViewController, roomId: string): Promise<void> {
   const talk = RoomConfigController.getActivityRoomConfig(roomId)?.starttalk;
   const key = RoomStartTalkKey + roomId;
   if (!talk || SceneHelper.getMainModuleRoomProgress(roomId).value > 0 || PrefUtils.getBool(key)) return;
   PrefUtils.setBool(key, true);
-  await rooms.showDialog(talk);
+  await roomPage.showDialog(talk);
 }
 
 declare module '#framework/EventPayloads' {

@@ -65,7 +65,7 @@ export function roomCompletionInfo(currentRoomId: string, nextRow?: RoomModel): 
   const event = RoomConfigController.getActivityRoomConfig(next.id);
   const chapter = chapterOf(next.id);
   if (!chapter && !event) throw new PromiseError(`The room ${next.id} belongs to no chapter.`);
-  const begins =
+  const startsChapter =
     chapter !== undefined && chapter !== chapterOf(currentRoomId) && firstOf(chapter.belongArea) === next.id;
   return {
     currentRoomId,
@@ -74,7 +74,7 @@ export function roomCompletionInfo(currentRoomId: string, nextRow?: RoomModel): 
     currentChapterId: chapterOf(currentRoomId)?.id,
     nextChapterId: event?.linkchapter ?? chapter?.id,
     passUnlockAnim: false,
-    hasStory: !event && begins && chapter.story !== 0 && chapterStory() !== undefined,
+    hasStory: !event && startsChapter && chapter.story !== 0 && chapterStory() !== undefined,
   };
 }
 
@@ -84,48 +84,48 @@ const firstOf = (rooms: readonly string[]): string | undefined => [...rooms].sor
  * Celebrates a finished room and changes to the next one. The save changes only after the next room is loaded. If that
  * room cannot be loaded, the player stays in the finished one.
  */
-export async function completeRoom(rooms: RoomViewController, info: PassRoomInfo): Promise<void> {
+export async function completeRoom(roomPage: RoomViewController, info: PassRoomInfo): Promise<void> {
   trackLevel(AnalyticsSpot.StartLevel, info.currentRoomId);
   trackLevel(AnalyticsSpot.FinishLevel, info.nextRoomId);
-  await rooms.busyWhile(async () => {
+  await roomPage.markBusyDuring(async () => {
     // Loads the next room during the celebration. `loadRoom` below reports errors.
     RoomResourceLoader.roomLoaderWithId(info.nextRoomId)
       .preload()
       .catch(() => undefined);
     const story = info.hasStory ? preloadStory(info) : undefined;
     try {
-      await blockInput(() => celebrate(rooms, info));
+      await blockInput(() => celebrate(roomPage, info));
       const template = await loadRoom(info.nextRoomId);
       const resources = await story;
       await blockInput(async () => {
         const room = instantiate(template);
-        saveNextRoom(rooms, info);
-        if (resources && (await playStory(rooms, info, resources))) room.destroy();
-        else await replaceRoom(rooms, () => rooms.showRoom(room, info.nextRoomId));
+        saveNextRoom(roomPage, info);
+        if (resources && (await playStory(roomPage, info, resources))) room.destroy();
+        else await replaceRoom(roomPage, () => roomPage.showRoom(room, info.nextRoomId));
       });
       if (!info.passUnlockAnim && !resources)
         await runAndLogErrors(() => celebration()?.playNewRoomAnimation(info.nextRoomId));
     } finally {
       celebration()?.hideView();
-      rooms.resetGameUI();
+      roomPage.resetGameUI();
     }
   });
   RoomResourceLoader.deleteAllAssetBundleForRoomId(info.currentRoomId);
   // Updates the buttons that depend on the current room.
   Entry.getManager(EventManager)?.dispatchEvent(EventName.MAIN_MODULE_ROOM_CHANGE);
-  rooms.onRoomChange();
+  roomPage.onRoomChange();
 }
 
 /**
  * If only one stage is left to build, loads the celebration and the next room. The celebration then does not depend on
  * the connection.
  */
-export async function prefetchCompletion(rooms: RoomViewController): Promise<void> {
-  const { value, target } = SceneHelper.getMainModuleRoomProgress(rooms.roomId);
+export async function prefetchCompletion(roomPage: RoomViewController): Promise<void> {
+  const { value, target } = SceneHelper.getMainModuleRoomProgress(roomPage.roomId);
   if (target - value !== 1) return;
   try {
     const next =
-      rooms.hasNextRoom() && RoomResourceLoader.roomLoaderWithId(roomCompletionInfo(rooms.roomId).nextRoomId);
+      roomPage.hasNextRoom() && RoomResourceLoader.roomLoaderWithId(roomCompletionInfo(roomPage.roomId).nextRoomId);
     await Promise.all([celebration()?.preload?.(), next ? next.preload() : undefined]);
   } catch (error) {
     Logger.info(
@@ -136,32 +136,32 @@ export async function prefetchCompletion(rooms: RoomViewController): Promise<voi
 }
 
 /** Celebrates the last room of the game. The player stays there. If there is a new letter, it opens afterwards. */
-export async function celebrateLastRoom(rooms: RoomViewController): Promise<void> {
-  await rooms.busyWhile(async () => {
+export async function celebrateLastRoom(roomPage: RoomViewController): Promise<void> {
+  await roomPage.markBusyDuring(async () => {
     try {
       await blockInput(async () => {
-        await showFinishedRoom(rooms);
-        await runAndLogErrors(() => celebration()?.playHouseCompleted(rooms.roomId));
+        await showFinishedRoom(roomPage);
+        await runAndLogErrors(() => celebration()?.playHouseCompleted(roomPage.roomId));
       });
     } finally {
       celebration()?.hideView();
-      rooms.resetGameUI();
+      roomPage.resetGameUI();
     }
   });
-  await Entry.getController('MailViewController')?.readNewLetter();
+  await Entry.getController('MailViewController')?.openNewMail();
 }
 
-async function showFinishedRoom(rooms: RoomViewController): Promise<void> {
-  void rooms.cleanGameUI();
+async function showFinishedRoom(roomPage: RoomViewController): Promise<void> {
+  void roomPage.cleanGameUI();
   for (const dialog of ['BuildRoomViewController', 'ActivityBuildRoomViewController'] as const) {
     Entry.getController(dialog)?.destroyView();
   }
-  await runAndLogErrors(() => rooms.playBuildObjectCompelteAnimation());
+  await runAndLogErrors(() => roomPage.playBuildObjectCompelteAnimation());
   await delayPromise(SECONDS_BEFORE_CELEBRATION);
 }
 
-async function celebrate(rooms: RoomViewController, info: PassRoomInfo): Promise<void> {
-  await showFinishedRoom(rooms);
+async function celebrate(roomPage: RoomViewController, info: PassRoomInfo): Promise<void> {
+  await showFinishedRoom(roomPage);
   await runAndLogErrors(() => celebration()?.playCatHappyAnimation(info.currentRoomId, info.nextRoomId));
   if (info.passUnlockAnim) return;
   await runAndLogErrors(() => chapterMap()?.preload());
@@ -180,17 +180,17 @@ async function preloadStory({ nextChapterId = '' }: PassRoomInfo): Promise<Prefa
 }
 
 /** Shows the story of a chapter, and then the next room. Returns false if that room is not shown in the end. */
-async function playStory(rooms: RoomViewController, info: PassRoomInfo, resources: Prefab): Promise<boolean> {
-  await rooms.showCloseCurtainAnimation();
-  removeRoom(rooms);
+async function playStory(roomPage: RoomViewController, info: PassRoomInfo, resources: Prefab): Promise<boolean> {
+  await roomPage.showCloseCurtainAnimation();
+  removeRoom(roomPage);
   await runAndLogErrors(() => chapterStory()?.showChapterStory(info, resources));
-  return rooms.getView()?.getRoom()?.roomId === info.nextRoomId;
+  return roomPage.getView()?.getRoom()?.roomId === info.nextRoomId;
 }
 
-function saveNextRoom(rooms: RoomViewController, info: PassRoomInfo): void {
+function saveNextRoom(roomPage: RoomViewController, info: PassRoomInfo): void {
   SceneHelper.getSceneData(info.currentRoomId)?.gotoScene(info.sceneNextRoomId);
   setCurrentRoom(info.nextRoomId);
-  rooms.trackUserFinishRoomInfo(info.nextRoomId);
+  roomPage.trackUserFinishRoomInfo(info.nextRoomId);
 }
 
 /** Runs a part of the celebration. An error is only logged, because the player must still get to the next room. */

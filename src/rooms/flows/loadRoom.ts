@@ -37,26 +37,26 @@ export async function loadRoom(roomId: string): Promise<Prefab> {
 
 async function askToRetry(): Promise<boolean> {
   const prompt = Entry.getController('CommonViewController');
-  let answer: boolean | undefined;
+  let shouldRetry: boolean | undefined;
   prompt?.showTip(
     'UI_wlyc',
     () => {
-      answer = true;
+      shouldRetry = true;
     },
     () => {
-      answer = false;
+      shouldRetry = false;
     },
     'UI_cxlj',
   );
   // Without a connection, the prompt may not open. Another prompt can also replace it. The player cannot answer then,
   // so the loop also ends without an answer.
-  const showing = () => prompt?.getView()?.isActive() ?? false;
+  const isShowing = () => prompt?.getView()?.isActive() ?? false;
   for (
-    let waited = 0;
-    prompt && answer === undefined && (showing() || waited < PROMPT_TIMEOUT_SECONDS);
-    waited += 0.25
+    let waitedSeconds = 0;
+    prompt && shouldRetry === undefined && (isShowing() || waitedSeconds < PROMPT_TIMEOUT_SECONDS);
+    waitedSeconds += 0.25
   ) {
     await delayPromise(0.25);
   }
-  return answer ?? false;
+  return shouldRetry ?? false;
 }

@@ -2,19 +2,19 @@ import { chapterMap } from '../otherControllers';
 import type { RoomViewController } from '../RoomViewController';
 
 /** Replaces the room while the transition covers the screen. The transition ends even if `enter` fails. */
-export async function replaceRoom(rooms: RoomViewController, enter: () => void): Promise<void> {
-  await rooms.showCloseCurtainAnimation();
+export async function replaceRoom(roomPage: RoomViewController, enter: () => void): Promise<void> {
+  await roomPage.showCloseCurtainAnimation();
   try {
-    removeRoom(rooms);
+    removeRoom(roomPage);
     enter();
   } finally {
-    await rooms.showOpenCurtainAnimation(0.1);
+    await roomPage.showOpenCurtainAnimation(0.1);
   }
 }
 
 /** Removes the current room. The transition must cover the screen. */
-export function removeRoom(rooms: RoomViewController): void {
+export function removeRoom(roomPage: RoomViewController): void {
   chapterMap()?.hideView();
-  rooms.recycleBuildCompleteAnimations();
-  rooms.destroyOldRoom();
+  roomPage.recycleBuildCompleteAnimations();
+  roomPage.destroyOldRoom();
 }

@@ -1,5 +1,5 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
 import { PropsModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -39,5 +39,5 @@ function grantReward(rewardId: string | undefined): void {
     return;
   }
   PlayerManager.instance?.userData.unclaimedData.addItem(rewardId, GetType.BuildRoom);
-  announceUnclaimed();
+  dispatchUnclaimedChange();
 }

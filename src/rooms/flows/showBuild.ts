@@ -17,14 +17,17 @@ interface Build {
   /** Animations that the caller has started, for example of the stars that the player pays. */
   readonly sideEffect: Promise<unknown> | undefined;
   /** Shows the build, usually with `showWork`. */
-  readonly work: () => Promise<unknown>;
+  readonly playAnimation: () => Promise<unknown>;
 }
 
 /**
  * Shows a build that is already saved. Returns true if the player has reached a new level. If one step fails, the
  * others still follow.
  */
-export async function showBuild(rooms: BaseRoomViewController, { row, sideEffect, work }: Build): Promise<boolean> {
+export async function showBuild(
+  roomPage: BaseRoomViewController,
+  { row, sideEffect, playAnimation }: Build,
+): Promise<boolean> {
   const failures: unknown[] = [];
   const step = async (run: () => unknown) => {
     try {
@@ -37,26 +40,26 @@ export async function showBuild(rooms: BaseRoomViewController, { row, sideEffect
     (error: unknown) => Logger.info('副作用函数执行失败.', error),
   );
   await step(() => Entry.getManager(EventManager)?.dispatchEvent(EventName.UNLOCK_NEW_ROOM_OBJECT, row.id));
-  await step(() => rooms.trackUserBuildRoomInfo(row.id));
-  await step(() => rooms.cleanGameUI());
-  await step(work);
+  await step(() => roomPage.trackUserBuildRoomInfo(row.id));
+  await step(() => roomPage.cleanGameUI());
+  await step(playAnimation);
   await step(() => mainButtons()?.refreshProgressBar());
-  await step(() => rooms.playGetExpAnimation(row.xpreward, row.id));
+  await step(() => roomPage.playGetExpAnimation(row.xpreward, row.id));
   let levelUp = false;
   await step(async () => {
-    levelUp = await rooms.tryShowLevelUpView();
+    levelUp = await roomPage.tryShowLevelUpView();
   });
   if (failures.length) throw failures[0];
   return levelUp;
 }
 
 /** Plays the build animation of the furniture. */
-export const showWork = (
-  rooms: BaseRoomViewController,
+export const playBuildAnimation = (
+  roomPage: BaseRoomViewController,
   module: GameModule,
   { id }: RoomObjectModel,
 ): Promise<unknown> =>
-  waitAtMost(TIMEOUT_SECONDS.animation, `The build of ${id}`, rooms.playBuildObjectAnimationWithId(module, id));
+  waitAtMost(TIMEOUT_SECONDS.animation, `The build of ${id}`, roomPage.playBuildObjectAnimationWithId(module, id));
 
 declare module '#framework/EventPayloads' {
   interface EventPayloads {

@@ -15,7 +15,7 @@ const TAB_CHANGE_SECONDS = 0.8;
  * Opens the build window for a player who comes from a board. During the lover event, a player of the main game builds
  * in the event's room if possible, otherwise in the main room.
  */
-export async function showBuildView(rooms: RoomViewController): Promise<void> {
+export async function showBuildView(roomPage: RoomViewController): Promise<void> {
   const isInEventRoom = RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
   const event = loverEvent();
   const isMain = RoomInfoProvider.currentGameModule === GameModule.Main;
@@ -23,13 +23,13 @@ export async function showBuildView(rooms: RoomViewController): Promise<void> {
   const open = () =>
     Entry.getController(shouldUseEventRoom ? 'ActivityBuildRoomViewController' : 'BuildRoomViewController')?.showView();
   if (!isMain || shouldUseEventRoom === isInEventRoom) {
-    const goOn = captureTouch();
+    const continueTouch = captureTouch();
     await delayPromise(TAB_CHANGE_SECONDS);
-    goOn(open);
+    continueTouch(open);
     return;
   }
   try {
-    await rooms.tryChangeRoom((shouldUseEventRoom && event?.activityRoomId) || RoomConfigController.curMainRoomId);
+    await roomPage.tryChangeRoom((shouldUseEventRoom && event?.activityRoomId) || RoomConfigController.curMainRoomId);
   } catch (error) {
     Logger.warn('The room for building could not be opened. The player stays in the current room.', error);
     return;

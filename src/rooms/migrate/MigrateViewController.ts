@@ -25,12 +25,12 @@ export class MigrateViewController extends BaseViewController<MigrateView> {
     if (!old) return 0;
     const first = Number.parseInt(RoomConfigController.initRoomId, 10);
     const last = Number.parseInt(old.currentRoomId, 10);
-    const isLeft = (room: number) =>
+    const isFinishedRoom = (room: number) =>
       room >= first &&
       room < last &&
       RoomConfigController.roomModelWithRoomId(GameModule.Main, String(room)) !== undefined;
     const cost = BuildModel.modelsArray
-      .filter(({ id, belongArea }) => isLeft(belongArea) || old.hasObjectBuilt(id))
+      .filter(({ id, belongArea }) => isFinishedRoom(belongArea) || old.hasObjectBuilt(id))
       .reduce((sum, row) => sum + row.unlockMagicnum, 0);
     return STARS_PER_COIN * cost;
   }

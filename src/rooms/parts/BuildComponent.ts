@@ -19,7 +19,7 @@ export interface AnimatedPart extends BuildComponent {
    * Width that determines the size of the cloud over the furniture during a build. If missing, the width of the node is
    * used.
    */
-  readonly workWidth?: number;
+  readonly cloudWidth?: number;
   /** Moves the anchor to the center of this stage. */
   moveAnchorTo?(objectId: string): void;
   loadSpineResource(): Promise<void>;

@@ -38,10 +38,10 @@ export class RoomMultipleObjectBuilder extends Component implements AnimatedPart
   /** Animates the furniture in groups, one after another. If an animation fails, the next group starts immediately. */
   async playUpgradeAnimation(objectId: string): Promise<void> {
     if (!this.containObjectId(objectId)) throw new PromiseError('Room object is not child of this parent');
-    const wanted = this.objects.filter(({ object }) => object?.containObjectId(objectId));
-    if (!wanted.length) throw new PromiseError(`Room object not find. objectId: ${objectId}`);
-    for (const priority of [...new Set(wanted.map((each) => each.priority))].sort((a, b) => a - b)) {
-      const group = wanted.filter((each) => each.priority === priority);
+    const matchingObjects = this.objects.filter(({ object }) => object?.containObjectId(objectId));
+    if (!matchingObjects.length) throw new PromiseError(`Room object not find. objectId: ${objectId}`);
+    for (const priority of [...new Set(matchingObjects.map((each) => each.priority))].sort((a, b) => a - b)) {
+      const group = matchingObjects.filter((each) => each.priority === priority);
       await Promise.all(group.map(({ object }) => object?.playUpgradeAnimation(objectId))).catch(() => undefined);
     }
   }

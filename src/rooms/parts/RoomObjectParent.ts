@@ -37,7 +37,7 @@ export class RoomObjectParent extends Component implements AnimatedPart {
     return this.anchorNode.worldPosition;
   }
 
-  get workWidth(): number {
+  get cloudWidth(): number {
     return (this.middle ?? this.node).width;
   }
 

@@ -33,7 +33,7 @@ export class CompleteRoomView extends BaseView {
   }
 
   override onDestroy(): void {
-    this.controller.dropLoader();
+    this.controller.releaseLoader();
   }
 
   private get controller(): CompleteRoomViewController {

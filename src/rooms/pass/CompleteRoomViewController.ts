@@ -17,17 +17,17 @@ const KEEP_DOWNLOAD_SECONDS = 10;
 export class CompleteRoomViewController extends BaseViewController<CompleteRoomView> {
   /** Loads the room for this window only. The room page can show the same room with another loader. */
   loader: RoomResourceLoader | undefined;
-  private readonly releases = new Map<string, number>();
+  private readonly deletionTimers = new Map<string, number>();
 
   showRoomWithId(roomId: string): void {
-    this.dropLoader();
+    this.releaseLoader();
     this.cancelReleaseRoom(roomId);
     this.loader = RoomResourceLoader.createRoomLoaderForId(roomId);
     this.showView();
   }
 
   /** Releases the room. Downloaded files are deleted a few seconds later, unless the room is needed then. */
-  dropLoader(): void {
+  releaseLoader(): void {
     const { loader } = this;
     this.loader = undefined;
     loader?.release();
@@ -38,16 +38,16 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
     if (!roomId) return;
     this.cancelReleaseRoom(roomId);
     const timer = Entry.getManager(TimerManager)?.delayCall(KEEP_DOWNLOAD_SECONDS, () => {
-      this.releases.delete(roomId);
+      this.deletionTimers.delete(roomId);
       if (roomId !== RoomConfigController.curRoomId) RoomResourceLoader.deleteAllAssetBundleForRoomId(roomId);
     });
-    if (timer) this.releases.set(roomId, timer);
+    if (timer) this.deletionTimers.set(roomId, timer);
   }
 
   cancelReleaseRoom(roomId: string): void {
-    const timer = this.releases.get(roomId);
+    const timer = this.deletionTimers.get(roomId);
     if (timer) Entry.getManager(TimerManager)?.cancel(timer);
-    this.releases.delete(roomId);
+    this.deletionTimers.delete(roomId);
   }
 
   override viewWillAppear(): void {

@@ -126,9 +126,9 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
 
   override onAppEnterForeground(): void {
     if (!PlatformManager.instance.platform?.enablePassRoomShareReward()) return;
-    const verdict = this.share.endShare(RoomConfigController.curRoomId, deviceSeconds());
-    if (this.hasGotShareReward || verdict === 'none') return;
-    if (verdict === 'counts') this.addPowerAndPlayAnimaiton();
+    const shareResult = this.share.endShare(RoomConfigController.curRoomId, deviceSeconds());
+    if (this.hasGotShareReward || shareResult === 'none') return;
+    if (shareResult === 'counts') this.addPowerAndPlayAnimaiton();
     else TipsManager.instance?.show('share_friend_failed');
   }
 

@@ -54,7 +54,7 @@ describe('a finished room', () => {
 
   const buildLast = async () => {
     for (const id of ['a', 'b']) stage.save.sceneData.buildObject(id);
-    void stage.rooms.runUnlockObjectProcess('c');
+    void stage.roomPage.runUnlockObjectProcess('c');
     await stage.seconds(12);
   };
 
@@ -66,8 +66,8 @@ describe('a finished room', () => {
     expect(layer.at(-1)).toBe(celebration.getView()?.node);
     stage.press(celebration, 'pass_btn');
     await stage.seconds(5);
-    expect([stage.save.sceneData.currentRoomId, stage.rooms.roomId]).toEqual([ROOM_2_ID, ROOM_2_ID]);
-    expect([stage.isBlocked, stage.rooms.isInRoomBuildProgress, celebration.getView()]).toEqual([
+    expect([stage.save.sceneData.currentRoomId, stage.roomPage.roomId]).toEqual([ROOM_2_ID, ROOM_2_ID]);
+    expect([stage.isBlocked, stage.roomPage.isInRoomBuildProgress, celebration.getView()]).toEqual([
       false,
       false,
       undefined,
@@ -78,13 +78,13 @@ describe('a finished room', () => {
     await buildLast();
     stage.press(celebration, 'pass_btn');
     await stage.seconds(5);
-    void stage.rooms.runUnlockObjectProcess('d');
+    void stage.roomPage.runUnlockObjectProcess('d');
     await stage.seconds(12);
     expect(stage.isBlocked).toBe(true);
     stage.press(celebration, 'go_btn');
     await stage.seconds(2);
-    expect([stage.rooms.roomId, stage.built, celebration.getView()]).toEqual([ROOM_2_ID, ['d'], undefined]);
-    expect([stage.isBlocked, stage.rooms.isInRoomBuildProgress]).toEqual([false, false]);
+    expect([stage.roomPage.roomId, stage.builtObjectIds, celebration.getView()]).toEqual([ROOM_2_ID, ['d'], undefined]);
+    expect([stage.isBlocked, stage.roomPage.isInRoomBuildProgress]).toEqual([false, false]);
   });
 
   it('loads the celebration and the next room before the last build', async () => {
@@ -96,14 +96,14 @@ describe('a finished room', () => {
       ['a', []],
       ['b', wanted],
     ] as const) {
-      void stage.rooms.runUnlockObjectProcess(id);
+      void stage.roomPage.runUnlockObjectProcess(id);
       await stage.seconds(8);
       expect(fetched()).toEqual(ahead);
     }
   });
 
   it('leads to the next room if the celebration cannot be loaded', async () => {
-    stage.forget('gameassets/room/pass_room_view');
+    stage.makeUnavailable('gameassets/room/pass_room_view');
     await buildLast();
     expect([stage.save.sceneData.currentRoomId, stage.isBlocked]).toEqual([ROOM_2_ID, false]);
   });
@@ -113,13 +113,13 @@ describe('a finished room', () => {
     viewer.showRoomWithId(ROOM_2_ID);
     await stage.seconds(2);
     expect([curtain.opened, viewer.getView()?.childViews.length]).toEqual([1, 1]);
-    stage.forget(`remote/-rooms/-room${ROOM_1_ID}/bg/room`);
+    stage.makeUnavailable(`remote/-rooms/-room${ROOM_1_ID}/bg/room`);
     viewer.showRoomWithId(ROOM_1_ID);
     await stage.seconds(1);
     expect([curtain.opened, viewer.getView()?.childViews.length]).toEqual([2, 0]);
     stage.press(viewer, 'close_btn');
     await stage.seconds(0.5);
     expect([viewer.getView(), viewer.loader]).toEqual([undefined, undefined]);
-    expect(stage.rooms.getView()?.getRoom()?.roomId).toBe(ROOM_1_ID);
+    expect(stage.roomPage.getView()?.getRoom()?.roomId).toBe(ROOM_1_ID);
   });
 });

@@ -16,7 +16,7 @@ const DEFAULT_FRAME_RATE = 10;
 
 type Play = (animation: RoomPuzzleAnimation, target: Node, room: RoomResourceLoader) => Promise<void>;
 
-const players: Partial<Readonly<Record<Kind, Play>>> = {
+const playFunctions: Partial<Readonly<Record<Kind, Play>>> = {
   async [Kind.OBJECT_SPINE](animation, target) {
     const figure = target.getComponent(Skeleton);
     if (figure) await playSkeleton(animation, figure);
@@ -80,7 +80,7 @@ export async function playChoiceAnimation(
 ): Promise<void> {
   if (!animation) return;
   const { type = Kind.OBJECT_SPINE, target, sound, soundDelay = 0 } = animation;
-  const play = players[type];
+  const play = playFunctions[type];
   if (!play) {
     Logger.warn(`[RoomPuzzleView] 暂不支持的动画类型 ${type}`);
     return;

@@ -29,19 +29,19 @@ export function hasUnsolvedPuzzle(roomId: string): boolean {
 }
 
 /** Starts or continues the puzzles of the current room. */
-export async function startPuzzles(rooms: RoomViewController): Promise<void> {
-  rooms.hideAllShortcutButtons();
-  rooms.showPuzzleInitAnimation();
+export async function startPuzzles(roomPage: RoomViewController): Promise<void> {
+  roomPage.hideAllShortcutButtons();
+  roomPage.showPuzzleInitAnimation();
   await celebration()?.playBrushAnimation('puzzle_warm_up');
   celebration()?.hideView();
-  await rooms.startRoomPuzzleGuideTour(1);
+  await roomPage.startRoomPuzzleGuideTour(1);
 }
 
 /** Opens the next puzzle. `tour` is 1 for the first puzzle after the game was opened, and 2 for later ones. */
-export async function showNextPuzzle(rooms: RoomViewController, tour: number): Promise<void> {
+export async function showNextPuzzle(roomPage: RoomViewController, tour: number): Promise<void> {
   trackEvent('AnimationTwoandOne', { TwoandOne_id: 0 });
-  if (!(await openPuzzle(rooms))) {
-    await endWithoutPuzzle(rooms, tour);
+  if (!(await openPuzzle(roomPage))) {
+    await endWithoutPuzzle(roomPage, tour);
     return;
   }
   await delayPromise(0.1);
@@ -49,30 +49,30 @@ export async function showNextPuzzle(rooms: RoomViewController, tour: number): P
 }
 
 /** Returns false if no puzzle has opened. */
-async function openPuzzle(rooms: RoomViewController): Promise<boolean> {
+async function openPuzzle(roomPage: RoomViewController): Promise<boolean> {
   try {
-    await rooms.tryShowPuzzleChoiceTips(true);
+    await roomPage.tryShowPuzzleChoiceTips(true);
     await puzzles()?.initPuzzle();
     statusBar()?.showView();
     return (await puzzles()?.startPuzzle()) ?? false;
   } catch (error) {
-    Logger.error(`A puzzle of room ${rooms.roomId} could not be opened.`, error);
+    Logger.error(`A puzzle of room ${roomPage.roomId} could not be opened.`, error);
     return false;
   }
 }
 
 /** Called if no puzzle has opened. If the room has no puzzle left, all its puzzles are saved as solved. */
-async function endWithoutPuzzle(rooms: RoomViewController, tour: number): Promise<void> {
-  const view = rooms.getView();
+async function endWithoutPuzzle(roomPage: RoomViewController, tour: number): Promise<void> {
+  const view = roomPage.getView();
   const isSolved = view?.getRoom() !== undefined && !view.nextPuzzleChoice();
   if (isSolved) {
-    PlayerManager.instance?.userData.sceneData.updateScenePuzzle(countPuzzles(rooms.roomId), RoomPuzzleStep.SOLVED);
+    PlayerManager.instance?.userData.sceneData.updateScenePuzzle(countPuzzles(roomPage.roomId), RoomPuzzleStep.SOLVED);
     PlayerManager.sync();
   }
   if (isSolved && tour > 1) {
     await puzzles()?.onPuzzleComplete();
     return;
   }
-  rooms.showPuzzleSuccessAnimation();
+  roomPage.showPuzzleSuccessAnimation();
   puzzles()?.enterGame();
 }

@@ -34,7 +34,7 @@ export class NpcDialogView extends BaseView {
   private auto = false;
   private hasPanel = false;
   /** The current line. It can change while the speaker of an earlier line is still loading. */
-  private current: DialogLine | undefined;
+  private currentLine: DialogLine | undefined;
 
   viewPrefabDirectory(): string {
     return 'remote/-dialog/view/prefab/';
@@ -65,13 +65,13 @@ export class NpcDialogView extends BaseView {
   }
 
   private async showLine(line: DialogLine): Promise<void> {
-    this.current = line;
+    this.currentLine = line;
     this.setNodeActive('npc', false);
     if (!this.hasPanel) this.setNodeActive('dialog', false);
     await waitAtMost(SPEAKER_TIMEOUT_SECONDS, `The speaker ${line.npcName}`, this.loadSpeaker(line)).catch(
       (error: unknown) => Logger.warn(`The speaker ${line.npcName} could not be loaded.`, error),
     );
-    if (!this.isActive() || this.current !== line) return;
+    if (!this.isActive() || this.currentLine !== line) return;
     this.showTexts(line);
     this.layOut(line);
     await this.showPanel();
@@ -81,12 +81,12 @@ export class NpcDialogView extends BaseView {
       return;
     }
     await delayPromise(READING_SECONDS);
-    if (this.isActive() && this.current === line) this.next();
+    if (this.isActive() && this.currentLine === line) this.next();
   }
 
   private async loadSpeaker(line: DialogLine): Promise<void> {
     const data = await (this.viewController as NpcDialogViewController).loadNpcSpine(line.npcName);
-    const speaker = this.isValid() && this.current === line && this.getComponentWithName('npc', Skeleton);
+    const speaker = this.isValid() && this.currentLine === line && this.getComponentWithName('npc', Skeleton);
     if (!data || !speaker) return;
     speaker.data = data;
     // If the speaker is already visible, its animation must start again, because the new `data` has ended it.

@@ -112,7 +112,7 @@ it('animates a speaker who is loaded after the line was shown', async () => {
 });
 
 it('calls `done` if the window cannot be loaded', async () => {
-  stage.forget('remote/-dialog/view/prefab/npc_dialog_view');
+  stage.makeUnavailable('remote/-dialog/view/prefab/npc_dialog_view');
   let ended = 0;
   talks.showDialog('long', false, () => ended++);
   await stage.seconds(0.2);

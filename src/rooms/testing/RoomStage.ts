@@ -39,7 +39,7 @@ export const roomOf = (...spots: (readonly string[])[]) =>
  * a single stage.
  */
 export class RoomStage extends Stage {
-  readonly rooms: RoomViewController;
+  readonly roomPage: RoomViewController;
 
   constructor() {
     super();
@@ -70,21 +70,21 @@ export class RoomStage extends Stage {
     for (const room of [ROOM_1_ID, ROOM_2_ID]) RoomResourceLoader.releaseRoomLoader(room);
     this.entry.addManager(PlayerManager);
     RoomConfigController.warmUp();
-    this.rooms = this.controller(RoomViewController);
+    this.roomPage = this.controller(RoomViewController);
   }
 
   /** Opens the room page, then sets the player's number of stars. */
   async enter(stars: number): Promise<void> {
     // The view is created without `showView`, in the same way as at the start of the game.
-    const { rooms } = this;
-    rooms.vm_init();
-    const template = await this.entry.getManager(ViewManager)?.preloadViewController(rooms);
+    const { roomPage } = this;
+    roomPage.vm_init();
+    const template = await this.entry.getManager(ViewManager)?.preloadViewController(roomPage);
     if (!template) throw new Error('The stage has no ViewManager.');
     const root = instantiate(template);
-    rooms.getView()?.vm_init(root);
-    rooms.isViewVisible = true;
+    roomPage.getView()?.vm_init(root);
+    roomPage.isViewVisible = true;
     this.entry.viewContainerForLayer(ViewLayer.Root).addChild(root);
-    rooms.vm_onViewShow(undefined);
+    roomPage.vm_onViewShow(undefined);
     await this.seconds(0.2);
     this.save.resData.setResourceByType(ResourceType.Star, stars);
   }
@@ -95,7 +95,7 @@ export class RoomStage extends Stage {
     return data;
   }
 
-  get built(): readonly string[] {
+  get builtObjectIds(): readonly string[] {
     return this.save.sceneData.allBuiltObjectIds;
   }
 

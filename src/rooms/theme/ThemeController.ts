@@ -11,13 +11,13 @@ import { liveEventByName } from '#framework/liveEventByName';
 import { registerClass } from '#framework/registry';
 import { registerOrderShare } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
-import { type EventTheme, isOver, themeRows } from './eventThemes';
+import { type EventTheme, mustRemoveTheme, themeRows } from './eventThemes';
 import { ThemeType } from './ThemeType';
 
 /** The only character whose skeleton is in the folder "gameassets". The other skeletons are in "remote". */
 const INCLUDED_CHARACTER = 'NPC1';
 
-const ownedFromStart = ({ themeOpen, receiveWay }: BoardThemeModel): boolean =>
+const isOwnedFromStart = ({ themeOpen, receiveWay }: BoardThemeModel): boolean =>
   themeOpen > 0 && Number.parseInt(receiveWay, 10) <= 0;
 
 /** Manages the themes that the player has for the board, and the characters who can be customers. */
@@ -42,13 +42,13 @@ export class ThemeController extends BaseController {
   }
 
   override onGameStart(): void {
-    const { saved } = this;
-    if (!saved) return;
-    if (!saved.chosenNPCs.length) saved.chosenNPCs = this.npcThemes.map(({ id }) => id);
+    const { themeData } = this;
+    if (!themeData) return;
+    if (!themeData.chosenNPCs.length) themeData.chosenNPCs = this.npcThemes.map(({ id }) => id);
     for (const row of themeRows) this.updateEventTheme(row, true);
-    const defaults = this.boardThemes.filter(ownedFromStart).map(({ id }) => id);
-    saved.currentBoardTheme ||= defaults[0] ?? '';
-    saved.unlockedBoardThemes = [...new Set([...saved.unlockedBoardThemes, ...defaults])];
+    const defaults = this.boardThemes.filter(isOwnedFromStart).map(({ id }) => id);
+    themeData.currentBoardTheme ||= defaults[0] ?? '';
+    themeData.unlockedBoardThemes = [...new Set([...themeData.unlockedBoardThemes, ...defaults])];
     const orders = PlayerManager.instance?.userData.taskData.getCompletedTasks(TaskType.CupLimitTask);
     for (const { id, taskTheme } of ChallengeFinalTaskModel.modelsArray)
       if (taskTheme && orders?.includes(id)) this.unlockBoardTheme(taskTheme);
@@ -64,11 +64,11 @@ export class ThemeController extends BaseController {
   }
 
   defaultBoardTheme(): string {
-    return this.boardThemes.find(ownedFromStart)?.id ?? '';
+    return this.boardThemes.find(isOwnedFromStart)?.id ?? '';
   }
 
   chosenBoardThemeId(): string {
-    return this.saved?.currentBoardTheme || this.defaultBoardTheme();
+    return this.themeData?.currentBoardTheme || this.defaultBoardTheme();
   }
 
   boardThemeDataWithId(id: string): BoardThemeModel | undefined {
@@ -76,7 +76,7 @@ export class ThemeController extends BaseController {
   }
 
   unlockBoardThemeIds(): readonly string[] {
-    return this.saved?.unlockedBoardThemes ?? [];
+    return this.themeData?.unlockedBoardThemes ?? [];
   }
 
   isBoardThemeUnlocked(id: string): boolean {
@@ -84,28 +84,28 @@ export class ThemeController extends BaseController {
   }
 
   unlockBoardTheme(id: string): void {
-    if (id && !this.isBoardThemeUnlocked(id)) this.saved?.unlockedBoardThemes.push(id);
+    if (id && !this.isBoardThemeUnlocked(id)) this.themeData?.unlockedBoardThemes.push(id);
   }
 
   /** Removes a theme of the board. If the player uses it, the first of the remaining themes replaces it. */
   lockBoardTheme(id: string): void {
-    const { saved } = this;
-    if (!saved || !this.isBoardThemeUnlocked(id)) return;
-    saved.unlockedBoardThemes = saved.unlockedBoardThemes.filter((each) => each !== id);
-    if (saved.currentBoardTheme === id) saved.currentBoardTheme = saved.unlockedBoardThemes[0] ?? '';
+    const { themeData } = this;
+    if (!themeData || !this.isBoardThemeUnlocked(id)) return;
+    themeData.unlockedBoardThemes = themeData.unlockedBoardThemes.filter((each) => each !== id);
+    if (themeData.currentBoardTheme === id) themeData.currentBoardTheme = themeData.unlockedBoardThemes[0] ?? '';
   }
 
   saveChosenThemeId(id: string): void {
-    if (this.saved) this.saved.currentBoardTheme = id;
+    if (this.themeData) this.themeData.currentBoardTheme = id;
     this.dispatchTheme();
   }
 
   chooseNPCIds(): readonly string[] {
-    return this.saved?.chosenNPCs ?? [];
+    return this.themeData?.chosenNPCs ?? [];
   }
 
   saveChosenNPCIds(ids: readonly string[]): void {
-    if (this.saved) this.saved.chosenNPCs = [...ids];
+    if (this.themeData) this.themeData.chosenNPCs = [...ids];
     Entry.getManager(EventManager)?.dispatchEvent(EventName.CHANGE_BOARD_NPC);
   }
 
@@ -121,27 +121,27 @@ export class ThemeController extends BaseController {
       : `remote/tasknpcspine-j/${name}`;
   }
 
-  private get saved(): UserThemeDataModel | undefined {
+  private get themeData(): UserThemeDataModel | undefined {
     return PlayerManager.instance?.userData.themeData;
   }
 
   /** If the player can take part in the event, unlocks its theme. Otherwise removes the theme if `isOver()` is true. */
   private updateEventTheme(row: EventTheme, atStart: boolean): void {
     const rules = liveEventByName(row.rules);
-    if (!this.saved) return;
+    if (!this.themeData) return;
     if (rules?.isPlayable) {
-      if (!rules.hasChangeTheme) this.saved.currentBoardTheme = row.themeId;
+      if (!rules.hasChangeTheme) this.themeData.currentBoardTheme = row.themeId;
       rules.hasChangeTheme = true;
       this.unlockBoardTheme(row.themeId);
-    } else if (isOver(row, atStart)) this.lockBoardTheme(row.themeId);
+    } else if (mustRemoveTheme(row, atStart)) this.lockBoardTheme(row.themeId);
     else return;
-    if (row.formerId) this.lockBoardTheme(row.formerId);
+    if (row.oldThemeId) this.lockBoardTheme(row.oldThemeId);
   }
 
   private dispatchTheme(): void {
     const events = Entry.getManager(EventManager);
     events?.dispatchEvent(EventName.CHANGE_BOARD_THEME);
-    const row = this.boardThemeDataWithId(this.saved?.currentBoardTheme ?? '');
+    const row = this.boardThemeDataWithId(this.themeData?.currentBoardTheme ?? '');
     if (row) events?.dispatchEvent(EventName.CHANGE_ITEM_BG, row.GridType);
   }
 }

@@ -8,12 +8,12 @@ export interface EventTheme {
   /** Name of the class with the event's rules. Only the name is stored, because the class is not always loaded. */
   readonly rules: string;
   /** Id of an older theme of the event. The player loses it when `themeId` is unlocked or removed. */
-  readonly formerId?: string;
+  readonly oldThemeId?: string;
   /**
    * By default, players lose the theme only after its event has closed. With 'always', they lose it even during the
    * event if they cannot take part. 'start' does the same, but only when the game starts.
    */
-  readonly strict?: 'always' | 'start';
+  readonly removeIfNotPlayable?: 'always' | 'start';
 }
 
 /**
@@ -23,7 +23,7 @@ export interface EventTheme {
 export const themeRows: readonly EventTheme[] = [
   {
     themeId: '1560019',
-    formerId: '1560005',
+    oldThemeId: '1560005',
     event: Event.ACTIVITY_TYPE_SPACE_TRAVEL,
     rules: 'SpaceTravelController',
   },
@@ -36,7 +36,7 @@ export const themeRows: readonly EventTheme[] = [
     themeId: '1560014',
     event: Event.ACTIVITY_TYPE_ONE_ON_ONE_FANS,
     rules: 'FansWarController',
-    strict: 'always',
+    removeIfNotPlayable: 'always',
   },
   {
     themeId: '1560015',
@@ -47,7 +47,7 @@ export const themeRows: readonly EventTheme[] = [
     themeId: '1560016',
     event: Event.ACTIVITY_TYPE_HALLOWEEN,
     rules: 'HalloweenController',
-    strict: 'start',
+    removeIfNotPlayable: 'start',
   },
   {
     themeId: '1560017',
@@ -110,9 +110,9 @@ export const themeRows: readonly EventTheme[] = [
  * True if the theme must be removed, because its event is closed or because of `strict`. False while the player can take
  * part in an event with this theme.
  */
-export function isOver(row: EventTheme, atStart: boolean): boolean {
+export function mustRemoveTheme(row: EventTheme, atStart: boolean): boolean {
   if (themeRows.some(({ themeId, rules }) => themeId === row.themeId && liveEventByName(rules)?.isPlayable))
     return false;
-  if (row.strict === 'always' || (atStart && row.strict === 'start')) return true;
+  if (row.removeIfNotPlayable === 'always' || (atStart && row.removeIfNotPlayable === 'start')) return true;
   return Entry.getManager('ActivityManager')?.isActivityOpen(row.event) === false;
 }

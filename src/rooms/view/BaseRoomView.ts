@@ -255,7 +255,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     if (!node || !spine || !part.isValid) return;
     layer.addChild(node);
     node.position = layer.toLocal(part.anchorWorldPosition);
-    node.scale = clamp((part.workWidth ?? part.node.width) / CLOUD_WIDTH, 0.8, 1.6);
+    node.scale = clamp((part.cloudWidth ?? part.node.width) / CLOUD_WIDTH, 0.8, 1.6);
     this.buildEffects.set(part, node);
     const isEventRoom = RoomConfigController.isActivityRoom(this.roomId);
     playSound(isEventRoom ? AudioPath.MAGICBUILD : AudioPath.ITEM_BUILD_LOOP);

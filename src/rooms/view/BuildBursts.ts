@@ -12,7 +12,7 @@ const POOL_KEY = 'com.game.room.room_object_complete_animation';
 
 /** Plays light effects over furniture. */
 export class BuildBursts {
-  private readonly shown = new Map<RoomObjectParent, Node>();
+  private readonly activeNodes = new Map<RoomObjectParent, Node>();
 
   constructor(private readonly layer: () => Node | undefined) {}
 
@@ -28,25 +28,25 @@ export class BuildBursts {
   }
 
   recycle(): void {
-    for (const node of this.shown.values()) this.pool?.enqueueReuseNode(POOL_KEY, node);
-    this.shown.clear();
+    for (const node of this.activeNodes.values()) this.pool?.enqueueReuseNode(POOL_KEY, node);
+    this.activeNodes.clear();
   }
 
   private async burst(part: RoomObjectParent): Promise<void> {
     const layer = this.layer();
-    const node = this.shown.get(part) ?? this.pool?.syncDequeueReuseNode(POOL_KEY);
+    const node = this.activeNodes.get(part) ?? this.pool?.syncDequeueReuseNode(POOL_KEY);
     const spine = node?.find('spine')?.getComponent(Skeleton);
     if (!layer || !node || !spine) {
       Logger.warn('The light effect over finished furniture is missing.');
       return;
     }
-    this.shown.set(part, node);
+    this.activeNodes.set(part, node);
     layer.addChild(node);
     node.position = layer.toLocal(part.anchorWorldPosition);
     const end = await spine.play('Big');
     // The effect was interrupted, or its node has already been returned to the pool.
-    if (end === 'stopped' || end === 'destroyed' || this.shown.get(part) !== node) return;
-    this.shown.delete(part);
+    if (end === 'stopped' || end === 'destroyed' || this.activeNodes.get(part) !== node) return;
+    this.activeNodes.delete(part);
     this.pool?.enqueueReuseNode(POOL_KEY, node);
   }
 

@@ -68,7 +68,7 @@ export class RoomBuildShortcutButton extends ChildView {
       this.hide();
       return;
     }
-    this.paint(next);
+    this.showPrice(next);
     this.moveTo(next);
     this.show();
   }
@@ -107,8 +107,8 @@ export class RoomBuildShortcutButton extends ChildView {
 
   private moveTo(next: RoomObjectModel): void {
     const { part } = this;
-    const place = part?.isValid ? (part.priceWorldPosition?.(next.id) ?? part.anchorWorldPosition) : undefined;
-    if (place) this.boundNode.position = this.boundNode.parent?.toLocal(place) ?? place;
+    const position = part?.isValid ? (part.priceWorldPosition?.(next.id) ?? part.anchorWorldPosition) : undefined;
+    if (position) this.boundNode.position = this.boundNode.parent?.toLocal(position) ?? position;
   }
 
   private scaleTo(scale: number): Promise<unknown> {
@@ -117,7 +117,7 @@ export class RoomBuildShortcutButton extends ChildView {
   }
 
   /** Shows the price and its icon. In rooms of events, the icon depends on the kind of build. */
-  private paint(next: RoomObjectModel): void {
+  private showPrice(next: RoomObjectModel): void {
     const payable = this.canPay(next);
     const icon = this.getComponentWithName('icon', Sprite);
     const price = this.getComponentWithName('price', Label);
@@ -147,7 +147,7 @@ export class RoomBuildShortcutButton extends ChildView {
     }
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
     dialog
-      ?.buildRoomObject(next, this.pay(dialog, next))
+      ?.buildRoomObject(next, this.animatePayment(dialog, next))
       .catch((error: unknown) => Logger.error(`The build of ${next.id} was interrupted.`, error));
   }
 
@@ -155,15 +155,15 @@ export class RoomBuildShortcutButton extends ChildView {
    * Animates the price from its counter to this button. If the build gives a reward, the reward then moves away from
    * the button.
    */
-  private async pay(dialog: BuildRoomViewController, row: RoomObjectModel): Promise<void> {
-    const place = this.boundNode.worldPosition;
+  private async animatePayment(dialog: BuildRoomViewController, row: RoomObjectModel): Promise<void> {
+    const position = this.boundNode.worldPosition;
     const rewardId = dialog.getNextBuildRewardItemId();
-    await dialog.costStarAnimation(SceneHelper.getObjectBuildCost(row), place);
+    await dialog.costStarAnimation(SceneHelper.getObjectBuildCost(row), position);
     if (!rewardId) return;
     const [reward] = FunctionsUtils.convertConfigPropsToPbDatas(rewardId);
     const isCounted = reward !== undefined && reward.type !== EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET;
-    if (isCounted) await dialog.playGetBundleAnimation(rewardId, place);
-    else await dialog.playGetItemAnimation(rewardId, place);
+    if (isCounted) await dialog.playGetBundleAnimation(rewardId, position);
+    else await dialog.playGetItemAnimation(rewardId, position);
   }
 }
 

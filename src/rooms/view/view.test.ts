@@ -42,7 +42,7 @@ afterEach(() => engine.reset());
 /** Returns the numbers of visible prices and of characters that can speak. */
 const taps = () => {
   const count = (name: string) => {
-    const layer = stage.rooms.getView()?.getNodeWithName(name);
+    const layer = stage.roomPage.getView()?.getNodeWithName(name);
     return layer?.children.filter(({ activeInHierarchy }) => activeInHierarchy).length;
   };
   return { prices: count('btns'), speakers: count('think') };
@@ -69,17 +69,17 @@ it('shows only the prices and speaking characters that belong to the current pro
     ['b', 2],
   ] as const) {
     stage.save.sceneData.buildObject(objectId);
-    stage.rooms.hideAllShortcutButtons();
-    stage.rooms.hideAllThinkViews();
+    stage.roomPage.hideAllShortcutButtons();
+    stage.roomPage.hideAllThinkViews();
     expect(taps()).toEqual({ prices: 0, speakers: 0 });
-    stage.rooms.showAllShortcutButtons();
-    stage.rooms.showAllThinkViews();
+    stage.roomPage.showAllShortcutButtons();
+    stage.roomPage.showAllThinkViews();
     expect(taps()).toEqual({ prices: objectId === 'a' ? 2 : 1, speakers });
   }
   stage.save.sceneData.gotoScene(ROOM_2_ID);
-  await stage.rooms.tryChangeRoom(ROOM_2_ID);
+  await stage.roomPage.tryChangeRoom(ROOM_2_ID);
   await stage.frames(3);
-  stage.rooms.showAllThinkViews();
+  stage.roomPage.showAllThinkViews();
   expect(taps()).toEqual({ prices: 1, speakers: 1 });
 });
 
@@ -112,7 +112,7 @@ it.each([
   await stage.enter(20);
   const spot = new Node('spot').addComponent(RoomMultipleObjectBuilder);
   spot.objectIds = objectIds;
-  const rows = stage.rooms.getView()?.objectBuildConfigLineWithObjectIds(spot);
+  const rows = stage.roomPage.getView()?.objectBuildConfigLineWithObjectIds(spot);
   expect(rows?.map(({ id }) => id)).toEqual(line);
 });
 
@@ -131,11 +131,11 @@ it.each([
   stage.controller(Settings).isCloseQuickUpgrade = isOff;
   await stage.enter(stars);
   const tips = vi.spyOn(TipsManager.prototype, 'show');
-  const scale = stage.rooms.getView()?.getNodeWithName('btns')?.children[0]?.scaleX;
+  const scale = stage.roomPage.getView()?.getNodeWithName('btns')?.children[0]?.scaleX;
   expect(scale).toBe(isOff ? 0 : 1);
-  if (!isOff) stage.press(stage.rooms, 'btn');
+  if (!isOff) stage.press(stage.roomPage, 'btn');
   await stage.seconds(8);
-  expect([stage.built, tips.mock.lastCall?.[0] ?? '']).toEqual([built, tip]);
+  expect([stage.builtObjectIds, tips.mock.lastCall?.[0] ?? '']).toEqual([built, tip]);
   expect(stage.stars).toBe(stars - built.length * 3);
   tips.mockRestore();
 });
@@ -147,7 +147,7 @@ it('shows the price and the build animation at the position of the next stage', 
   const spot = node('spot0', {}, [part(Skeleton), parent], [...middles, ...prices]);
   stage.prefab(`remote/-rooms/-room${ROOM_1_ID}/bg/room`, node('room', { size }, [], [spot]));
   await stage.enter(20);
-  const view = stage.rooms.getView();
+  const view = stage.roomPage.getView();
   const middle = view?.getRoom()?.boundNode.worldPosition.x ?? 0;
   const price = () => view?.getNodeWithName('btns')?.children.find((each) => each.active)?.worldPosition.x;
   for (const [objectId, x, next] of [
@@ -155,7 +155,7 @@ it('shows the price and the build animation at the position of the next stage', 
     ['b', 200, undefined],
   ] as const) {
     expect(price()).toBe(middle + x);
-    void stage.rooms.runUnlockObjectProcess(objectId);
+    void stage.roomPage.runUnlockObjectProcess(objectId);
     await stage.seconds(8);
     expect(view?.getRoomObjectAnchorPosition(objectId).x).toBe(middle + x);
     expect(price()).toBe(next && middle + next);

@@ -11,10 +11,10 @@ import type { DoubleBetTipsView } from './DoubleBetTipsView';
 @registerClass('DoubleBetTipsViewController')
 export class DoubleBetTipsViewController extends BaseViewController<DoubleBetTipsView> {
   protected readonly powerType: ResourceType = ResourceType.Power;
-  private signal: { unsubscribe(): void } | undefined;
+  private subscription: { unsubscribe(): void } | undefined;
 
   override onGameStart(): void {
-    this.signal = BoardFuncHelper.doubleBetSignalFrom(this.powerType)
+    this.subscription = BoardFuncHelper.doubleBetSignalFrom(this.powerType)
       .pipe(skip(1))
       .subscribe((on) => {
         if (BoardFuncHelper.powerType === this.powerType) this.showView(on);
@@ -22,7 +22,7 @@ export class DoubleBetTipsViewController extends BaseViewController<DoubleBetTip
   }
 
   override onDestroy(): void {
-    this.signal?.unsubscribe();
+    this.subscription?.unsubscribe();
   }
 
   override showView(isOn: boolean): void {

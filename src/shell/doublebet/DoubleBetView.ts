@@ -8,7 +8,7 @@ import type { DoubleBetViewController } from './DoubleBetViewController';
 /** Window that explains double energy and has its switch. */
 @registerClass('DoubleBetView')
 export class DoubleBetView extends BaseView<'remote/-views/doublebet/double_bet_view'> {
-  private signal: { unsubscribe(): void } | undefined;
+  private subscription: { unsubscribe(): void } | undefined;
 
   viewPrefabDirectory(): string {
     return 'remote/-views/doublebet';
@@ -16,18 +16,18 @@ export class DoubleBetView extends BaseView<'remote/-views/doublebet/double_bet_
 
   override onInit(): void {
     const { powerType } = this.viewController as DoubleBetViewController;
-    const choice = this.getComponentWithName('switch', Switch);
-    if (!choice) return;
-    choice.onSwitchStateChanged = () => {
+    const toggle = this.getComponentWithName('switch', Switch);
+    if (!toggle) return;
+    toggle.onSwitchStateChanged = () => {
       BoardFuncHelper.toggleDoubleBet();
       trackEvent('double_bet_toggle', { double_bet_switch: BoardFuncHelper.isDoubleBetEnable(powerType), scene: 3 });
     };
-    this.signal = BoardFuncHelper.doubleBetSignalFrom(powerType).subscribe((on) => {
-      choice.switchOn = on;
+    this.subscription = BoardFuncHelper.doubleBetSignalFrom(powerType).subscribe((on) => {
+      toggle.switchOn = on;
     });
   }
 
   override onDestroy(): void {
-    this.signal?.unsubscribe();
+    this.subscription?.unsubscribe();
   }
 }

@@ -23,7 +23,7 @@ const MIN_SECONDS_ON_BOARD = 60;
 export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
   readonly powerType: ResourceType = ResourceType.Power;
   private timer = 0;
-  private timeInterval = 0;
+  private secondsOnBoard = 0;
 
   override onGameStart(): void {
     BoardController.registerEnterBoardEvent(() => this.countDownForAutoPopup());
@@ -46,7 +46,7 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
   stopCountDown(): void {
     if (this.timer) Entry.getManager(TimerManager)?.cancel(this.timer);
     this.timer = 0;
-    this.timeInterval = 0;
+    this.secondsOnBoard = 0;
   }
 
   popup(): void {
@@ -60,8 +60,8 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
   }
 
   private checkTime(): void {
-    this.timeInterval += CHECK_INTERVAL_SECONDS;
-    if (this.timeInterval >= MIN_SECONDS_ON_BOARD && !hasShownAutomaticWindow()) this.tryPopup();
+    this.secondsOnBoard += CHECK_INTERVAL_SECONDS;
+    if (this.secondsOnBoard >= MIN_SECONDS_ON_BOARD && !hasShownAutomaticWindow()) this.tryPopup();
   }
 
   /** After the current move, checks if the window is still needed and can open. If so, opens it. */

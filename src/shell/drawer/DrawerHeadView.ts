@@ -26,13 +26,13 @@ export class DrawerHeadView extends ChildView {
 
   updateView(): void {
     const save = PlayerManager.instance?.userData;
-    const asks = canAskForProfile();
-    this.setNodeActive('login', asks);
-    this.setNodeActive('uid', !asks);
-    this.setNodeActive('name_label', !asks);
+    const showsLogin = canAskForProfile();
+    this.setNodeActive('login', showsLogin);
+    this.setNodeActive('uid', !showsLogin);
+    this.setNodeActive('name_label', !showsLogin);
     this.setText('uid_label', `ID:${save?.userId ?? ''}`);
     this.setText('name_label', save?.playerData.nickName || i18nManager.getLabel('UI_guest_name'));
-    if (asks) this.avatar?.hideAvatar();
+    if (showsLogin) this.avatar?.hideAvatar();
     else this.avatar?.setAvatarData(save?.getAvatarData() ?? {});
   }
 

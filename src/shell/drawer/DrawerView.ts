@@ -135,8 +135,8 @@ export class DrawerView extends ChildView {
     for (const each of [list, view]) if (each) each.height = height;
     list.y = -HEADER_HEIGHT - height / 2;
     lines.y = height / 2;
-    const ground = this.getNodeWithName('bg');
-    if (ground) ground.height = HEADER_HEIGHT + height + FOOTER_HEIGHT;
+    const background = this.getNodeWithName('bg');
+    if (background) background.height = HEADER_HEIGHT + height + FOOTER_HEIGHT;
   }
 
   /** Shows or hides the entrances on the right. They stay hidden while `isAway` hides all entrances. */
@@ -144,8 +144,8 @@ export class DrawerView extends ChildView {
     const layer = this.dataSource?.getGiftPackLayer();
     const column = layer?.getRightBtnList();
     if (!layer?.right_btn_list || !column) return;
-    const visible = wanted && !layer.isAway;
-    column.isAway = !visible;
+    const visible = wanted && !layer.isKeptHidden;
+    column.isKeptHidden = !visible;
     layer.right_btn_list.active = visible && column.canShow();
     layer.centerButton?.setVisible(visible);
   }
@@ -170,8 +170,8 @@ export class DrawerView extends ChildView {
       this.addClickEventListenerByName(name, () => {
         if (vibrates) vibrate();
         if (drawer === 'goes first') {
-          const goOn = captureTouch();
-          this.hideView(() => goOn(open));
+          const continueTouch = captureTouch();
+          this.hideView(() => continueTouch(open));
           return;
         }
         if (drawer !== 'stays') this.hideView();
@@ -194,10 +194,10 @@ export class DrawerView extends ChildView {
    */
   private prepareClub(): void {
     const { platform } = PlatformManager.instance;
-    const place = this.getNodeWithName('wx_club');
-    const hasClub = place !== undefined && (platform?.createGameClubBtn(place) ?? false);
+    const club = this.getNodeWithName('wx_club');
+    const hasClub = club !== undefined && (platform?.createGameClubBtn(club) ?? false);
     this.setNodeActive('wx_club', hasClub);
-    if (!place || !hasClub) return;
+    if (!club || !hasClub) return;
     const list = this.getNodeWithName('btn_ScrollView');
     list?.on(
       ScrollEvent.Began,
@@ -218,21 +218,21 @@ export class DrawerView extends ChildView {
 
   /** True if the entry is completely visible. Otherwise the platform's button would reach beyond the list. */
   private isInList(line: Node): boolean {
-    const seen = this.getNodeWithName('btn_ScrollView')?.find('view')?.worldBounds;
+    const visibleArea = this.getNodeWithName('btn_ScrollView')?.find('view')?.worldBounds;
     const { y, top } = line.worldBounds;
-    return seen !== undefined && y >= seen.y - 1 && top <= seen.top + 1;
+    return visibleArea !== undefined && y >= visibleArea.y - 1 && top <= visibleArea.top + 1;
   }
 
   private setDimming(opacity: number): void {
     const mask = this.getNodeWithName('mask');
-    const shade = mask?.getComponent(Opacity);
-    if (!mask || !shade) return;
+    const maskOpacity = mask?.getComponent(Opacity);
+    if (!mask || !maskOpacity) return;
     if (opacity) {
-      shade.opacity = 0;
+      maskOpacity.opacity = 0;
       mask.active = true;
     }
-    engine.tweens.stopAllByTarget(shade);
-    tween(shade)
+    engine.tweens.stopAllByTarget(maskOpacity);
+    tween(maskOpacity)
       .to(SLIDE_SECONDS, { opacity })
       .call(() => {
         mask.active = opacity > 0;

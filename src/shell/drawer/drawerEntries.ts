@@ -11,7 +11,7 @@ interface DrawerEntry {
   readonly name: string;
   /** Returns the controller of the feature. Without a controller, the entry is hidden. */
   readonly feature?: () => unknown;
-  readonly shows?: () => boolean;
+  readonly isAvailable?: () => boolean;
   readonly vibrates?: boolean;
   /**
    * 'stays': the drawer stays open after a tap on the entry. 'goes first': `open` is called only after the drawer has
@@ -25,7 +25,7 @@ const platform = () => PlatformManager.instance.platform;
 const level = (): number => PlayerManager.instance?.userData.level ?? 1;
 const isWechat = (): boolean => platform()?.platformType() === PLATFORM_TYPE.MiniWechat;
 /** True if the player owns a frame or a business card for their profile. */
-const hasWardrobe = (): boolean => {
+const ownsDecoration = (): boolean => {
   const { DECORATE_TYPE_AVATAR_BOX: frame, DECORATE_TYPE_BUSINESS_CARD: card } = EnDecorateType;
   return [frame, card].some((type) => PlayerManager.instance?.userData.resData.ownedDecorateIds(type).length);
 };
@@ -35,7 +35,7 @@ export const drawerEntries: readonly DrawerEntry[] = [
   {
     name: 'notice',
     feature: () => Entry.getController('NoticeViewController'),
-    shows: () => level() >= packNumber('noticeLevel') && !ServerConfigManager.isInReview,
+    isAvailable: () => level() >= packNumber('noticeLevel') && !ServerConfigManager.isInReview,
     vibrates: true,
     open: () => Entry.getController('NoticeViewController')?.showNormalNoticeView(true),
   },
@@ -54,24 +54,24 @@ export const drawerEntries: readonly DrawerEntry[] = [
   {
     name: 'atlas',
     feature: () => Entry.getController('AtlasViewController'),
-    shows: () => level() >= packNumber('bookLevel') && !/windows|mac|os x/i.test(platform()?.os() ?? ''),
+    isAvailable: () => level() >= packNumber('bookLevel') && !/windows|mac|os x/i.test(platform()?.os() ?? ''),
     open: () => Entry.getController('AtlasViewController')?.showView(),
   },
   {
     name: 'wxShare',
     feature: () => Entry.getController('WxShareViewController'),
-    shows: isWechat,
+    isAvailable: isWechat,
     open: () => Entry.getController('WxShareViewController')?.showView(isVip() ? 1 : 0),
   },
   {
     name: 'exchangeCode',
     feature: () => Entry.getController('ExchangeCodeViewController'),
-    shows: () => !ServerConfigManager.isInReview,
+    isAvailable: () => !ServerConfigManager.isInReview,
     open: () => Entry.getController('ExchangeCodeViewController')?.showView(),
   },
   {
     name: 'kefu',
-    shows: () => platform()?.checkCustomerServiceEnable() ?? false,
+    isAvailable: () => platform()?.checkCustomerServiceEnable() ?? false,
     vibrates: true,
     drawer: 'stays',
     open: () => platform()?.openCustomerServiceConversation(false),
@@ -79,7 +79,7 @@ export const drawerEntries: readonly DrawerEntry[] = [
   {
     name: 'subscribe',
     feature: () => Entry.getController('SubscribeViewController'),
-    shows: () => platform()?.enableSubscribe() ?? false,
+    isAvailable: () => platform()?.enableSubscribe() ?? false,
     open: () => Entry.getController('SubscribeViewController')?.tryShowView(),
   },
   {
@@ -91,11 +91,11 @@ export const drawerEntries: readonly DrawerEntry[] = [
   {
     name: 'edit_bg',
     feature: () => Entry.getController('DecorateEditViewController'),
-    shows: () => !canAskForProfile() && hasWardrobe(),
+    isAvailable: () => !canAskForProfile() && ownsDecoration(),
     vibrates: true,
     open: () => Entry.getController('DecorateEditViewController')?.showView(),
   },
 ];
 
-export const isEntryVisible = ({ feature, shows }: DrawerEntry): boolean =>
-  (feature === undefined || feature() !== undefined) && (shows?.() ?? true);
+export const isEntryVisible = ({ feature, isAvailable }: DrawerEntry): boolean =>
+  (feature === undefined || feature() !== undefined) && (isAvailable?.() ?? true);

@@ -36,27 +36,27 @@ export class PowerEntrance extends Component {
   /** Contains the amount and the limit. It moves up when the countdown is visible. */
   @stored amounts: Node | undefined = undefined;
 
-  private signal: { unsubscribe(): void } | undefined;
-  private entering = 0;
-  private leaving = 0;
+  private subscription: { unsubscribe(): void } | undefined;
+  private enterHandle = 0;
+  private leaveHandle = 0;
 
   override start(): void {
-    this.entering = BoardController.registerEnterBoardEvent(() => this.registerSignal());
-    this.leaving = BoardController.registerExitBoardEvent(() => this.registerSignal());
+    this.enterHandle = BoardController.registerEnterBoardEvent(() => this.registerSignal());
+    this.leaveHandle = BoardController.registerExitBoardEvent(() => this.registerSignal());
     this.registerSignal();
     this.doubleBet?.on('click', this.onDoubleBet, this);
   }
 
   override onDestroy(): void {
-    BoardController.unregisterEnterBoardEvent(this.entering);
-    BoardController.unregisterExitBoardEvent(this.leaving);
-    this.signal?.unsubscribe();
+    BoardController.unregisterEnterBoardEvent(this.enterHandle);
+    BoardController.unregisterExitBoardEvent(this.leaveHandle);
+    this.subscription?.unsubscribe();
   }
 
   /** Updates the counter for the energy of the current board. */
   registerSignal(): void {
-    this.signal?.unsubscribe();
-    this.signal = BoardFuncHelper.doubleBetSignalFrom().subscribe(() => this.refreshDoubleBetDisplay());
+    this.subscription?.unsubscribe();
+    this.subscription = BoardFuncHelper.doubleBetSignalFrom().subscribe(() => this.refreshDoubleBetDisplay());
     this.upTime();
   }
 
@@ -81,14 +81,14 @@ export class PowerEntrance extends Component {
     show(this.powerIcon, true);
     show(this.powerLabel?.node, powerType === ResourceType.Power);
     show(this.chefPowerLabel?.node, powerType === ResourceType.ChefPower);
-    const counts = record !== undefined && !record.isFull();
-    show(this.countTime?.node, counts);
-    if (this.amounts) this.amounts.y = counts ? AMOUNT_Y_WITH_TIME : 2;
+    const isCountingDown = record !== undefined && !record.isFull();
+    show(this.countTime?.node, isCountingDown);
+    if (this.amounts) this.amounts.y = isCountingDown ? AMOUNT_Y_WITH_TIME : 2;
     if (!record) return;
     if (this.limitLabel) this.limitLabel.text = `/${record.powerLimit}`;
     const { interval } = record;
-    if (counts && this.countTime) this.countTime.text = minutesAndSeconds(interval);
-    if (counts && interval === 0 && hasPass) this.animateArrow();
+    if (isCountingDown && this.countTime) this.countTime.text = minutesAndSeconds(interval);
+    if (isCountingDown && interval === 0 && hasPass) this.animateArrow();
   }
 
   private onDoubleBet(): void {

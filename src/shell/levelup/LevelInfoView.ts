@@ -43,10 +43,10 @@ export class LevelInfoView extends BaseView<'gameassets/-views/uplevel/level_inf
     const rows = LevelModel.modelsArray;
     const row = rows[Math.min(Math.max(level - 1, 0), rows.length - 1)];
     const experience = save?.resData.getResourceByType(ResourceType.Exp) ?? 0;
-    const need = row?.needxp ?? 0;
+    const neededExperience = row?.needxp ?? 0;
     this.setText('level_label', level);
-    this.setText('exp_label', `${experience}/${need}`);
-    const progress = need > 0 ? Math.min(1, experience / need) : 1;
+    this.setText('exp_label', `${experience}/${neededExperience}`);
+    const progress = neededExperience > 0 ? Math.min(1, experience / neededExperience) : 1;
     const bar = this.getComponentWithName('level_pro', ProgressBar);
     if (bar) bar.progress = progress;
     const ring = this.getComponentWithName('ring', Sprite);

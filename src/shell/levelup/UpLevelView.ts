@@ -1,7 +1,7 @@
 import { cheerOnce } from '#common/cheerOnce';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import { wonItemTarget } from '#common/rewards/itemTargets';
-import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
 import { TabStage } from '#common/tabs/TabStage';
 import { MergeItemModel } from '#config/generated/models';
 import { Label } from '#engine/components/Label';
@@ -49,7 +49,7 @@ export class UpLevelView extends BaseView {
     this.makeIcons();
     this.fade('mask', 0, DIM_OPACITY, 0.5);
     void this.appear();
-    void this.dropNumber();
+    void this.animateNumber();
     playSound(AudioPath.SFX_LEVELUP);
   }
 
@@ -116,7 +116,7 @@ export class UpLevelView extends BaseView {
     for (const name of ANIMATED_NODES) this.fade(name, 0, 255, 0.23);
   }
 
-  private async dropNumber(): Promise<void> {
+  private async animateNumber(): Promise<void> {
     const number = this.getNodeWithName('level_text');
     if (!number) return;
     number.scale = 0;
@@ -132,7 +132,7 @@ export class UpLevelView extends BaseView {
     if (!this.clickable) return;
     this.clickable = false;
     try {
-      this.sendRewards();
+      this.animateRewards();
     } catch (error) {
       Logger.error('The rewards of a level could not be animated. They are already among the received items.', error);
     }
@@ -153,17 +153,17 @@ export class UpLevelView extends BaseView {
     this.viewController?.hideView();
   }
 
-  private sendRewards(): void {
+  private animateRewards(): void {
     const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
     const target = wonItemTarget();
     if (!target) {
-      announceUnclaimed();
+      dispatchUnclaimedChange();
       return;
     }
     const from = new Map(this.rewards.map((id, index) => [id, this.icons[index]?.worldPosition ?? target]));
     const to = new Map(this.rewards.map((id) => [id, target]));
     const arrived = () => {
-      announceUnclaimed();
+      dispatchUnclaimedChange();
       tabs?.playTabBarItemHeartbeatAtIndex(TabStage.Board);
     };
     Entry.getController('StatusBarViewController')?.showAddPro2(from, to, arrived, 0.3);

@@ -1,7 +1,7 @@
 import { startGuide } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
-import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
 import { GiftBoxTriggerType } from '#data/GiftBoxTriggerType';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
@@ -21,19 +21,19 @@ export interface LevelUp {
 /** Celebrates new levels, one after another. */
 @registerClass('UpLevelViewController')
 export class UpLevelViewController extends BaseViewController<UpLevelView> {
-  private readonly waiting: LevelUp[] = [];
+  private readonly queuedLevels: LevelUp[] = [];
   private current: LevelUp | undefined;
   private readonly endCallbacks: (() => void)[] = [];
 
   /** Celebrates the player's current level, after any earlier celebrations. Then calls `callback` with true. */
   showViewBySelf(callback?: (gained: boolean) => void): void {
     const level = PlayerManager.instance?.userData.level ?? 1;
-    this.waiting.push({ level, levelRewards: levelRewards(Math.max(1, level - 1)), call: callback });
+    this.queuedLevels.push({ level, levelRewards: levelRewards(Math.max(1, level - 1)), call: callback });
     if (!this.current) void this.showNext();
   }
 
   /** Resolves when all celebrations are over. */
-  celebrated(): Promise<void> {
+  waitForCelebrations(): Promise<void> {
     return new Promise((resolve) => {
       if (this.current) this.endCallbacks.push(resolve);
       else resolve();
@@ -44,7 +44,7 @@ export class UpLevelViewController extends BaseViewController<UpLevelView> {
     const done = this.current;
     this.current = undefined;
     done?.call?.(true);
-    if (this.waiting.length) {
+    if (this.queuedLevels.length) {
       void this.showNext();
       return;
     }
@@ -53,7 +53,7 @@ export class UpLevelViewController extends BaseViewController<UpLevelView> {
   }
 
   private async showNext(): Promise<void> {
-    const next = this.waiting.shift();
+    const next = this.queuedLevels.shift();
     if (!next) return;
     this.current = next;
     // The delay counts as loading, so that no automatic window opens during it.
@@ -62,7 +62,7 @@ export class UpLevelViewController extends BaseViewController<UpLevelView> {
       if (!error) return;
       // If the window can't open, the level is still gained. Its rewards are among the received items, and callers must
       // continue.
-      announceUnclaimed();
+      dispatchUnclaimedChange();
       this.viewDidDisappear();
     });
   }

@@ -9,7 +9,7 @@ const PREFAB = 'remote/-activity/entrybuttons-j/prefab/gift_pack_layer';
 
 interface EntranceColumn {
   /** True to keep the column hidden, even if its entrances change. */
-  isAway: boolean;
+  isKeptHidden: boolean;
   canShow(): boolean;
 }
 
@@ -21,7 +21,7 @@ export interface MainEntrances {
   readonly canShowCards: boolean;
   readonly centerButton: { setVisible(visible: boolean): void } | undefined;
   /** True to keep all entrances hidden. */
-  isAway: boolean;
+  isKeptHidden: boolean;
   getLeftBtnList(): EntranceColumn | undefined;
   getRightBtnList(): EntranceColumn | undefined;
 }
@@ -29,7 +29,7 @@ export interface MainEntrances {
 /** Loads the entrances beside the room, and remembers whether they are hidden. */
 export class GiftPacks {
   layer: MainEntrances | undefined;
-  private isAway = false;
+  private isKeptHidden = false;
 
   /** Loads the entrances and adds them behind the drawer, so that its dimmed background covers them. */
   async load(parent: Node, drawer: Node | undefined): Promise<void> {
@@ -42,12 +42,12 @@ export class GiftPacks {
     parent.addChild(node, drawer?.siblingIndex);
     this.layer = node.getComponent('GiftPackLayer') as (Component & MainEntrances) | undefined;
     // The entrances may have been hidden while they were loading.
-    if (this.isAway) for (const [list] of this.hideColumns()) list.active = false;
+    if (this.isKeptHidden) for (const [list] of this.hideColumns()) list.active = false;
   }
 
   /** Marks the entrances as hidden. Returns the nodes to move out, each with its side: -1 for left, 1 for right. */
   hideColumns(): [Node, 1 | -1][] {
-    this.setAway(true);
+    this.setKeptHidden(true);
     const { layer } = this;
     const moves: [Node | undefined, 1 | -1][] = [
       [layer?.left_btn_list, -1],
@@ -62,7 +62,7 @@ export class GiftPacks {
    * left out.
    */
   showColumns(): Node[] {
-    this.setAway(false);
+    this.setKeptHidden(false);
     const { layer } = this;
     const nodes = [
       layer?.canShowCards && layer.cardLayer,
@@ -72,8 +72,8 @@ export class GiftPacks {
     return nodes.filter((node): node is Node => Boolean(node));
   }
 
-  private setAway(isAway: boolean): void {
-    this.isAway = isAway;
-    if (this.layer) this.layer.isAway = isAway;
+  private setKeptHidden(isKeptHidden: boolean): void {
+    this.isKeptHidden = isKeptHidden;
+    if (this.layer) this.layer.isKeptHidden = isKeptHidden;
   }
 }

@@ -39,7 +39,7 @@ const tabs = () => Entry.getManager(TabBarManager);
 export class MainView extends BaseView {
   private drawerView: DrawerView | undefined;
   private buildBtn: BuildButton | undefined;
-  private sign: RoomNameView | undefined;
+  private roomNameView: RoomNameView | undefined;
   private activityRoomProgressView: RoomProgress | undefined;
   private readonly giftPacks = new GiftPacks();
 
@@ -63,7 +63,7 @@ export class MainView extends BaseView {
       drawer.dataSource = this;
     });
     this.buildBtn = this.createPart<BuildButton>('BuildButton', 'build_btn');
-    this.sign = this.createPart<RoomNameView>('RoomNameView', 'room_sign');
+    this.roomNameView = this.createPart<RoomNameView>('RoomNameView', 'room_sign');
     void this.giftPacks.load(this.boundNode, this.getNodeWithName('drawer_view'));
     guides()?.registerGuideDataSource('RecordBtnLocation', this);
   }
@@ -166,7 +166,7 @@ export class MainView extends BaseView {
   }
 
   refreshProgressBar(): void {
-    this.sign?.refresh();
+    this.roomNameView?.refresh();
     const bar = this.activityRoomProgressView;
     const room = RoomConfigController.curRoomId;
     const isOpen = RoomConfigController.isActivityRoom(room) && !SceneHelper.checkRoomCompleted(room);

@@ -26,7 +26,7 @@ export class CommonView extends BaseView {
   greenCall: (() => void) | undefined;
   redCall: (() => void) | undefined;
   closeCall: (() => void) | undefined;
-  private asking = false;
+  private hasOpenQuestion = false;
 
   viewPrefabDirectory(): string {
     return 'gameassets/common-5';
@@ -39,8 +39,8 @@ export class CommonView extends BaseView {
 
   /** Shows a question. If another one is still open, it is replaced, and its `closeCall` is called. */
   override onOpen(options: CommonTipOptions = {}): void {
-    if (this.asking) this.answer(this.closeCall);
-    this.asking = true;
+    if (this.hasOpenQuestion) this.callLater(this.closeCall);
+    this.hasOpenQuestion = true;
     this.select = CommonViewSelect.Close;
     this.greenCall = options.greenBtnCall;
     this.redCall = options.redBtnCall;
@@ -72,9 +72,9 @@ export class CommonView extends BaseView {
   }
 
   override onClose(): void {
-    this.asking = false;
+    this.hasOpenQuestion = false;
     const chosen = [undefined, this.greenCall, this.redCall][this.select];
-    this.answer(chosen ?? this.closeCall);
+    this.callLater(chosen ?? this.closeCall);
   }
 
   private choose(select: CommonViewSelect): void {
@@ -83,7 +83,7 @@ export class CommonView extends BaseView {
   }
 
   /** Calls a callback asynchronously, because it may open the next window. */
-  private answer(call: (() => void) | undefined): void {
+  private callLater(call: (() => void) | undefined): void {
     if (call) void Promise.resolve().then(call);
   }
 

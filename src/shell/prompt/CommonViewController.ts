@@ -5,7 +5,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { CommonView } from './CommonView';
 
-interface Question {
+interface PromptOptions {
   /** A text or a text key, like all texts of the prompt. */
   readonly tip?: string | undefined;
   readonly title?: string | undefined;
@@ -21,11 +21,11 @@ interface Question {
  * A prompt with `closeCall` has a close button, and also needs `greenBtnCall`. Otherwise, its green button would call
  * `closeCall`.
  */
-type Answers =
+type PromptCallbacks =
   | { readonly greenBtnCall?: (() => void) | undefined; readonly closeCall?: undefined }
   | { readonly greenBtnCall: () => void; readonly closeCall: () => void };
 
-export type CommonTipOptions = Question & Answers;
+export type CommonTipOptions = PromptOptions & PromptCallbacks;
 
 /** Controller of the window that shows questions and errors. */
 @registerClass('CommonViewController')
@@ -43,8 +43,8 @@ export class CommonViewController extends BaseViewController<CommonView> {
     greenBtnText = '',
     isShowRedBtn = false,
   ): void {
-    const answers = closeCall ? { greenBtnCall: greenBtnCall ?? closeCall, closeCall } : { greenBtnCall };
-    this.showView({ tip, greenBtnText, isShowRedBtn, ...answers });
+    const callbacks = closeCall ? { greenBtnCall: greenBtnCall ?? closeCall, closeCall } : { greenBtnCall };
+    this.showView({ tip, greenBtnText, isShowRedBtn, ...callbacks });
   }
 
   override showView(options: CommonTipOptions, callback?: (controller: this) => void): void {
@@ -52,7 +52,7 @@ export class CommonViewController extends BaseViewController<CommonView> {
   }
 
   /** Calls `closeCall` if the question was cancelled before it appeared, but not if its window could not be loaded. */
-  override viewNeverCame({ closeCall }: CommonTipOptions, error?: unknown): void {
+  override viewDidNotAppear({ closeCall }: CommonTipOptions, error?: unknown): void {
     if (closeCall && !error) void Promise.resolve().then(closeCall);
   }
 

@@ -28,7 +28,7 @@ const CELL_INTERVAL_SECONDS = 0.07;
 /** Small window that shows rewards. Its height depends on their number. */
 @registerClass('CommonRewardView')
 export class CommonRewardView extends BaseView {
-  private shown: CommonRewards | undefined;
+  private currentRewards: CommonRewards | undefined;
   private readonly nodeMap = new Map<string, Node>();
 
   viewPrefabDirectory(): string {
@@ -47,7 +47,7 @@ export class CommonRewardView extends BaseView {
     this.clear();
     // If the window was still open with other rewards, calls their callback.
     this.callCloseCallback();
-    this.shown = data;
+    this.currentRewards = data;
     const template = this.getPrefabWithName('common_reward_Item');
     const area = this.getNodeWithName('reward_bg');
     if (!template || !area) return;
@@ -90,12 +90,12 @@ export class CommonRewardView extends BaseView {
     const height = HEADER_HEIGHT + shown + FOOTER_HEIGHT;
     const panel = this.getNodeWithName('panel');
     if (panel) panel.height = height;
-    const places = {
+    const yPositions = {
       title: height / 2 + 5,
       get_btn: 120 - height / 2,
       reward_bg: height / 2 - HEADER_HEIGHT - shown / 2,
     };
-    for (const [name, y] of Object.entries(places)) {
+    for (const [name, y] of Object.entries(yPositions)) {
       const node = this.getNodeWithName(name);
       if (node) node.y = y;
     }
@@ -103,7 +103,7 @@ export class CommonRewardView extends BaseView {
 
   private claim(): void {
     this.setNodeActive('get_btn', false);
-    for (const id of this.shown?.rewards.keys() ?? []) {
+    for (const id of this.currentRewards?.rewards.keys() ?? []) {
       const from = this.nodeMap.get(id)?.worldPosition;
       if (from) animateToTarget(id, from);
     }
@@ -116,10 +116,10 @@ export class CommonRewardView extends BaseView {
   }
 
   private callCloseCallback(): void {
-    const { shown } = this;
-    this.shown = undefined;
-    shown?.rewards.clear();
-    if (shown?.closeCall) void Promise.resolve().then(shown.closeCall);
+    const { currentRewards } = this;
+    this.currentRewards = undefined;
+    currentRewards?.rewards.clear();
+    if (currentRewards?.closeCall) void Promise.resolve().then(currentRewards.closeCall);
   }
 }
 

@@ -51,7 +51,7 @@ export class RewardItem extends ChildView {
     if (label) label.text = `×${data.amount}`;
     this.showCount(true);
     this.setNodeActive('light', true);
-    this.iconOpacity(255);
+    this.fadeIcon(255);
     // Pictures of board items have an empty border, so they are larger.
     const side = data.type === Kind.REWARD_TYPE_MERGE_ITEM ? BOARD_PICTURE_SIZE : PICTURE_SIZE;
     icon.node.size = { width: side, height: side };
@@ -113,7 +113,7 @@ export class RewardItem extends ChildView {
     turner.scale = scale;
     icon.position = icon.parent?.toLocal(box) ?? box;
     icon.scale = 0.5;
-    this.iconOpacity(0, 255, wait);
+    this.fadeIcon(0, 255, wait);
     if (this.isPuzzleReward() || this.isCardReward()) this.turnOver(turner, wait, scale);
     this.showLight(wait + 10 * FRAME_SECONDS);
     const growing = tween(icon)
@@ -143,10 +143,10 @@ export class RewardItem extends ChildView {
     this.showCount(false);
     if (this.widget?.leave) {
       this.widget.leave();
-      this.iconOpacity(0);
+      this.fadeIcon(0);
       return;
     }
-    this.iconOpacity(255, 0);
+    this.fadeIcon(255, 0);
     await tween(icon)
       .to(4 * FRAME_SECONDS, { scaleX: 0.7, scaleY: 0.7 })
       .finished();
@@ -189,7 +189,7 @@ export class RewardItem extends ChildView {
     this.setNodeActive('reward_count', shown && (this.data?.amount ?? 0) > 1);
   }
 
-  private iconOpacity(from: number, to = from, delay = 0): void {
+  private fadeIcon(from: number, to = from, delay = 0): void {
     const opacity = this.icon?.getComponent(Opacity);
     if (!opacity) return;
     engine.tweens.stopAllByTarget(opacity);

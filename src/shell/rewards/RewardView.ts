@@ -29,7 +29,7 @@ const FRAME_SECONDS = 1 / 30;
 const MAX_TAP_TRAVEL = 10;
 /** With at most this many rewards, the list is moved up. */
 const MAX_RAISED_CELLS = 6;
-const RAISED_BY = 64;
+const LIST_OFFSET = 64;
 const CARD_BOXES: readonly string[] = [RewardSpineName.BOX_MAIN_CARD, RewardSpineName.BOX_MATCH_CARD];
 /** Window with a box, out of which the rewards move. It closes after a tap. */
 @registerClass('RewardView')
@@ -39,7 +39,7 @@ export class RewardView extends BaseView {
   private defaultListY = 0;
   /** Called once, when the box opens or disappears. */
   private nextStep: (() => void) | undefined;
-  private readonly freeItems: RewardItem[] = [];
+  private readonly unusedItems: RewardItem[] = [];
   private rewardItems: RewardItem[] = [];
 
   viewPrefabDirectory(): string {
@@ -74,12 +74,12 @@ export class RewardView extends BaseView {
     for (const item of this.rewardItems.splice(0)) {
       item.doClean();
       item.boundNode.removeFromParent();
-      this.freeItems.push(item);
+      this.unusedItems.push(item);
     }
   }
 
   override onDestroy(): void {
-    for (const item of this.freeItems) item.destroy();
+    for (const item of this.unusedItems) item.destroy();
   }
 
   private get box(): RewardViewController {
@@ -130,7 +130,7 @@ export class RewardView extends BaseView {
     if (!container || !template) return;
     const isAlone = rewards.length === 1 && this.box.boxSpineName === RewardSpineName.BOX_NORMAL;
     this.rewardItems = rewards.map((reward) => {
-      const item = this.freeItems.pop() ?? this.makeItem(instantiate(template));
+      const item = this.unusedItems.pop() ?? this.makeItem(instantiate(template));
       container.addChild(item.boundNode);
       item.setData(reward);
       item.boundNode.active = false;
@@ -144,7 +144,7 @@ export class RewardView extends BaseView {
     this.rewardItems.forEach((item, index) => {
       item.boundNode.position = places[index] ?? { x: 0, y: 0 };
     });
-    this.letScroll(rewards.length > SHOWN_CELLS, height + 30, rewards.length > MAX_RAISED_CELLS ? 0 : RAISED_BY);
+    this.setScrolling(rewards.length > SHOWN_CELLS, height + 30, rewards.length > MAX_RAISED_CELLS ? 0 : LIST_OFFSET);
   }
 
   private makeItem(node: ReturnType<typeof instantiate>): RewardItem {
@@ -153,7 +153,7 @@ export class RewardView extends BaseView {
     return item;
   }
 
-  private letScroll(scrolls: boolean, height: number, lift: number): void {
+  private setScrolling(scrolls: boolean, height: number, lift: number): void {
     const list = this.getNodeWithName('reward_node');
     const container = this.getNodeWithName('item_container');
     const view = list?.getComponent(ScrollView);
@@ -173,12 +173,12 @@ export class RewardView extends BaseView {
       playSound(sound);
     this.fade('reward_node', 0, 255, 15 * FRAME_SECONDS);
     const from = this.getNodeWithName('box_spine')?.worldPosition ?? { x: 0, y: 0 };
-    const shown = this.rewardItems;
-    await Promise.all(shown.slice(0, SHOWN_CELLS).map((item, index) => item.animShow(from, index)));
-    if (shown !== this.rewardItems) return;
-    for (const item of shown.slice(SHOWN_CELLS)) item.boundNode.active = true;
+    const items = this.rewardItems;
+    await Promise.all(items.slice(0, SHOWN_CELLS).map((item, index) => item.animShow(from, index)));
+    if (items !== this.rewardItems) return;
+    for (const item of items.slice(SHOWN_CELLS)) item.boundNode.active = true;
     this.animating = false;
-    for (const item of shown) item.onShowAnimOver();
+    for (const item of items) item.onShowAnimOver();
     this.fade('hint', 0, 255, 0.3);
   }
 

@@ -38,7 +38,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
   readonly spinePath = 'remote/reward/spine/';
   boxSpineName = '';
   rewardType = RewardType.COMMON;
-  private readonly waiting: BoxRequest[] = [];
+  private readonly queue: BoxRequest[] = [];
   private current: BoxRequest | undefined;
 
   showRewardView(
@@ -110,12 +110,12 @@ export class RewardViewController extends BaseViewController<RewardView> {
       box.closeCall?.();
       return;
     }
-    this.waiting.push({ ...box, rewards });
+    this.queue.push({ ...box, rewards });
     if (!this.current) this.openNext();
   }
 
   private openNext(): void {
-    const next = this.waiting.shift();
+    const next = this.queue.shift();
     this.current = next;
     if (next) void this.open(next);
   }
@@ -125,8 +125,8 @@ export class RewardViewController extends BaseViewController<RewardView> {
     // From now on, `hideView()` can cancel the box.
     this.isViewVisible = true;
     try {
-      const hasCome = await this.viewManager?.countAsLoading(this, () => blockInput(() => this.loadAndShow(box)));
-      if (!hasCome) {
+      const hasOpened = await this.viewManager?.countAsLoading(this, () => blockInput(() => this.loadAndShow(box)));
+      if (!hasOpened) {
         this.view?.onClose();
         this.viewDidDisappear();
       }
@@ -148,7 +148,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
     const isLate = await Promise.race([this.loadAssets(box), delayPromise(LOADING_TIMEOUT_SECONDS).then(() => true)]);
     if (isLate) throw new Error(`The files of the box took longer than ${LOADING_TIMEOUT_SECONDS} s.`);
     if (!this.isViewVisible) return false;
-    const hasCome = await new Promise<boolean>((resolve, reject) => {
+    const hasOpened = await new Promise<boolean>((resolve, reject) => {
       const { rewards, extraInfo } = box;
       // `shown` is false if the box was hidden during its opening animation. The box still closes normally, so it
       // counts as opened here.
@@ -156,8 +156,8 @@ export class RewardViewController extends BaseViewController<RewardView> {
         error ? reject(error) : resolve(shown === false || this.isViewVisible),
       );
     });
-    if (hasCome && box.layer !== undefined) this.viewManager?.reorderViewLayer(this, box.layer);
-    return hasCome;
+    if (hasOpened && box.layer !== undefined) this.viewManager?.reorderViewLayer(this, box.layer);
+    return hasOpened;
   }
 
   private async loadAssets({ type, rewards }: BoxRequest): Promise<void> {

@@ -60,7 +60,7 @@ const FRAMES: Readonly<Record<number, Readonly<Partial<Record<RewardFrameStyle, 
 };
 
 /** Name of a reward's picture in the common atlas, or undefined if it has none in this style. */
-export function frameOfReward(drawer: RewardFrameStyle, type: Kind, itemId = '', amount = 0): string | undefined {
-  const frame = FRAMES[type]?.[drawer];
+export function frameOfReward(style: RewardFrameStyle, type: Kind, itemId = '', amount = 0): string | undefined {
+  const frame = FRAMES[type]?.[style];
   return typeof frame === 'function' ? frame({ itemId, amount }) : frame;
 }

@@ -92,7 +92,7 @@ test.each(['loadSpineAsync', 'loadPrefabAsync'] as const)(
     await stage.seconds(4);
     expect([ended, box.isViewVisible, cells(), views.isLoadingView]).toEqual([['first'], true, 1, false]);
     await tap();
-    expect([ended, stage.logged('error')]).toEqual([['first', 'second'], []]);
+    expect([ended, stage.logTexts('error')]).toEqual([['first', 'second'], []]);
   },
 );
 
@@ -118,7 +118,7 @@ test('shows rewards with the widget of their feature as soon as its prefab is lo
   };
   const card = reward(Kind.REWARD_TYPE_CARD, 1, '7');
   expect([await open(card), told]).toEqual([false, []]);
-  expect(stage.logged('error')).toHaveLength(1);
+  expect(stage.logTexts('error')).toHaveLength(1);
   isLost = false;
   expect([await open(card), told]).toEqual([true, ['card 7', 'landed', 'closed']]);
   expect([await open(diamond()), told.length]).toEqual([false, 3]);
@@ -144,7 +144,7 @@ test('calls the callback of a box that cannot open or has nothing to show', asyn
   const ended: string[] = [];
   box.showRewardView(RewardType.COMMON, [reward(Kind.REWARD_TYPE_GROWTH_FUND, 1, '170012')], () => ended.push('fund'));
   expect(ended).toEqual(['fund']);
-  stage.forget(`${FOLDER}/reward_view`);
+  stage.makeUnavailable(`${FOLDER}/reward_view`);
   box.showRewardView(RewardType.COMMON, diamonds(1), () => ended.push('lost'));
   await stage.seconds(1);
   expect(ended).toEqual(['fund', 'lost']);

@@ -7,12 +7,12 @@ import { RewardManager } from './RewardManager';
 export function showContents(
   view: BaseView,
   rewards: readonly RewardItem[],
-  write = ({ amount }: RewardItem): string => `x${amount}`,
+  formatText = ({ amount }: RewardItem): string => `x${amount}`,
 ): void {
   for (let i = 0; view.getNodeWithName(`reward_${i}`); i++) {
     const reward = rewards[i];
     view.setNodeActive(`reward_${i}`, reward !== undefined);
     RewardManager.showReward(view.getComponentWithName(`icon_${i}`, Sprite), reward);
-    view.setText(`value_${i}`, reward ? write(reward) : '');
+    view.setText(`value_${i}`, reward ? formatText(reward) : '');
   }
 }

@@ -10,7 +10,7 @@ import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { PrivacyType } from '#platform/front/PrivacyType';
 import { showLegalPage } from '#platform/front/showLegalPage';
 import { PlatformManager } from '#platform/PlatformManager';
-import { logOut, offerDeletion } from './account';
+import { askToDeleteAccount, logOut } from './account';
 import { SetSwitch } from './SetSwitch';
 import type { SettingViewController } from './SettingViewController';
 
@@ -35,9 +35,9 @@ export class SettingView extends BaseView<'remote/-views/setting/setting_view'> 
         this.showSwitches();
       });
     });
-    this.offerPages();
-    this.offerLeaving();
-    this.offerContact();
+    this.prepareLegalPages();
+    this.prepareAccountButtons();
+    this.prepareContact();
     this.setText('version', versionText());
   }
 
@@ -94,7 +94,7 @@ export class SettingView extends BaseView<'remote/-views/setting/setting_view'> 
     else room?.showAllShortcutButtons();
   }
 
-  private offerPages(): void {
+  private prepareLegalPages(): void {
     const { platform } = PlatformManager.instance;
     this.addClickEventListenerByName('fwtk_btn', () => showLegalPage(PrivacyType.USER));
     this.addClickEventListenerByName('yszc_btn', () => showLegalPage(PrivacyType.PRIVACY));
@@ -102,11 +102,11 @@ export class SettingView extends BaseView<'remote/-views/setting/setting_view'> 
     this.setNodeActive('btn_layout', Boolean(hasPages));
   }
 
-  private offerLeaving(): void {
+  private prepareAccountButtons(): void {
     const { platform } = PlatformManager.instance;
     this.setNodeActive('logout_btn', platform?.hasLogout ?? false);
     this.addClickEventListenerByName('logout_btn', () => {
-      if (platform?.shouldDeleteAccountWhenLogout()) offerDeletion();
+      if (platform?.shouldDeleteAccountWhenLogout()) askToDeleteAccount();
       else void logOut();
     });
     const type = platform?.platformType();
@@ -118,7 +118,7 @@ export class SettingView extends BaseView<'remote/-views/setting/setting_view'> 
     });
   }
 
-  private offerContact(): void {
+  private prepareContact(): void {
     const { platform } = PlatformManager.instance;
     const address = platform?.emailAdress() ?? '';
     this.setText('e-mail', address);

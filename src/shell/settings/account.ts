@@ -10,7 +10,7 @@ import { SDKManager } from '#platform/SDKManager';
 const prompt = () => Entry.getController('CommonViewController');
 
 /** Asks for confirmation before the account is deleted. */
-export function offerDeletion(): void {
+export function askToDeleteAccount(): void {
   prompt()?.showView({
     tip: 'UI_delete_account',
     greenBtnText: 'UI_delete_account_sure',

@@ -59,11 +59,13 @@ export class AddResAnimation extends Component {
     if (prefabName === BUTTERFLY) this.addButterflies(icons, model.butterFlyType === 1);
     playSound(AudioPath.WHEEL_CUP_SHOW);
     const sound = prefabName === BUTTERFLY || prefabName === 'balloon' ? AudioPath.BUTTERFLY_ADD : AudioPath.SFX_BINGO;
-    const fan = model.isRealNumber && animClear;
+    const isFanShaped = model.isRealNumber && animClear;
     icons.forEach((icon, index) => {
-      const from = fan ? start : { x: start.x - GameUtils.randomInt(0, 40), y: start.y - GameUtils.randomInt(0, 40) };
-      const angle = radians(fan ? 40 * index : Math.random() * 90);
-      const reach = fan ? 100 : GameUtils.randomInt(60, 100);
+      const from = isFanShaped
+        ? start
+        : { x: start.x - GameUtils.randomInt(0, 40), y: start.y - GameUtils.randomInt(0, 40) };
+      const angle = radians(isFanShaped ? 40 * index : Math.random() * 90);
+      const reach = isFanShaped ? 100 : GameUtils.randomInt(60, 100);
       const burst = { x: from.x - reach * Math.cos(angle), y: from.y - reach * Math.sin(angle) };
       const travel = model.arc
         ? TweenUtils.bezierTo(icon, bezerTime, burst, curvePoint(start, end), end)
@@ -193,8 +195,8 @@ export class AddResAnimation extends Component {
       .to(BURST_SECONDS, { x: to.x, y: to.y, scaleX: scale, scaleY: scale }, { easing: 'sineOut' });
   }
 
-  private onIconArrived(model: ResAnimationModel, index: number, count: number, told?: number): void {
-    model.everyCall?.(told);
+  private onIconArrived(model: ResAnimationModel, index: number, count: number, reportedCount?: number): void {
+    model.everyCall?.(reportedCount);
     if (index === 0) model.firstCall?.();
     if (index < count - 1) return;
     this.node.active = false;

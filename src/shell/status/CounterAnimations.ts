@@ -12,16 +12,16 @@ import { ResourceType } from '#framework/ResourceDefine';
 import type { BaseView } from '#framework/views/BaseView';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
 import { AddResAnimation } from './AddResAnimation';
-import { counterPlaces } from './counters';
+import { counterNodes } from './counters';
 import type { ResAnimationModel, UpResModel } from './UpResModel';
 
 /** Updates the counters during an animation. */
-export interface Counting {
+export interface CounterView {
   labelAnimation(info: UpResModel, delayed: boolean): void;
   fillExperience(checkLevelUp: boolean): void;
 }
 
-type Places = ReadonlyMap<string, Point>;
+type Positions = ReadonlyMap<string, Point>;
 
 const ITEM_SPEED = 1695;
 /** Height of the curve's control point above the higher end of the curve. */
@@ -33,7 +33,7 @@ const BURST_WITHOUT_COUNTER = [ResourceType.Rose, ResourceType.PetPassValue];
 export class CounterAnimations {
   constructor(
     private readonly bar: BaseView,
-    private readonly counting: Counting,
+    private readonly counters: CounterView,
   ) {}
 
   get isAnyRunning(): boolean {
@@ -43,7 +43,7 @@ export class CounterAnimations {
   /** True if a gain of this resource is animated by the status bar. */
   handles({ resourceType, targetWorldPoint }: UpResModel): boolean {
     return (
-      counterPlaces.has(resourceType) || BURST_WITHOUT_COUNTER.includes(resourceType) || targetWorldPoint !== undefined
+      counterNodes.has(resourceType) || BURST_WITHOUT_COUNTER.includes(resourceType) || targetWorldPoint !== undefined
     );
   }
 
@@ -53,22 +53,26 @@ export class CounterAnimations {
     everyCall: ((count?: number) => void) | undefined,
     checkLevelUp: boolean,
   ): ResAnimationModel {
-    const counter = info.targetWorldPoint ? undefined : this.counter(info.resourceType);
-    const landed = (count?: number) => {
+    const counter = info.targetWorldPoint ? undefined : this.iconOf(info.resourceType);
+    const onIconArrived = (count?: number) => {
       if (counter?.isValid) enlargeBriefly(counter);
       everyCall?.(count);
     };
-    const model = this.start(info, onDone, landed, (flight, made) => flight.playResAnimation(made));
-    this.counting.labelAnimation(info, true);
-    if (info.resourceType === ResourceType.Exp) this.counting.fillExperience(checkLevelUp);
+    const model = this.start(info, onDone, onIconArrived, (flight, made) => flight.playResAnimation(made));
+    this.counters.labelAnimation(info, true);
+    if (info.resourceType === ResourceType.Exp) this.counters.fillExperience(checkLevelUp);
     return model;
   }
 
-  spend(info: UpResModel, onDone: (() => void) | undefined, everyCall: (() => void) | undefined): ResAnimationModel {
+  playSpending(
+    info: UpResModel,
+    onDone: (() => void) | undefined,
+    everyCall: (() => void) | undefined,
+  ): ResAnimationModel {
     return this.start(info, onDone, everyCall, (flight, made) => flight.playUseRes(made));
   }
 
-  custom(
+  playWithFrame(
     info: UpResModel,
     frame: SpriteFrame | undefined,
     onDone: (() => void) | undefined,
@@ -78,25 +82,25 @@ export class CounterAnimations {
   }
 
   /** World position where a resource arrives. */
-  target(type: ResourceType): Point {
+  targetOf(type: ResourceType): Point {
     const row = this.bar.getNodeWithName('top_layout');
     const layer = this.layer;
     if (!row || !layer) return { x: 0, y: 0 };
-    const icon = this.counter(type);
+    const icon = this.iconOf(type);
     const { y } = row.toWorld({ x: 0, y: row.height * (1 - row.anchorY) });
     return { x: icon ? icon.worldPosition.x : layer.worldPosition.x, y };
   }
 
   /** Moves items. `from` and `to` contain world positions by item ID. */
-  items(from: Places, to: Places, onDone: (() => void) | undefined, delay: number, time?: number): void {
+  animateItems(from: Positions, to: Positions, onDone: (() => void) | undefined, delay: number, time?: number): void {
     for (const [id, start] of from) {
-      void this.flyItem(id, start, to.get(id) ?? start, delay, time).finally(() => onDone?.());
+      void this.animateItem(id, start, to.get(id) ?? start, delay, time).finally(() => onDone?.());
     }
   }
 
   /** Icon of the counter for this resource. */
-  private counter(type: ResourceType): Node | undefined {
-    const place = counterPlaces.get(type);
+  private iconOf(type: ResourceType): Node | undefined {
+    const place = counterNodes.get(type);
     return place && this.bar.getNodeWithName(place.layer)?.find(place.icon);
   }
 
@@ -117,11 +121,11 @@ export class CounterAnimations {
     const template = this.bar.getPrefabWithName('add_res_animation');
     const node = template && instantiate(template);
     const model = this.modelOf(info, everyCall);
-    const bursts = counterPlaces.has(info.resourceType) || BURST_WITHOUT_COUNTER.includes(info.resourceType);
+    const showsBurst = counterNodes.has(info.resourceType) || BURST_WITHOUT_COUNTER.includes(info.resourceType);
     const hits = Entry.getController('AnimationViewController');
     let burst: number | undefined;
     model.firstCall = () => {
-      if (bursts) burst = hits?.playHitAnimationAt(model.endPoint);
+      if (showsBurst) burst = hits?.playHitAnimationAt(model.endPoint);
     };
     model.call = async () => {
       node?.destroy();
@@ -144,7 +148,7 @@ export class CounterAnimations {
     return {
       resType: info.resourceType,
       starPoint: info.animationPoint ?? this.layer?.worldPosition ?? { x: 0, y: 0 },
-      endPoint: info.targetWorldPoint ?? this.target(info.resourceType),
+      endPoint: info.targetWorldPoint ?? this.targetOf(info.resourceType),
       value: Math.abs(info.addValue),
       everyCall,
       ...{ isRealNumber, bezerTime, everyDelay, prefabName, butterFlyType, arc, animClear },
@@ -152,7 +156,7 @@ export class CounterAnimations {
   }
 
   /** Moves one item along a curve. Also resolves if the item has no picture. */
-  private async flyItem(id: string, from: Point, to: Point, delay: number, time?: number): Promise<void> {
+  private async animateItem(id: string, from: Point, to: Point, delay: number, time?: number): Promise<void> {
     const template = this.bar.getPrefabWithName('get_prop_animation');
     const root = this.bar.node;
     if (!template || !root) return;

@@ -30,7 +30,7 @@ import { PowerEntrance } from '#shell/energy/PowerEntrance';
 import { gainLevel } from '#shell/levelup/gainLevel';
 import { showBuildCounters, spacingFor } from './buildCounters';
 import { CounterAnimations } from './CounterAnimations';
-import { animateNumber, counterPlaces, formatAmount, parseAmount } from './counters';
+import { animateNumber, counterNodes, formatAmount, parseAmount } from './counters';
 import { countersShown } from './countersShown';
 import { clockText, sandClockSeconds } from './sandClock';
 import type { LabelAnimationModel, UpResModel } from './UpResModel';
@@ -132,7 +132,7 @@ export class StatusBarView extends BaseView {
       return;
     }
     const label = this.labelOf(type);
-    if (label) label.text = formatAmount(this.saved(type));
+    if (label) label.text = formatAmount(this.savedAmount(type));
   }
 
   labelAnimation(info: UpResModel, delayed = false): void {
@@ -140,7 +140,7 @@ export class StatusBarView extends BaseView {
     const targetLabel = this.labelOf(type);
     if (!targetLabel) return;
     this.playLabelScaleAnimation({
-      targetCount: fake ? parseAmount(targetLabel.text) + addValue : this.saved(type),
+      targetCount: fake ? parseAmount(targetLabel.text) + addValue : this.savedAmount(type),
       targetLabel,
       delayTime: delayed ? 0.8 : 0,
       call: () => this.upResNoAnimationByType(type),
@@ -204,10 +204,10 @@ export class StatusBarView extends BaseView {
   }
 
   guideEntryRect(index: number): Rect {
-    const place = GUIDE_AREAS[index];
-    const node = place && this.getNodeWithName(place[0]);
-    if (!place || !node?.activeInHierarchy) return new Rect(0, 0, 0, 0);
-    const [, marginX, marginY, shift] = place;
+    const area = GUIDE_AREAS[index];
+    const node = area && this.getNodeWithName(area[0]);
+    if (!area || !node?.activeInHierarchy) return new Rect(0, 0, 0, 0);
+    const [, marginX, marginY, shift] = area;
     const { x, y } = node.worldPosition;
     const [width, height] = [node.width + marginX + 20, node.height + marginY + 40];
     return new Rect(x - marginX / 2 + shift - width / 2, y + marginY / 2 - height / 2, width, height);
@@ -250,15 +250,15 @@ export class StatusBarView extends BaseView {
   /** Progress to the next level, from 0 to 1. 1 if the level needs no experience. */
   private get experience(): number {
     const need = PlayerManager.instance?.userData.getNowLevelNeedExp() ?? 0;
-    return need > 0 ? Math.min(1, this.saved(ResourceType.Exp) / need) : 1;
+    return need > 0 ? Math.min(1, this.savedAmount(ResourceType.Exp) / need) : 1;
   }
 
-  private saved(type: ResourceType): number {
+  private savedAmount(type: ResourceType): number {
     return PlayerManager.instance?.userResData.getResourceByType(type) ?? 0;
   }
 
   private labelOf(type: ResourceType): Label | undefined {
-    return this.getComponentWithName(counterPlaces.get(type)?.label ?? '', Label);
+    return this.getComponentWithName(counterNodes.get(type)?.label ?? '', Label);
   }
 
   private showExperience(progress: number): void {
@@ -268,13 +268,13 @@ export class StatusBarView extends BaseView {
   }
 
   private writeAll(): void {
-    for (const type of counterPlaces.keys()) this.upResNoAnimationByType(type);
+    for (const type of counterNodes.keys()) this.upResNoAnimationByType(type);
   }
 
   /** Sets each counter to the saved amount a few seconds after its last change. */
   private correctCounters(): void {
     if (this.counterAnimations.isAnyRunning || Entry.getManager(ViewManager)?.isCovered) return;
-    for (const type of counterPlaces.keys()) {
+    for (const type of counterNodes.keys()) {
       const seconds = (this.secondsSinceChange.get(type) ?? 0) + 1;
       this.secondsSinceChange.set(type, seconds % CORRECTION_SECONDS);
       if (seconds === CORRECTION_SECONDS) this.upResNoAnimationByType(type);

@@ -20,7 +20,7 @@ const INSPECTED_RESOURCES = {
   diamonds: ResourceType.Diamond,
 };
 
-type Places = ReadonlyMap<string, Point>;
+type Positions = ReadonlyMap<string, Point>;
 
 /** Controller of the counters at the top of the screen. */
 @registerClass('StatusBarViewController')
@@ -60,7 +60,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     readonly call?: (() => void) | undefined;
     readonly everyCall?: (() => void) | undefined;
   }): ResAnimationModel | undefined {
-    if (this.view?.isValid()) return this.view.counterAnimations.spend(spend.upResModel, spend.call, spend.everyCall);
+    if (this.view?.isValid())
+      return this.view.counterAnimations.playSpending(spend.upResModel, spend.call, spend.everyCall);
     spend.call?.();
     return undefined;
   }
@@ -73,21 +74,21 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     onDone?: () => void,
     onEachIcon?: (count?: number) => void,
   ): void {
-    if (this.view?.isValid()) this.view.counterAnimations.custom(info, frame, onDone, onEachIcon);
+    if (this.view?.isValid()) this.view.counterAnimations.playWithFrame(info, frame, onDone, onEachIcon);
     else onDone?.();
   }
 
   getTargetWorldPointByResType(type: ResourceType): Point {
-    return this.view?.counterAnimations.target(type) ?? { x: 0, y: 0 };
+    return this.view?.counterAnimations.targetOf(type) ?? { x: 0, y: 0 };
   }
 
   /** Moves items. `from` and `to` contain world positions by item ID. `onDone` is called for each item. */
-  showAddProp(from: Places, to: Places, onDone?: () => void, flightTime?: number): void {
-    this.flyItems(from, to, onDone, 0, flightTime);
+  showAddProp(from: Positions, to: Positions, onDone?: () => void, flightTime?: number): void {
+    this.animateItems(from, to, onDone, 0, flightTime);
   }
 
-  showAddPro2(from: Places, to: Places, onDone?: () => void, delay = 0): void {
-    this.flyItems(from, to, onDone, delay, 0.6);
+  showAddPro2(from: Positions, to: Positions, onDone?: () => void, delay = 0): void {
+    this.animateItems(from, to, onDone, delay, 0.6);
   }
 
   /**
@@ -185,8 +186,14 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     this.view?.setTest(on);
   }
 
-  private flyItems(from: Places, to: Places, onDone: (() => void) | undefined, delay: number, time?: number): void {
-    if (this.view?.isValid()) this.view.counterAnimations.items(from, to, onDone, delay, time);
+  private animateItems(
+    from: Positions,
+    to: Positions,
+    onDone: (() => void) | undefined,
+    delay: number,
+    time?: number,
+  ): void {
+    if (this.view?.isValid()) this.view.counterAnimations.animateItems(from, to, onDone, delay, time);
     else for (const _item of from) onDone?.();
   }
 }

@@ -15,7 +15,7 @@ const inCup = (): boolean => Entry.getManager('TabBarManager')?.isInCupModule ??
 export function showBuildCounters(bar: BaseView): void {
   bar.setNodeActive('cup_star_layer', inCup());
   if (!inCup()) {
-    followRoom(bar);
+    showRoomCounters(bar);
     return;
   }
   show(bar, false, false);
@@ -29,7 +29,7 @@ export function showBuildCounters(bar: BaseView): void {
 export function spacingFor(bar: BaseView, page: string | undefined): number {
   if (inCup()) return WIDE_SPACING;
   if (page !== 'BoardView') {
-    followRoom(bar);
+    showRoomCounters(bar);
     return WIDE_SPACING;
   }
   const playable = loverEvent()?.isPlayable ?? false;
@@ -38,7 +38,7 @@ export function spacingFor(bar: BaseView, page: string | undefined): number {
   return playable ? NARROW_SPACING : WIDE_SPACING;
 }
 
-function followRoom(bar: BaseView): void {
+function showRoomCounters(bar: BaseView): void {
   const inside = loverEvent()?.inActivityRoom() ?? false;
   show(bar, !inside, inside);
   const counter = bar.getNodeWithName('aixin_layer');

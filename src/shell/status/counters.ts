@@ -6,13 +6,13 @@ import { leadingNumber } from '#framework/widgets/TweenUtils';
 import type { LabelAnimationModel } from './UpResModel';
 
 /** Node names of a counter: the whole counter, its icon and its label. */
-export interface CounterPlace {
+export interface CounterNodes {
   readonly layer: string;
   readonly icon: string;
   readonly label: string;
 }
 
-export const counterPlaces: ReadonlyMap<ResourceType, CounterPlace> = new Map([
+export const counterNodes: ReadonlyMap<ResourceType, CounterNodes> = new Map([
   [ResourceType.Diamond, { layer: 'diamond_layer', icon: 'coin', label: 'diamond_label' }],
   [ResourceType.Power, { layer: 'power_layer', icon: 'coin', label: 'power_label' }],
   [ResourceType.ChefPower, { layer: 'power_layer', icon: 'coin', label: 'chef_power_label' }],
@@ -39,7 +39,7 @@ export function animateNumber(model: LabelAnimationModel, defaultDuration: numbe
     call?.();
     return;
   }
-  const writes = () => label.isValid && latestAnimations.get(label) === model;
+  const isLatest = () => label.isValid && latestAnimations.get(label) === model;
   let from = model.curCount ?? 0;
   tween({})
     .delay(delayTime)
@@ -50,11 +50,11 @@ export function animateNumber(model: LabelAnimationModel, defaultDuration: numbe
       if (scales && label.isValid) scaleTo(label, 1.2);
     })
     .progress(duration, (ratio) => {
-      if (writes()) label.text = formatAmount(Math.floor(from + (targetCount - from) * ratio));
+      if (isLatest()) label.text = formatAmount(Math.floor(from + (targetCount - from) * ratio));
     })
     .call(() => {
       call?.();
-      if (scales && writes()) scaleTo(label, 1);
+      if (scales && isLatest()) scaleTo(label, 1);
     })
     .start();
 }

@@ -225,7 +225,7 @@ test('gives rewards, an event and a window for each of two levels, and calls the
 
 test('shows the rewards of a new level at the board if its window cannot be loaded', async () => {
   fillTable(LevelModel, [{ id: '1', needxp: 3, reward: ['10001'] }]);
-  stage.forget('gameassets/-views/uplevel/up_level_view');
+  stage.makeUnavailable('gameassets/-views/uplevel/up_level_view');
   const seen: number[] = [];
   const look = () => seen.push(save().unclaimedData.unclaimedItemData.countOf('10001'));
   stage.entry.getManager(EventManager)?.addListener(UpdateUnclaimedDisplayItem, look, stage);

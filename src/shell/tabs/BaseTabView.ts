@@ -39,7 +39,7 @@ export abstract class BaseTabView extends BaseView {
   private tabBarDistance = 0;
   private isTabBarVisible = true;
   /** Called when the tab bar is visible again, to unlock a tab. */
-  private dueUnlock: (() => void) | undefined;
+  private pendingUnlock: (() => void) | undefined;
   isTransiting = false;
   /**
    * True while the new page is ready but the transition has not ended. A further page change is then stored in
@@ -141,7 +141,7 @@ export abstract class BaseTabView extends BaseView {
     arg?: unknown,
     animated = true,
   ): Promise<void> {
-    const letGo = preload(to);
+    const releasePage = preload(to);
     try {
       await this.changePage(from, to, animated, async () => {
         await showWithPictures(to, arg);
@@ -155,7 +155,7 @@ export abstract class BaseTabView extends BaseView {
       if (from) this.onTabBarViewControllerFocus(from);
       TipsManager.instance?.show('UI_wlyc');
     } finally {
-      letGo();
+      releasePage();
     }
   }
 
@@ -276,7 +276,7 @@ export abstract class BaseTabView extends BaseView {
       void blockInput(() => waitAtMost(UNLOCK_TIMEOUT_SECONDS, 'The animation that unlocks a tab', unlocking)).then(
         () => callback?.(this.isTabBarVisible),
       );
-    } else this.dueUnlock = () => this.tryExecuteTabUnlockGuide(stage, checker, callback);
+    } else this.pendingUnlock = () => this.tryExecuteTabUnlockGuide(stage, checker, callback);
     return true;
   }
 
@@ -355,8 +355,8 @@ export abstract class BaseTabView extends BaseView {
     tween(node)
       .to(0.4, { y: this.initTabBarY }, { easing: 'quadOut' })
       .call(() => {
-        const unlock = this.dueUnlock;
-        this.dueUnlock = undefined;
+        const unlock = this.pendingUnlock;
+        this.pendingUnlock = undefined;
         unlock?.();
       })
       .start();
@@ -410,7 +410,7 @@ export abstract class BaseTabView extends BaseView {
    */
   async finishPageChange(): Promise<void> {
     this.nextChange = undefined;
-    this.tabBar?.dropPendingTouch();
+    this.tabBar?.clearPendingTouch();
     if (this.isTransiting) await new Promise<void>((come) => this.endCallbacks.push(come));
   }
 

@@ -63,13 +63,13 @@ export class TabBar extends Component {
   }
 
   /** Forgets a tab that was touched while the page could not be changed. */
-  dropPendingTouch(): void {
+  clearPendingTouch(): void {
     this.pendingItem = undefined;
   }
 
   disable(): void {
     this._active = false;
-    this.dropPendingTouch();
+    this.clearPendingTouch();
     Logger.debug('[TabBar] disable.');
   }
 

@@ -77,24 +77,24 @@ export class TabBarManager extends BaseManager {
     const mask = masks?.showMaskInLayer({ viewLayer: ViewLayer.Top, maskOpacity: 0 });
     const curtain = Entry.getController('AnimationViewController');
     const cup = PlayerManager.instance?.userData.cupData;
-    const before = { module: this.module, cupId: cup?.curCupId ?? '' };
+    const oldState = { module: this.module, cupId: cup?.curCupId ?? '' };
     Entry.getManager(ViewManager)?.windowRequests.cancelAll();
     try {
       await from?.finishPageChange();
       await new Promise<void>((closed) => (curtain ? curtain.playCloseCurtainAnimation(closed) : closed()));
-      const furniture = Entry.getController('BuildRoomViewController');
+      const buildWindow = Entry.getController('BuildRoomViewController');
       // Closes the window before it is destroyed, because `hideView` shows the buttons again that the window has
       // hidden.
-      furniture?.hideView();
-      furniture?.destroyView();
+      buildWindow?.hideView();
+      buildWindow?.destroyView();
       if (cup && target === GameModule.Main) cup.curCupId = '';
       else if (cup && cupId) cup.curCupId = cupId;
       this.setModule(target);
       await this.openModule(from, to, stage);
       playMusic();
     } catch (error) {
-      if (cup) cup.curCupId = before.cupId;
-      this.setModule(before.module);
+      if (cup) cup.curCupId = oldState.cupId;
+      this.setModule(oldState.module);
       await from?.enter();
       throw error;
     } finally {

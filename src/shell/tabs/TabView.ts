@@ -64,8 +64,8 @@ export class TabView extends BaseTabView {
   /** Updates the picture on the tab of the room. Rooms of events have their own picture. */
   setBuidIcon(): void {
     const icon = this.getComponentWithName('icon', Sprite);
-    const rooms = Entry.getController('RoomViewController');
-    const frame = this.getSpriteFrameWithName(rooms?.isActivityRoomShown ? 'icon_build01' : 'icon_build');
+    const roomPage = Entry.getController('RoomViewController');
+    const frame = this.getSpriteFrameWithName(roomPage?.isActivityRoomShown ? 'icon_build01' : 'icon_build');
     if (icon && frame) icon.spriteFrame = frame;
   }
 

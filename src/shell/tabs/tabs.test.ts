@@ -128,7 +128,7 @@ test('changes the page behind the transition, and ignores another selection mean
   board.pop();
   await stage.seconds(2);
   expect(shown()).toEqual([true, false, TabStage.Room]);
-  expect(stage.logged('error')).toEqual([]);
+  expect(stage.logTexts('error')).toEqual([]);
 });
 
 test('loads the pictures of a page before it gets the focus and the transition opens', async () => {
@@ -276,7 +276,7 @@ test('ends the page change if the new page fails when it gets the focus', async 
 
 test('stays on the current page if the new one cannot be loaded', async () => {
   const lost = 'pages/board_view';
-  stage.forget(lost);
+  stage.makeUnavailable(lost);
   tabs.selectTabBarItemAtStage(TabStage.Board, true);
   await stage.seconds(2);
   expect([...shown(), room.isFocused, tabs.getView()?.tabBar?.node.active]).toEqual([

@@ -44,13 +44,13 @@ export class TestBox extends Component {
     const [template] = this.container?.children ?? [];
     if (!template) return;
     const shown = [...TEST_FUNCTIONS, ...FEATURE_FUNCTIONS, ...RULE_SWITCHES].filter(({ isHidden }) => !isHidden);
-    shown.forEach((each, index) => {
-      const made = index ? cloneNode(template) : template;
-      if (index) this.container?.addChild(made);
-      const label = made.getComponentInChildren(Label);
-      if (label) label.text = each.name;
-      const button = made.getComponent(QXButton);
-      if (button) button.onTouchEnd = () => this.press(each);
+    shown.forEach((testFunction, index) => {
+      const buttonNode = index ? cloneNode(template) : template;
+      if (index) this.container?.addChild(buttonNode);
+      const label = buttonNode.getComponentInChildren(Label);
+      if (label) label.text = testFunction.name;
+      const button = buttonNode.getComponent(QXButton);
+      if (button) button.onTouchEnd = () => this.press(testFunction);
     });
   }
 
@@ -65,15 +65,15 @@ export class TestBox extends Component {
     if (this.testList.active) this.hideInput();
   }
 
-  private press(each: TestFunction): void {
-    trackEvent('ClickTestBtn', { spot: each.key });
+  private press(testFunction: TestFunction): void {
+    trackEvent('ClickTestBtn', { spot: testFunction.key });
     if (this.testList) this.testList.active = false;
-    if (each.placeholder === undefined) {
-      each.run(this.node.worldPosition, '');
+    if (testFunction.placeholder === undefined) {
+      testFunction.run(this.node.worldPosition, '');
       return;
     }
-    this.selectedFunction = each;
-    if (this.inputBox) this.inputBox.placeholder = each.placeholder;
+    this.selectedFunction = testFunction;
+    if (this.inputBox) this.inputBox.placeholder = testFunction.placeholder;
     if (this.inputNode) this.inputNode.active = true;
   }
 

@@ -2,13 +2,13 @@ import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { ofEvent, type TestFunction } from './testFunctions';
-import { giveTestGift } from './testGifts';
+import { runTestAction } from './testGifts';
 
 /** Test modes. They have no effect yet. */
 const modes = { onlyMergeLuckCard: false };
 
 function forceBubbles(from: Point): void {
-  giveTestGift('AddBf', from);
+  runTestAction('AddBf', from);
   BoardFuncHelper.mustMergeBubble = !BoardFuncHelper.mustMergeBubble;
 }
 

@@ -16,7 +16,7 @@ import { TickManager } from '#framework/TickManager';
 import { Socket } from '#net/Socket';
 import { RoomInfoProvider } from '#rooms/config/RoomInfoProvider';
 import { EnRewardType } from '#schema/pb';
-import { giveTestGift } from './testGifts';
+import { runTestAction } from './testGifts';
 
 /** One button of the test panel. `key` is also its name in analytics. */
 export interface TestFunction {
@@ -33,7 +33,7 @@ export interface TestFunction {
 export const ofEvent = (key: string, name: string): TestFunction => ({
   key,
   name,
-  run: (from) => giveTestGift(key, from),
+  run: (from) => runTestAction(key, from),
 });
 
 const resources = () => PlayerManager.instance?.userData.resData;

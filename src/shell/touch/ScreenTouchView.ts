@@ -30,7 +30,7 @@ export class ScreenTouchView extends BaseView {
   private lastHandle = 0;
   private hintTimer = 0;
   private offerTimer = 0;
-  private lastTap = 0;
+  private lastTapTime = 0;
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/screen';
@@ -82,8 +82,8 @@ export class ScreenTouchView extends BaseView {
   private onTap(): void {
     this.restartTimers();
     const now = ports.clock.now();
-    if (now - this.lastTap < DOUBLE_TAP_MS) this.eventManager?.dispatchEvent(EventName.DOUBLE_CLICK);
-    this.lastTap = now;
+    if (now - this.lastTapTime < DOUBLE_TAP_MS) this.eventManager?.dispatchEvent(EventName.DOUBLE_CLICK);
+    this.lastTapTime = now;
     for (const listener of [...this.listeners.values()]) {
       try {
         listener();

@@ -26,18 +26,18 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
   checkGetReward(): void {
     if (launchQuery().act !== 'coupons') return;
     takeFromLink('act');
-    if (this.isGetGift) this.sayTaken();
+    if (this.isGetGift) this.showAlreadyClaimed();
     else this.showView();
   }
 
   take(): void {
     this.hideView(async () => {
       if ((await claimAndShowReward('coupons', GetType.NewYearGift, { newYearGift: true })) === 'paid before')
-        this.sayTaken();
+        this.showAlreadyClaimed();
     });
   }
 
-  private sayTaken(): void {
+  private showAlreadyClaimed(): void {
     TipsManager.instance?.show('qq_tips_1');
   }
 }

@@ -48,7 +48,7 @@ export class DySubscribeViewController extends BaseSubscribeViewController<DySub
     return [...subscribeIds, ...longTimeSubscribeIds].includes(REMINDERS[kind]);
   }
 
-  protected override onCounts(): void {
+  protected override onCountsLoaded(): void {
     this.claimIfOpened();
   }
 

@@ -8,7 +8,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { RewardItem } from '#schema/pb';
 import { claimAndShowReward, rewardItemsOf } from '../claimAndShowReward';
-import { lastPlace } from './entries';
+import { lastLaunch } from './entries';
 import type { SidebarRewardView } from './SidebarRewardView';
 
 /** Gives a reward, once, to players who open the game from Douyin's side bar. Other players see how to do it. */
@@ -29,7 +29,7 @@ export class SidebarRewardViewController extends BaseViewController<SidebarRewar
   }
 
   canGetReward(): boolean {
-    return lastPlace.launchFrom === 'homepage' && lastPlace.location === 'sidebar_card';
+    return lastLaunch.launchFrom === 'homepage' && lastLaunch.location === 'sidebar_card';
   }
 
   getRewards(): readonly RewardItem[] {

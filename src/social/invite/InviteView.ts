@@ -28,7 +28,7 @@ import {
 
 const ROW_HEIGHT = 130;
 /** Height that the paper behind the list needs in addition to the rows. */
-const PAPER_MARGIN = 48;
+const BACKGROUND_MARGIN = 48;
 
 /** Shows how many friends the player has invited, the rewards for it, and a button that shares a link. */
 @registerClass('InviteView')
@@ -75,7 +75,7 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
     const { inviteRewardData, inviteCount } = this.invitations;
     this.setText('came_label', i18nManager.getLabel('invite_came', [inviteCount]));
     if (!inviteRewardData) return;
-    this.adjustPaperHeight();
+    this.adjustBackgroundHeight();
     this.table?.recycleAllCells();
     this.table?.reload();
   }
@@ -111,9 +111,11 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
    * Makes the paper behind the list shorter if the rows don't fill it. Not done if the window also has the tab of the
    * game club.
    */
-  private adjustPaperHeight(): void {
+  private adjustBackgroundHeight(): void {
     const unusedHeight =
-      (this.getNodeWithName('invite_tag')?.height ?? 0) - PAPER_MARGIN - this.tableViewNumberOfCells() * ROW_HEIGHT;
+      (this.getNodeWithName('invite_tag')?.height ?? 0) -
+      BACKGROUND_MARGIN -
+      this.tableViewNumberOfCells() * ROW_HEIGHT;
     if (this.club || unusedHeight <= 0) return;
     for (const name of ['mask_bg', 'invite_tag'] as const) {
       const widget = this.getComponentWithName(name, Widget);
@@ -159,7 +161,7 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
       id,
       status,
       count,
-      reached: countReached(this.invitations.inviteCount, count),
+      friendCount: countReached(this.invitations.inviteCount, count),
       rewards: this.rewardsOf(id),
     };
   }
@@ -189,7 +191,7 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
 
   private showRules(): void {
     this.setNodeActive('rule_bg_btn', true);
-    const paper = this.getNodeWithName('rule_bg');
-    if (paper) tween(paper).set({ scale: 0.2 }).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
+    const background = this.getNodeWithName('rule_bg');
+    if (background) tween(background).set({ scale: 0.2 }).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
   }
 }

@@ -30,7 +30,7 @@ export interface Milestone {
   /** Number of friends needed for the reward. */
   readonly count: number;
   /** Number of invited friends, but not more than `count`. */
-  readonly reached: number;
+  readonly friendCount: number;
   readonly rewards: readonly RewardItem[];
 }
 
@@ -78,12 +78,12 @@ export class InviteUICell extends InviteCell {
 
   protected fill(milestone: Milestone): void {
     this.milestone = milestone;
-    const { status, reached, count } = milestone;
+    const { status, friendCount, count } = milestone;
     const ground = this.nodes?.getComponentWithName('bg', Sprite);
     const frame = status === Status.REWARD_GET_TYPE_CanGet ? 'cell_bg_reward' : 'cell_bg_normal';
     if (ground) ground.spriteFrame = this.frames?.getAssetWithName(frame, SpriteFrame);
     const bar = this.nodes?.getComponentWithName('progress', ProgressBar);
-    if (bar) bar.progress = count > 0 ? reached / count : 1;
+    if (bar) bar.progress = count > 0 ? friendCount / count : 1;
     const parts = {
       complete: Status.REWARD_GET_TYPE_Finish,
       reward: Status.REWARD_GET_TYPE_CanGet,
@@ -126,8 +126,8 @@ export class InviteItemCell extends PictureCell {
 }
 
 export class InviteTextCell extends InviteCell {
-  protected fill({ reached, count, rewards }: Milestone): void {
-    this.write('progress_text', `${reached}/${count}`);
+  protected fill({ friendCount, count, rewards }: Milestone): void {
+    this.write('progress_text', `${friendCount}/${count}`);
     showAlternately(this.nodes, rewards, (reward) => this.write('reward_count', reward ? String(reward.amount) : ''));
   }
 }
@@ -139,4 +139,4 @@ export class InvitePromptCell extends InviteCell {
   }
 }
 
-export const countReached = (came: number, count: number): number => clamp(came, 0, count);
+export const countReached = (friendCount: number, count: number): number => clamp(friendCount, 0, count);

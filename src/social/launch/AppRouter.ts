@@ -6,7 +6,7 @@ import { registerClass } from '#framework/registry';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PlatformManager } from '#platform/PlatformManager';
-import { opened } from './opened';
+import { gameOpened } from './opened';
 
 /** Data of the event `on_show_call`. */
 export type ShowOptions = LaunchOptions;
@@ -23,22 +23,22 @@ export class AppRouter {
     if (!platform) return;
     const isWechat = platform.platformType() === PLATFORM_TYPE.MiniWechat;
     platform.onShow((options) => {
-      if (isWechat) for (const hear of AppRouter.wechatCallbacks) callOrLog(hear, options);
-      opened.emit(options);
+      if (isWechat) for (const callback of AppRouter.wechatCallbacks) callOrLog(callback, options);
+      gameOpened.emit(options);
       Entry.getManager(EventManager)?.dispatchEvent(EventName.ON_SHOW_CALL, options);
     });
-    opened.emit(platform.getLaunchOptions());
+    gameOpened.emit(platform.getLaunchOptions());
   }
 
   /** Adds a callback that is called when the game is resumed on WeChat. */
-  static listenMiniWechatShow(hear: ShowCallback): void {
-    AppRouter.wechatCallbacks.push(hear);
+  static listenMiniWechatShow(callback: ShowCallback): void {
+    AppRouter.wechatCallbacks.push(callback);
   }
 }
 
-function callOrLog(hear: ShowCallback, options: LaunchOptions): void {
+function callOrLog(callback: ShowCallback, options: LaunchOptions): void {
   try {
-    hear(options);
+    callback(options);
   } catch (error) {
     Logger.error('A callback for resuming the game has failed.', error);
   }

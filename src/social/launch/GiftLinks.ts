@@ -18,7 +18,7 @@ export class GiftLinks {
     return flow;
   }
 
-  forget(): void {
-    PlatformManager.instance.platform?.forgetLaunchQuery(this.names);
+  removeFromAddress(): void {
+    PlatformManager.instance.platform?.removeLaunchQuery(this.names);
   }
 }

@@ -13,7 +13,7 @@ import { channelSettings } from '#platform/channelSettings';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { NcDiversionMessage } from '#schema/pb';
-import { lastPlace } from '../douyin/entries';
+import { lastLaunch } from '../douyin/entries';
 import '../wechat/referrals';
 import { AppRouter } from './AppRouter';
 
@@ -51,7 +51,7 @@ test('calls all callbacks in order when the game is resumed, and keeps the param
   show({ query: {} });
   expect(heard).toEqual(['payment', 'event', 'payment', 'event']);
   const { platform } = PlatformManager.instance;
-  platform?.forgetLaunchQuery(['recordId']);
+  platform?.removeLaunchQuery(['recordId']);
   expect(platform?.getLaunchQuery()).toEqual({ inviteUid: '7' });
 });
 
@@ -96,5 +96,5 @@ test.each([
 test('the side bar counts as the origin until another place is reported', () => {
   start(DYPlatform, { scene: '1', launch_from: 'homepage', location: 'sidebar_card' });
   show({ scene: '2', launch_from: 'homepage' });
-  expect(lastPlace).toEqual({ launchFrom: 'homepage', location: 'sidebar_card' });
+  expect(lastLaunch).toEqual({ launchFrom: 'homepage', location: 'sidebar_card' });
 });

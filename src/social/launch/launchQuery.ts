@@ -16,6 +16,6 @@ export const launchQuery = (): Readonly<Record<string, string>> =>
 export function takeFromLink<Name extends string>(...names: readonly Name[]): Record<Name, string> | undefined {
   const query = launchQuery();
   if (!names.every((name) => query[name])) return undefined;
-  PlatformManager.instance.platform?.forgetLaunchQuery(names);
+  PlatformManager.instance.platform?.removeLaunchQuery(names);
   return Object.fromEntries(names.map((name) => [name, query[name]])) as Record<Name, string>;
 }

@@ -2,4 +2,4 @@ import { Moment } from '#framework/Moment';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 
 /** Emitted when the game was opened or resumed. `options` can contain the parameters of a link. */
-export const opened = new Moment<[options: LaunchOptions]>();
+export const gameOpened = new Moment<[options: LaunchOptions]>();

@@ -54,8 +54,8 @@ export class MailCell extends ChildView<'remote/-views/mail/mail_cell'> {
     this.dot.active = isSealed;
     this.setNodeActive('sealed', isSealed);
     this.setNodeActive('opened', !isSealed);
-    const paper = this.boundNode.getComponent(Sprite);
-    if (paper) paper.color = isSealed ? UNREAD_MAIL_COLOR : READ_MAIL_COLOR;
+    const background = this.boundNode.getComponent(Sprite);
+    if (background) background.color = isSealed ? UNREAD_MAIL_COLOR : READ_MAIL_COLOR;
     this.showGift(mail);
   }
 
@@ -67,10 +67,10 @@ export class MailCell extends ChildView<'remote/-views/mail/mail_cell'> {
     this.gift.active = mail.rewards.length > 0;
     const sprite = this.gift.getComponent(Sprite);
     if (!sprite) return;
-    const isTaken = mail.isReward();
-    const picture = isTaken ? 'box_icon_open_1' : 'box_icon';
+    const isClaimed = mail.isReward();
+    const picture = isClaimed ? 'box_icon_open_1' : 'box_icon';
     sprite.spriteFrame = this.gift.getComponent(AssetHolder)?.getAssetWithName(picture, SpriteFrame);
-    sprite.grey = isTaken;
+    sprite.grey = isClaimed;
   }
 
   private createPart(template: string, layer: 'bg' | 'mail_title' | 'red_dot' | 'gift'): Node {

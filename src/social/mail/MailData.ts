@@ -22,7 +22,7 @@ export class MailData {
   }
 
   /** Reads a mail from the storage of the device. Returns undefined if the record is no object. */
-  static stored(record: unknown): MailData | undefined {
+  static fromStorage(record: unknown): MailData | undefined {
     if (typeof record !== 'object' || record === null) return undefined;
     const { id, title, content, invalidTime, initTime, rewards, state } = record as Readonly<Record<string, unknown>>;
     const known = MailState[Number(state)] === undefined ? MailState.INIT : (Number(state) as MailState);
@@ -63,7 +63,8 @@ export class MailData {
 }
 
 const readString = (value: unknown): string => (typeof value === 'string' ? value : '');
-const readNumber = (value: unknown, usual = 0): number => (Number.isFinite(value) ? Number(value) : usual);
+const readNumber = (value: unknown, defaultNumber = 0): number =>
+  Number.isFinite(value) ? Number(value) : defaultNumber;
 
 function storedReward(record: unknown): RewardItem {
   const { type, itemId, amount } = (record ?? {}) as Readonly<Record<string, unknown>>;

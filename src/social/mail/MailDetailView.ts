@@ -60,7 +60,7 @@ export class MailDetailView extends BaseView<'remote/-views/mail/mail_detail_vie
 
   private async take(): Promise<void> {
     const { mail } = this;
-    if (!mail || !(await this.mails?.takeMails([mail]))) return;
+    if (!mail || !(await this.mails?.claimMails([mail]))) return;
     trackEvent('CollectMail', { mail_id: mail.id });
     if (this.isValid() && this.mail === mail) this.updateButtons(mail);
   }
@@ -73,12 +73,12 @@ export class MailDetailView extends BaseView<'remote/-views/mail/mail_detail_vie
   private showText({ title, content }: MailData): void {
     this.setText('title', oneLine(title));
     const label = this.getComponentWithName('content_text', Label);
-    const paper = this.getComponentWithName('content_text_container', Layout);
-    if (!label || !paper) return;
+    const textContainer = this.getComponentWithName('content_text_container', Layout);
+    if (!label || !textContainer) return;
     showLines(label, content);
-    const height = paper.node.children.reduce((sum, words) => sum + words.height, 0);
-    paper.padding = { bottom: Math.max(0, MIN_TEXT_HEIGHT - height) };
-    paper.updateLayout();
+    const height = textContainer.node.children.reduce((sum, words) => sum + words.height, 0);
+    textContainer.padding = { bottom: Math.max(0, MIN_TEXT_HEIGHT - height) };
+    textContainer.updateLayout();
     void this.getComponentWithName('scroll_view', ScrollView)?.scrollTo({ y: 0 });
   }
 

@@ -48,10 +48,10 @@ export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
     const { mailDatas } = this.mails;
     this.setNodeActive('empty_view', mailDatas.length === 0);
     this.setNodeActive('data_view', mailDatas.length > 0);
-    const isEveryTaken = mailDatas.every((mail) => mail.isReward());
-    enableButton(this.getComponentWithName('reward_btn', Button), 'green', !isEveryTaken);
-    const isAnyTaken = mailDatas.some((mail) => mail.isReward());
-    enableButton(this.getComponentWithName('delete_btn', Button), 'blue', isAnyTaken);
+    const isEveryClaimed = mailDatas.every((mail) => mail.isReward());
+    enableButton(this.getComponentWithName('reward_btn', Button), 'green', !isEveryClaimed);
+    const isAnyClaimed = mailDatas.some((mail) => mail.isReward());
+    enableButton(this.getComponentWithName('delete_btn', Button), 'blue', isAnyClaimed);
     this.adjustHeight(mailDatas.length);
     const content = this.getNodeWithName('content');
     const visibleHeight = this.list?.view?.height ?? 0;
@@ -88,9 +88,9 @@ export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
   }
 
   private async updateFromServer(): Promise<void> {
-    const hasAnswer = await this.mails.updateMail();
+    const hasResponse = await this.mails.updateMail();
     if (!this.isActive()) return;
-    if (hasAnswer) this.refresh();
+    if (hasResponse) this.refresh();
     else TipsManager.instance?.show('UI_wlyc');
   }
 

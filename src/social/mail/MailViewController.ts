@@ -36,7 +36,7 @@ export class MailViewController extends BaseViewController<MailView> {
    * Ids of mails that the server has listed since the start of the game. For other mails, the game asks the server
    * before a claim, because another device may have claimed them.
    */
-  private readonly offered = new Set<string>();
+  private readonly offeredIds = new Set<string>();
   private readonly receipts = new Receipts(OrderType.Mail, (id) => this.rewardMail({ id }));
   private runningRequest: Promise<void> | undefined;
   /**
@@ -75,7 +75,7 @@ export class MailViewController extends BaseViewController<MailView> {
   }
 
   /** Loads the mails, and opens a new one if there is one. Resolves when the player has closed it. */
-  async readNewLetter(): Promise<void> {
+  async openNewMail(): Promise<void> {
     const known = new Set(this.mailDatas.map(({ id }) => id));
     if (!(await this.updateMail())) return;
     const letter = this.mailDatas.find((mail) => mail.isSealed() && !known.has(mail.id));
@@ -133,8 +133,8 @@ export class MailViewController extends BaseViewController<MailView> {
    * Claims the rewards of the mails. Returns false if the game must first update the mails from the server, but that
    * fails.
    */
-  async takeMails(mails: readonly MailData[]): Promise<boolean> {
-    const isKnown = mails.every((mail) => mail.isReward() || this.offered.has(mail.id));
+  async claimMails(mails: readonly MailData[]): Promise<boolean> {
+    const isKnown = mails.every((mail) => mail.isReward() || this.offeredIds.has(mail.id));
     if (!isKnown && !(await blockInput(() => this.updateMail()))) {
       TipsManager.instance?.show('UI_wlyc');
       return false;
@@ -147,7 +147,7 @@ export class MailViewController extends BaseViewController<MailView> {
   }
 
   rewardAllMail(): Promise<boolean> {
-    return this.takeMails(this.mailDatas);
+    return this.claimMails(this.mailDatas);
   }
 
   /** Tells the server that a mail was claimed. The response can contain special cards, such as a VIP card. */
@@ -228,13 +228,13 @@ export class MailViewController extends BaseViewController<MailView> {
       else if (mail.isReward()) mail.state = mail.rewards.length ? MailState.READ : MailState.INIT;
     }
     for (const mail of this.mailDatas) {
-      const hasRunOut = !mail.isValid() && this.offered.has(mail.id);
+      const hasRunOut = !mail.isValid() && this.offeredIds.has(mail.id);
       // If the server no longer lists a mail, its reward cannot be claimed. Exception: mails in `offered` that have
       // expired.
       if (!ids.includes(mail.id) && !hasRunOut) mail.state = MailState.REWARD;
     }
-    for (const id of ids) this.offered.add(id);
-    this.receipts.compare(ids);
+    for (const id of ids) this.offeredIds.add(id);
+    this.receipts.updateOffered(ids);
     this.sortMailData();
   }
 }
@@ -243,7 +243,7 @@ function readMails(text: string): MailData[] {
   if (!text) return [];
   try {
     const records: unknown = JSON.parse(text);
-    if (Array.isArray(records)) return records.flatMap((record) => MailData.stored(record) ?? []);
+    if (Array.isArray(records)) return records.flatMap((record) => MailData.fromStorage(record) ?? []);
     Logger.warn('The stored mails are no array.');
   } catch (error) {
     Logger.warn("Can't read the stored mails.", error);

@@ -68,9 +68,9 @@ test('opens a mail automatically only if the server has just written it', async 
   const opened = vi.spyOn(stage.controller(MailDetailViewController), 'showView').mockImplementation(() => {});
   read(JSON.stringify([stored('old')]));
   const ask = vi.spyOn(mails, 'requestMailDatas').mockResolvedValue();
-  await mails.readNewLetter();
+  await mails.openNewMail();
   expect(opened).not.toHaveBeenCalled();
   ask.mockImplementation(async () => void read(JSON.stringify([stored('old'), stored('end')])));
-  await mails.readNewLetter();
+  await mails.openNewMail();
   expect(opened.mock.lastCall?.[0]).toMatchObject({ id: 'end' });
 });

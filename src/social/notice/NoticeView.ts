@@ -80,11 +80,11 @@ export class NoticeView extends BaseView<'remote/-views/notice/notice_view'> {
   }
 
   private showGift(notice: NoticeData): void {
-    const isTaken = notice.isRewarded();
-    enableButton(this.getComponentWithName('reward_btn', Button), 'green', !isTaken);
-    this.setNodeActive('receive', !isTaken);
-    this.setNodeActive('received', isTaken);
+    const isClaimed = notice.isRewarded();
+    enableButton(this.getComponentWithName('reward_btn', Button), 'green', !isClaimed);
+    this.setNodeActive('receive', !isClaimed);
+    this.setNodeActive('received', isClaimed);
     const gift = this.getComponentWithName('gift', Sprite);
-    if (gift) gift.spriteFrame = this.getSpriteFrameWithName(isTaken ? 'icon_gift_open' : 'icon_gift_closed');
+    if (gift) gift.spriteFrame = this.getSpriteFrameWithName(isClaimed ? 'icon_gift_open' : 'icon_gift_closed');
   }
 }

@@ -93,7 +93,7 @@ export class NoticeViewController extends BaseViewController<NoticeView> {
         this.loadRemoteImage(record.bgImg).catch((error) => Logger.info("Can't load the picture of a notice.", error));
     }
     const open = notices.filter(({ state }) => state !== EnNoticeState.N_STATE_REWARDED);
-    this.receipts.compare(open.map(({ id }) => id));
+    this.receipts.updateOffered(open.map(({ id }) => id));
   }
 
   requestTakeNoticeReward(noticeId: string): Promise<unknown> {

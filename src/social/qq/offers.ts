@@ -126,7 +126,7 @@ function registerAutomaticWindow(
   let hasShown = false;
   registerPopup(task, {
     view,
-    ends: 'goOnWhenClosed',
+    flowAction: 'goOnWhenClosed',
     isDue() {
       const offer = Entry.getController(view);
       return !hasShown && offer !== undefined && !offer.isDone && offer.isOnlineTimeEnough();

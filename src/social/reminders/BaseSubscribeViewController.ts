@@ -37,7 +37,7 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
   abstract getRemainKeys(): readonly ReminderKind[];
   protected abstract isWanted(kind: ReminderKind): boolean;
   /** Called after the server was asked how many messages it may still send, even if the request has failed. */
-  protected abstract onCounts(): void;
+  protected abstract onCountsLoaded(): void;
 
   override onInit(): void {
     this.records = this.subscribeTypesAry.map((kind) => new SubscribeData(kind));
@@ -77,12 +77,12 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
   async claimReward(): Promise<void> {
     if (this.haveReward || this.isClaiming || this.getRemainKeys().length > 0) return;
     this.isClaiming = true;
-    const payment = await claimPlatformReward(this.reward, GetType.Subscribe);
+    const outcome = await claimPlatformReward(this.reward, GetType.Subscribe);
     this.isClaiming = false;
-    if (payment === 'open') return;
+    if (outcome === 'open') return;
     this.haveReward = true;
     PlayerManager.sync();
-    if (payment === 'paid') this.onPaid();
+    if (outcome === 'paid') this.onPaid();
   }
 
   protected onPaid(): void {
@@ -108,16 +108,16 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
 
   /** Stores the player's answers, and tells the server which messages it may send. */
   protected storeAnswers(accepted: ReadonlyMap<string, boolean>): void {
-    const agreed: SubscribeData[] = [];
+    const acceptedRecords: SubscribeData[] = [];
     for (const [template, isAccepted] of accepted) {
       const kind = this.kindOf(template);
       const record = kind && this.recordOf(kind);
       if (!record) continue;
       setListed(this.answers?.subscribeIds, record.subscribeMsgType, isAccepted);
-      if (isAccepted) agreed.push(record);
+      if (isAccepted) acceptedRecords.push(record);
     }
     this.updateStatus(true);
-    this.report(agreed, true);
+    this.report(acceptedRecords, true);
     PlayerManager.sync();
   }
 
@@ -161,7 +161,7 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
 
   private async refresh(): Promise<void> {
     await this.loadCounts();
-    this.onCounts();
+    this.onCountsLoaded();
     this.updateStatus();
     this.report(this.dueRecords(), true);
   }

@@ -12,7 +12,7 @@ const group = () => Entry.getController('TapEnterGroupViewController');
 
 registerPopup('TapEnterGroupDailyShowViewPopTask', {
   view: 'TapEnterGroupDailyShowViewController',
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => isInMainModule() && !isMasked() && (daily()?.canShowView() ?? false),
 });
 

@@ -30,9 +30,11 @@ export class SubscribeView extends BaseView<'remote/-views/subscribe/prefab/subs
   override onInit(): void {
     const { reminders } = this;
     for (const kind of reminders.subscribeTypesAry) {
-      this.addClickEventListenerByName(NODES[kind][0], () => this.ask(kind, [kind]));
+      this.addClickEventListenerByName(NODES[kind][0], () => this.requestReminders(kind, [kind]));
     }
-    this.addClickEventListenerByName('subscribe_all', () => this.ask('subscribeAll', reminders.getRemainKeys()));
+    this.addClickEventListenerByName('subscribe_all', () =>
+      this.requestReminders('subscribeAll', reminders.getRemainKeys()),
+    );
     this.addEventListener(EventName.REJECT_SUBSCRIBE, () => TipsManager.instance?.show('UI_notice_settings'));
     this.refresh();
   }
@@ -63,7 +65,7 @@ export class SubscribeView extends BaseView<'remote/-views/subscribe/prefab/subs
     return this.viewController as SubscribeViewController;
   }
 
-  private ask(item: string, kinds: readonly ReminderKind[]): void {
+  private requestReminders(item: string, kinds: readonly ReminderKind[]): void {
     trackEvent('SubscribeBtnClick', { subscribe_item: item });
     this.reminders.requestWxSubscribe(kinds);
   }

@@ -97,7 +97,7 @@ export class SubscribeViewController extends BaseSubscribeViewController<Subscri
   }
 
   /** Removes the kinds of reminders that the player has turned off in the settings of WeChat. */
-  protected override onCounts(): void {
+  protected override onCountsLoaded(): void {
     this.watchGift();
     PlatformManager.instance.platform?.getSubscribeSetting(null, (isOn, accepted) => {
       const refused = this.subscribeTypesAry.filter((kind) =>

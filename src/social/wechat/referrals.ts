@@ -8,7 +8,7 @@ import { SocketLoginTask } from '#net/SocketLoginTask';
 import { channelSettings } from '#platform/channelSettings';
 import { make } from '#schema/codec';
 import { NcDiversionMessageSchema } from '#schema/pb';
-import { opened } from '../launch/opened';
+import { gameOpened } from '../launch/opened';
 
 /* Handles players who come from partner apps. Each action in a link is accepted only from one app. */
 
@@ -21,7 +21,7 @@ interface Referral {
   readonly uid: string;
 }
 
-opened.attach('referrals', ({ query, referrerInfo }) => {
+gameOpened.attach('referrals', ({ query, referrerInfo }) => {
   const { appId, extraData } = referrerInfo ?? {};
   const action = query?.action;
   if (appId && action) Router.route(action, { appId, uid: String(extraData?.uid ?? '') } satisfies Referral);

@@ -35,7 +35,7 @@ export class AdGiftBoxItem extends ChildView {
   }
 
   override onInit(): void {
-    this.addClickEventListenerByName('get_btn', () => this.watch());
+    this.addClickEventListenerByName('get_btn', () => this.watchVideo());
     this.addEventListener(EventName.UPDATE_BUTTONS, () => this.showButton());
   }
 
@@ -82,7 +82,7 @@ export class AdGiftBoxItem extends ChildView {
     if (picture && frame) picture.spriteFrame = frame;
   }
 
-  private watch(): void {
+  private watchVideo(): void {
     const { rules } = this.page;
     if (this.isWatching || rules.userAdGiftBoxData.boxs[this.index]?.state) return;
     if (!rules.userAdGiftBoxData.randomRewards.length) {

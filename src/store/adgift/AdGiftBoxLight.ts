@@ -13,11 +13,11 @@ export class AdGiftBoxLight extends ChildView {
   private count = 0;
 
   constructor(
-    host: BaseView,
+    parentView: BaseView,
     node: Node,
     private readonly index: number,
   ) {
-    super(host);
+    super(parentView);
     this.bindNode(node);
     this.loopCall(0, BLINK_SECONDS, () => this.blink());
   }

@@ -66,15 +66,15 @@ export class AdGiftBoxView extends BaseView<'remote/adgift/ad_gift_box_view'> {
 
   private showContents(): void {
     const template = this.getPrefabWithName('reward');
-    const place = this.getNodeWithName('reward_layout');
+    const layoutNode = this.getNodeWithName('reward_layout');
     const rewards = totals(this.rules.contents);
     const { refreshTime } = this.rules.userAdGiftBoxData;
-    if (!template || !place || this.shownOffer === refreshTime) return;
+    if (!template || !layoutNode || this.shownOffer === refreshTime) return;
     this.shownOffer = refreshTime;
-    for (const each of [...place.children]) each.destroy();
+    for (const each of [...layoutNode.children]) each.destroy();
     for (const reward of rewards) {
       const node = instantiate(template);
-      place.addChild(node);
+      layoutNode.addChild(node);
       showGiftReward(node, reward);
       const glow = node.find('guang');
       if (glow) glow.scale = 0.7;

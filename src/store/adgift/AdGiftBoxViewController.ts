@@ -3,7 +3,7 @@ import { getVideoManager } from '#board/info/videos';
 import { BoardController } from '#board/registry/BoardController';
 import { PlayerPayTagManager, UserPayType } from '#common/pay/PlayerPayTagManager';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
 import { PayTagModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
@@ -147,8 +147,8 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
    * closed.
    */
   openBox(index: number): RewardItem | undefined {
-    for (let taken = this.cycle.take(); taken; taken = this.cycle.take()) {
-      const { id, place } = taken;
+    for (let drawnReward = this.cycle.drawReward(); drawnReward; drawnReward = this.cycle.drawReward()) {
+      const { id, place } = drawnReward;
       const reward = this.getRewardByModelId(id);
       if (reward) {
         this.cycle.markOpened(index, id);
@@ -164,7 +164,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
   private grant(id: string, reward: RewardItem): void {
     const options = { getType: GetType.AdGiftBox, price: 1, isNotShowAnimation: true, isNotSaveData: true };
     FunctionsUtils.takePbReward(reward, options);
-    announceUnclaimed();
+    dispatchUnclaimedChange();
     PlayerManager.sync();
     const report = { reward_id: id, reward_type: reward.type, trigger_type: this.trigger_type };
     trackEvent('watch_ad_completed', report);

@@ -81,7 +81,7 @@ export class AdGiftCycle {
    * Removes a random reward from the remaining ones and returns it. Because of `Math.round`, the rewards at both ends
    * of the list are drawn half as often as the others.
    */
-  take(): { readonly id: string; readonly place: number } | undefined {
+  drawReward(): { readonly id: string; readonly place: number } | undefined {
     const { randomRewards } = this.data;
     const place = Math.round(Math.random() * (randomRewards.length - 1));
     const id = randomRewards[place];

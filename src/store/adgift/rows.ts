@@ -17,7 +17,7 @@ registerEntrance(ClientButtonType.AD_GIFT, {
 
 registerPopup('AdGiftBoxTask', {
   view: 'AdGiftBoxViewController',
-  ends: 'endAtOnce',
+  flowAction: 'endAtOnce',
   isDue: () => boxes()?.isAutoShowView() ?? false,
   open: () => boxes()?.tryShowView(),
 });

@@ -38,7 +38,7 @@ export interface BankProgressInfo {
  */
 @registerClass('BankController')
 export class BankController extends BaseController {
-  private wasPresent = false;
+  private wasAvailable = false;
 
   override onGameStart(): void {
     this.tick();
@@ -77,7 +77,7 @@ export class BankController extends BaseController {
   }
 
   /** True if the piggy bank is active, or if the player has bought a pig and not broken it yet. */
-  isPresent(): boolean {
+  isAvailable(): boolean {
     return this.canShow() || this.canTakeReward();
   }
 
@@ -110,7 +110,7 @@ export class BankController extends BaseController {
    * Adds the diamonds for an order. `stars` is the sum of its stars. `later` delays the animation until the player can
    * see it.
    */
-  tryAddScore(stars: number, startWorldPoint: Point, later = (tell: () => void): void => tell()): void {
+  tryAddScore(stars: number, startWorldPoint: Point, runLater = (callback: () => void): void => callback()): void {
     const bank = this.userBankData;
     if (!bank?.configData || !this.canShow()) return;
     const wasFull = isFull(bank);
@@ -121,7 +121,7 @@ export class BankController extends BaseController {
       startPosition: startWorldPoint,
       isFirstLimit: !wasFull && isFull(bank),
     };
-    later(() => dispatch(EventName.BANK_PROGRESS_UPDATE, info));
+    runLater(() => dispatch(EventName.BANK_PROGRESS_UPDATE, info));
   }
 
   /** Stores the diamonds of a purchase until the player breaks the pig. */
@@ -181,9 +181,9 @@ export class BankController extends BaseController {
 
   private tick(): void {
     this.checkRefresh();
-    const isPresent = this.isPresent();
-    if (isPresent === this.wasPresent) return;
-    this.wasPresent = isPresent;
+    const isAvailable = this.isAvailable();
+    if (isAvailable === this.wasAvailable) return;
+    this.wasAvailable = isAvailable;
     dispatch(EventName.UPDATE_BUTTONS);
     // Adds or removes the piggy bank in the order bar.
     dispatch(EventName.BANK_PROGRESS_UPDATE);

@@ -11,7 +11,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
 import type { BankFloatingWindowController } from './BankFloatingWindowController';
-import { flyGems } from './flyGems';
+import { animateGems } from './flyGems';
 
 export interface StripGain {
   /** World position of the order. */
@@ -68,7 +68,9 @@ export class BankFloatingWindow extends BaseView<'remote/-bank/bankview/prefab/b
     bg.x = this.visibleX - bg.width;
     this.nextFrameCall(
       () =>
-        gain && !gain.isLost && flyGems(gain.from, pig.parent?.toWorld({ x: pig.x + 15, y: pig.y + 50 }) ?? gain.from),
+        gain &&
+        !gain.isLost &&
+        animateGems(gain.from, pig.parent?.toWorld({ x: pig.x + 15, y: pig.y + 50 }) ?? gain.from),
     );
     await tween(bg)
       .to(0.2, { x: this.visibleX })

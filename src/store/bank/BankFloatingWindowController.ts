@@ -29,8 +29,8 @@ export class BankFloatingWindowController extends BaseViewController<BankFloatin
     const trigger = this.rule.triggerOf(info, progress);
     if (trigger === undefined) return;
     const isFull = progress >= 1;
-    const opens = info.showBankView || isFull;
-    const shown = () => opens && Entry.getController('BankViewController')?.tryAutoShowView(trigger);
+    const opensBank = info.showBankView || isFull;
+    const shown = () => opensBank && Entry.getController('BankViewController')?.tryAutoShowView(trigger);
     const gain: StripGain = { from: info.startPosition, isLost: isFull && !info.isFirstLimit, shown };
     this.showView(gain);
   }

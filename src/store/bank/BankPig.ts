@@ -45,7 +45,7 @@ export class BankPig {
     this.showIdle(progress);
     playSound(AudioPath.PACK_PIGGY_JUMP_OUT);
     void playThen(this.light, 'Appear', 'Normal_Idle');
-    return isNew ? this.move('Appear2', this.pig?.animation) : this.move('Appear', FULL_ANIMATION);
+    return isNew ? this.playAnimation('Appear2', this.pig?.animation) : this.playAnimation('Appear', FULL_ANIMATION);
   }
 
   /** Repeats a sound that invites the player to tap the pig. */
@@ -67,11 +67,11 @@ export class BankPig {
     playSound(sound);
     if (isLast) this.stopInvitation();
     void playThen(this.light, 'Hit123', 'Hit123_Idle');
-    const hasEnded = await this.move(`Hit${knock}`, isLast ? undefined : `Hit${knock}_Idle`);
+    const hasEnded = await this.playAnimation(`Hit${knock}`, isLast ? undefined : `Hit${knock}_Idle`);
     return hasEnded && isLast;
   }
 
-  private async move(first: string, then: string | undefined): Promise<boolean> {
+  private async playAnimation(first: string, then: string | undefined): Promise<boolean> {
     this.isBusy = true;
     const hasEnded = await playThen(this.pig, first, then);
     // If another animation has interrupted this one, `isBusy` already has the value for the new animation.

@@ -13,7 +13,7 @@ import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
 import { ForwardCell } from '#tasks/bar/ForwardCell';
 import type { BankController, BankProgressInfo } from './BankController';
 import { BankTriggerType } from './BankViewController';
-import { flyGems } from './flyGems';
+import { animateGems } from './flyGems';
 import { GainRule } from './GainRule';
 import { pigHit, pigIdle } from './savings';
 
@@ -27,7 +27,7 @@ interface Gain {
   /** True if the piggy bank was already full, so that the order added nothing. */
   readonly isLost: boolean;
   /** Why the window may open after the animation. undefined if it may not. */
-  readonly opens: BankTriggerType | undefined;
+  readonly windowTrigger: BankTriggerType | undefined;
 }
 
 /** The cell of the piggy bank, to the right of the orders. Animates the diamonds that an order adds. */
@@ -67,8 +67,8 @@ export class BankTaskView extends ForwardCell<typeof TEMPLATE> {
     const trigger = this.rule.triggerOf(info, progress);
     if (trigger === undefined) return;
     const isFull = progress >= 1;
-    const opens = info.showBankView || isFull ? trigger : undefined;
-    const gain = { from: info.startPosition, isLost: isFull && !info.isFirstLimit, opens };
+    const windowTrigger = info.showBankView || isFull ? trigger : undefined;
+    const gain = { from: info.startPosition, isLost: isFull && !info.isFirstLimit, windowTrigger };
     if (this.boardType === BoardController.curBoardType) void this.showGain(gain);
     else this.refresh();
   }
@@ -91,21 +91,21 @@ export class BankTaskView extends ForwardCell<typeof TEMPLATE> {
   private async showGain(gain: Gain): Promise<void> {
     this.next = gain;
     if (this.isAnimating) return;
-    let opens: BankTriggerType | undefined;
+    let windowTrigger: BankTriggerType | undefined;
     await this.showInFront(async () => {
       while (this.next && this.isValid()) {
         const shown: Gain = this.next;
         this.next = undefined;
-        opens = shown.opens;
+        windowTrigger = shown.windowTrigger;
         await this.showGainAnimation(shown);
       }
     });
-    if (opens !== undefined) Entry.getController('BankViewController')?.tryAutoShowView(opens);
+    if (windowTrigger !== undefined) Entry.getController('BankViewController')?.tryAutoShowView(windowTrigger);
   }
 
   private async showGainAnimation({ from, isLost }: Gain): Promise<void> {
     if (!isLost) {
-      flyGems(from, this.boundNode.worldPosition);
+      animateGems(from, this.boundNode.worldPosition);
       void this.getComponentWithName('pig', Skeleton)?.play(pigHit(this.rules?.getProgress() ?? 0));
       await delayPromise(1);
       if (this.isValid()) await this.countUp();

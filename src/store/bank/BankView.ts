@@ -27,7 +27,7 @@ const SALE_HEIGHT = 316;
  */
 @registerClass('BankView')
 export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'> {
-  private saved: BankData | undefined;
+  private snapshot: BankData | undefined;
   private bar: BankBar | undefined;
   private pig: BankPig | undefined;
   private isBuying = false;
@@ -65,7 +65,7 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
   }
 
   override onClose(): void {
-    this.saved = undefined;
+    this.snapshot = undefined;
     this.bar?.stop();
     this.pig?.stopInvitation();
   }
@@ -86,20 +86,20 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
   }
 
   private get canReward(): boolean {
-    return Boolean(this.saved?.rewards.length);
+    return Boolean(this.snapshot?.rewards.length);
   }
 
   private get progress(): number {
-    return this.saved ? progressOf(this.saved) : 0;
+    return this.snapshot ? progressOf(this.snapshot) : 0;
   }
 
   private get report() {
-    return { bank_num: this.saved?.value ?? 0, grade_id: this.saved?.configData?.id ?? '' };
+    return { bank_num: this.snapshot?.value ?? 0, grade_id: this.snapshot?.configData?.id ?? '' };
   }
 
   private refresh(): void {
     const bank = this.rules?.userBankData;
-    this.saved = bank && clone(BankDataSchema, bank);
+    this.snapshot = bank && clone(BankDataSchema, bank);
     this.showState();
     this.showTime();
   }
@@ -117,10 +117,10 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
   }
 
   private showState(): void {
-    const { canReward, saved } = this;
-    const { value = 0, configData } = saved ?? {};
+    const { canReward, snapshot } = this;
+    const { value = 0, configData } = snapshot ?? {};
     const { buyScore = 0, limitScore = 0, price = 0 } = configData ?? {};
-    const isForSale = !canReward && saved !== undefined && canBuy(saved);
+    const isForSale = !canReward && snapshot !== undefined && canBuy(snapshot);
     const isSaving = !canReward && !isForSale;
     this.setNodeActive('tap_prompt', canReward);
     for (const name of ['close_btn', 'back_btn', 'clock', 'progress', 'worth'] as const) {
@@ -163,7 +163,7 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
   }
 
   private async knock(): Promise<void> {
-    const reward = this.saved?.rewards[0];
+    const reward = this.snapshot?.rewards[0];
     if (!reward) return;
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
     this.setNodeActive('finger', false);
@@ -171,12 +171,12 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
   }
 
   private async buy(): Promise<void> {
-    const { page, saved } = this;
-    if (!page || !saved || this.isBuying) return;
+    const { page, snapshot } = this;
+    if (!page || !snapshot || this.isBuying) return;
     this.isBuying = true;
     trackEvent('click_bankbuy', this.report);
     try {
-      await page.pay(saved);
+      await page.pay(snapshot);
     } finally {
       this.isBuying = false;
     }

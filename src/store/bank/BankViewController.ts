@@ -100,7 +100,7 @@ export class BankViewController extends BaseViewController<BankView> {
     if (isCounted && this.getDayAutoShowCount() >= packNumber('bankWindowsADay')) return;
     // If another window has opened automatically a short time ago, this one does not open. A later order can open it.
     if (trigger === BankTriggerType.CAN_BUY && hasShownAutomaticWindow()) return;
-    if (!this.canShow || !this.isScreenFree()) return;
+    if (!this.canShow || !this.canOpenAutomatically()) return;
     recordAutomaticWindow();
     if (isCounted) this.addDayAutoShowCount();
     this.displayView({ triggerType: trigger });
@@ -116,14 +116,14 @@ export class BankViewController extends BaseViewController<BankView> {
 
   /** Grants the diamonds of a broken pig, and closes the window. It can open again to offer the next piggy bank. */
   takeBankReward(reward: RewardItem | undefined): void {
-    const isTaken = reward !== undefined && this.rules?.takeBankReward(reward);
+    const isGranted = reward !== undefined && this.rules?.takeBankReward(reward);
     this.hideView();
-    if (!isTaken) return;
-    const sellOn = () => {
-      if (!this.canShow || !this.isScreenFree()) return;
+    if (!isGranted) return;
+    const offerNextBank = () => {
+      if (!this.canShow || !this.canOpenAutomatically()) return;
       this.displayView({ afterReward: true, triggerType: BankTriggerType.AFTER_REWARD });
     };
-    this.playAddResAnimation(reward, () => runAfterMove(sellOn));
+    this.playAddResAnimation(reward, () => runAfterMove(offerNextBank));
   }
 
   /**
@@ -166,7 +166,7 @@ export class BankViewController extends BaseViewController<BankView> {
   }
 
   /** True if the window may open automatically on the current page. */
-  private isScreenFree(): boolean {
+  private canOpenAutomatically(): boolean {
     return !this.viewManager?.isShowing(this) && (isInRoom() || isInBoard()) && canOpenWindowNow();
   }
 }

@@ -93,14 +93,14 @@ test('rises by one level after a purchase, and starts the next week at the level
 test('collects nothing after the highest level was bought, but still grants the bought diamonds weeks later', () => {
   goTo(MONDAY + DAY);
   for (const row of BankModel.modelsArray) bank.onBankBuy([bought(row.level)]);
-  expect([level(), bank.canShow(), bank.isPresent()]).toEqual([4, false, true]);
+  expect([level(), bank.canShow(), bank.isAvailable()]).toEqual([4, false, true]);
   TickManager.syncTimestamp(MONDAY + 21 * DAY);
   const [newest] = saved().rewards;
   const before = diamonds();
   expect([newest?.amount, newest && bank.takeBankReward(newest), diamonds() - before]).toEqual([4, true, 4]);
   expect([newest && bank.takeBankReward(newest), diamonds() - before]).toEqual([false, 4]);
   for (const reward of [...saved().rewards]) bank.takeBankReward(reward);
-  expect([diamonds() - before, bank.isPresent()]).toEqual([10, false]);
+  expect([diamonds() - before, bank.isAvailable()]).toEqual([10, false]);
 });
 
 test('starts once a week for thirty days, and loses or doubles no diamond', async () => {

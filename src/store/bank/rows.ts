@@ -22,7 +22,7 @@ const rules = () => Entry.getController('BankController');
 const page = () => Entry.getController('BankViewController');
 
 registerEntrance(ClientButtonType.PIGGY_BANK, {
-  canShow: () => rules()?.isPresent() ?? false,
+  canShow: () => rules()?.isAvailable() ?? false,
   onClick: () => page()?.displayView({ triggerType: BankTriggerType.MAIN }),
   countDown: () => rules()?.getCountdownTime() ?? 0,
   figure: () => ({ anim: Entry.getController('BankFloatingWindowController')?.getPigSpine() ?? pigIdle(0) }),
@@ -31,21 +31,21 @@ registerEntrance(ClientButtonType.PIGGY_BANK, {
 registerTrailingCell({
   cell: BankTaskView,
   boards: [BoardType.MAIN, BoardType.CUP, BoardType.CHEF],
-  isWanted: () => rules()?.isPresent() ?? false,
+  isWanted: () => rules()?.isAvailable() ?? false,
 });
 
-orderRewarded.attach('BankController', ({ rewardItems }, from, later) => {
+orderRewarded.attach('BankController', ({ rewardItems }, from, runLater) => {
   const stars = rewardItems.filter(({ type }) => type === TaskRewardType.RewardStar);
   rules()?.tryAddScore(
     stars.reduce((sum, { count }) => sum + count, 0),
     from,
-    later,
+    runLater,
   );
 });
 
 registerPopup('BankViewTask', {
   view: 'BankViewController',
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => {
     const isDue = page()?.canReward || (page()?.canShow && !page()?.hadAutoShow());
     if (isDue) page()?.addDayAutoShowCount();

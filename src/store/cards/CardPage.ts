@@ -55,14 +55,14 @@ export abstract class CardPage<Template extends keyof PrefabNodes = never> exten
 
 /** Creates a card page from a prefab. `place` must add the node of the page to a parent. */
 export function cardPage<Page extends CardPage>(
-  host: BaseView,
+  parentView: BaseView,
   template: string,
-  Page: new (host: BaseView, node: Node) => Page,
+  Page: new (parentView: BaseView, node: Node) => Page,
   place: (node: Node) => void,
 ): Page {
-  const prefab = host.getPrefabWithName(template);
-  if (!prefab) throw new Error(`${host.viewClassName} has no prefab "${template}".`);
+  const prefab = parentView.getPrefabWithName(template);
+  if (!prefab) throw new Error(`${parentView.viewClassName} has no prefab "${template}".`);
   const node = instantiate(prefab);
   place(node);
-  return new Page(host, node);
+  return new Page(parentView, node);
 }

@@ -24,20 +24,20 @@ export class CardRecords {
   }
 
   /** Seconds until the card expires. Negative if it has expired or the player never had it. */
-  leftOf(type: Card): number {
+  secondsLeftOf(type: Card): number {
     return (this.get(type)?.endTime ?? 0) - TickManager.timestamp;
   }
 
   get canSkipAd(): boolean {
-    return this.isBought(Card.STORE_CARD_AD) || this.leftOf(Card.STORE_CARD_TRY) > 0;
+    return this.isBought(Card.STORE_CARD_AD) || this.secondsLeftOf(Card.STORE_CARD_TRY) > 0;
   }
 
   get isVipValid(): boolean {
-    return this.leftOf(Card.STORE_CARD_VIP) > 0;
+    return this.secondsLeftOf(Card.STORE_CARD_VIP) > 0;
   }
 
   /** Days until the VIP card expires, rounded up. 0 if the player has no valid VIP card. */
   get daysToOverdue(): number {
-    return this.isVipValid ? Math.ceil(this.leftOf(Card.STORE_CARD_VIP) / DAY) : 0;
+    return this.isVipValid ? Math.ceil(this.secondsLeftOf(Card.STORE_CARD_VIP) / DAY) : 0;
   }
 }

@@ -29,8 +29,8 @@ export class StoreHotSaleCardView extends CardPage<'remote/-views/store/cards/st
   override onInit(): void {
     this.showDailyReward();
     super.onInit();
-    const lengths = this.lengths;
-    if (lengths) lengths.selectIndexChanged = (_group, index) => this.choose(index);
+    const durationTabs = this.durationTabs;
+    if (durationTabs) durationTabs.selectIndexChanged = (_group, index) => this.choose(index);
     const buy = () => void this.sell(() => this.cards.buyVip(this.chosen));
     this.addClickEventListenerByName('buy_btn', buy);
     this.addClickEventListenerByName('more_btn', buy);
@@ -44,7 +44,7 @@ export class StoreHotSaleCardView extends CardPage<'remote/-views/store/cards/st
   }
 
   skipTo(card: StoreCard): void {
-    if (this.lengths) this.lengths.selectedIndex = card;
+    if (this.durationTabs) this.durationTabs.selectedIndex = card;
     this.choose(card);
   }
 
@@ -89,7 +89,7 @@ export class StoreHotSaleCardView extends CardPage<'remote/-views/store/cards/st
     return this.cards.hotsellModelForStoreCard(this.chosen);
   }
 
-  private get lengths(): SelectGroup | undefined {
+  private get durationTabs(): SelectGroup | undefined {
     return this.getComponentWithName('select', SelectGroup);
   }
 

@@ -24,7 +24,7 @@ import { EnStoreCardType as Card, type NsStoreCardData, type StoreCardData } fro
 import { AdCardOffer } from './AdCardOffer';
 import { CardRecords } from './CardRecords';
 import { CardReminder } from './CardReminder';
-import { cardSale } from './cardSale';
+import { createCardPurchase } from './cardSale';
 import { VipRewards } from './VipRewards';
 import { type VipDay, vipDays } from './vipDays';
 import { WeeklyPass } from './WeeklyPass';
@@ -40,7 +40,7 @@ const VIP_TITLES = {
 /** Added to the weight of a card that the player does not have, so that the store shows it before the others. */
 const MISSING_CARD_WEIGHT = 100;
 
-interface Bought {
+interface PurchaseResult {
   readonly isSuccess: boolean;
 }
 
@@ -65,7 +65,7 @@ export class StoreHotSaleController extends BaseController {
   }
 
   override onGameStart(): void {
-    if (this.cards.leftOf(Card.STORE_CARD_WEEK) > 0) PlayerManager.instance?.userResData.setCountTime();
+    if (this.cards.secondsLeftOf(Card.STORE_CARD_WEEK) > 0) PlayerManager.instance?.userResData.setCountTime();
     const refresh = () => refreshRedDots(RedDotType.WeeklyPass);
     const events = Entry.getManager(EventManager);
     for (const event of [EventName.HOT_SALE_UPDATE, EventName.ACTIVITY_ONLINE_STATUS_CHANGE, EventName.UP_LEVEL])
@@ -135,7 +135,7 @@ export class StoreHotSaleController extends BaseController {
   }
 
   isTryCardValid(): boolean {
-    return this.cards.leftOf(Card.STORE_CARD_TRY) > 0;
+    return this.cards.secondsLeftOf(Card.STORE_CARD_TRY) > 0;
   }
 
   getTryCardEndTime(): number {
@@ -166,25 +166,25 @@ export class StoreHotSaleController extends BaseController {
 
   // Starts the purchase of a card. `isSuccess` is true if the player has paid. The server grants the card.
 
-  buyTryCard(): Promise<Bought> {
+  buyTryCard(): Promise<PurchaseResult> {
     return this.buyCard(ROWS.try, '体验卡');
   }
 
-  buySkipCard(): Promise<Bought> {
+  buySkipCard(): Promise<PurchaseResult> {
     return this.buyCard(ROWS.ad, '免广告卡', 'skip_card');
   }
 
-  buyVip(card: StoreCard): Promise<Bought> {
+  buyVip(card: StoreCard): Promise<PurchaseResult> {
     return this.buyCard(VIP_ROWS[card], 'vip卡', VIP_TITLES[card]);
   }
 
-  async weelyPassBuy(button: WEEKLY_PASS_BUTTON, scene: WEEKLY_PASS_TRIGGER_SCENE): Promise<Bought> {
+  async weelyPassBuy(button: WEEKLY_PASS_BUTTON, scene: WEEKLY_PASS_TRIGGER_SCENE): Promise<PurchaseResult> {
     return { isSuccess: await this.pass.buy(button, scene) };
   }
 
-  private async buyCard(id: string, name: string, title?: string): Promise<Bought> {
-    const sale = cardSale(id, name, title);
-    return { isSuccess: sale !== undefined && (await buy(sale)) };
+  private async buyCard(id: string, name: string, title?: string): Promise<PurchaseResult> {
+    const purchase = createCardPurchase(id, name, title);
+    return { isSuccess: purchase !== undefined && (await buy(purchase)) };
   }
 
   // True if the VIP card's reward for the day of `time` was claimed, and the server has confirmed the claim.
@@ -289,7 +289,7 @@ export class StoreHotSaleController extends BaseController {
   }
 
   /** Records that the player has seen the weekly pass today. Returns true for the first time on a day. */
-  seeWeeklyPass(): boolean {
+  recordWeeklyPassSeen(): boolean {
     return this.pass.recordSeen();
   }
 

@@ -30,22 +30,22 @@ export class StoreHotSaleQuickView extends BaseView<'remote/-views/store/store_h
     this.pages = this.makePages();
   }
 
-  override onOpen({ StoreCardView: wanted, triggerScene, entrence }: StoreCardOpening): void {
+  override onOpen({ StoreCardView: requestedPage, triggerScene, entrence }: StoreCardOpening): void {
     const { pages } = this;
     if (!pages) return;
-    const shown = wanted === Page.Renewal ? Page.Vip : wanted;
+    const shown = requestedPage === Page.Renewal ? Page.Vip : requestedPage;
     PAGE_NODES.forEach((place, page) => {
       this.setNodeActive(place, page === shown);
     });
     pages[shown].onViewOpen();
-    if (wanted === Page.Vip) pages[Page.Vip].skipTo(StoreCard.Month);
-    if (wanted === Page.Renewal) {
+    if (requestedPage === Page.Vip) pages[Page.Vip].skipTo(StoreCard.Month);
+    if (requestedPage === Page.Renewal) {
       pages[Page.Vip].showRemindRenewal();
       return;
     }
     trackEvent('GiftTrigger', { gift_id: pages[shown].hotsellId() });
-    if (wanted !== Page.WeelyPass) return;
-    pages[Page.WeelyPass].setViewTriggerScene(triggerScene ?? usualScene());
+    if (requestedPage !== Page.WeelyPass) return;
+    pages[Page.WeelyPass].setViewTriggerScene(triggerScene ?? defaultScene());
     trackEvent('weeklybonus_open', { open_type: entrence ?? WEEKLY_PASS_ENTRENCE.none });
   }
 
@@ -65,5 +65,5 @@ export class StoreHotSaleQuickView extends BaseView<'remote/-views/store/store_h
   }
 }
 
-const usualScene = (): Scene =>
+const defaultScene = (): Scene =>
   Entry.getController('StoreHotSaleController')?.getweeklyPassData() ? Scene.hasBuy : Scene.notBuy;

@@ -10,7 +10,7 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { trackEvent } from '#framework/trackEvent';
 import { EnStoreCardType as Card } from '#schema/pb';
 import type { CardRecords } from './CardRecords';
-import { cardSale } from './cardSale';
+import { createCardPurchase } from './cardSale';
 
 const DAY = 86_400;
 /**
@@ -71,8 +71,8 @@ export class WeeklyPass {
   }
 
   async buy(button: PassButton, scene: Scene): Promise<boolean> {
-    const sale = cardSale('170020', '周享特典', 'weekly_card');
-    if (!sale || !(await buy(sale))) return false;
+    const purchase = createCardPurchase('170020', '周享特典', 'weekly_card');
+    if (!purchase || !(await buy(purchase))) return false;
     PrefUtils.setBool(REMINDED_KEY, true);
     trackEvent('weeklybonus_buy_success', { btn_type: button, click_scene: scene });
     return true;
@@ -84,7 +84,7 @@ export class WeeklyPass {
 
   /** Seconds until the pass expires. */
   private get left(): number {
-    return this.cards.leftOf(Card.STORE_CARD_WEEK);
+    return this.cards.secondsLeftOf(Card.STORE_CARD_WEEK);
   }
 
   private get daysLeft(): number {

@@ -28,7 +28,7 @@ export class WeeklyPassView extends CardPage<'remote/-views/store/cards/weekly_p
 
   /** Removes the red dots of the weekly pass, because the player has seen it today. */
   refreshRedDot(): void {
-    if (this.cards.seeWeeklyPass()) refreshRedDots(RedDotType.WeeklyPass);
+    if (this.cards.recordWeeklyPassSeen()) refreshRedDots(RedDotType.WeeklyPass);
   }
 
   setViewTriggerScene(scene: WEEKLY_PASS_TRIGGER_SCENE): void {

@@ -44,20 +44,20 @@ RedDotManager.setCondition(
 
 registerPopup('VipRewardViewTask', {
   view: 'VipRewardViewController',
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => quickView()?.satisify() ?? false,
 });
 
 registerPopup('StoreHotSaleQuickViewTask', {
   view: VIEW,
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => hasPay() && Boolean(cards()?.shouldRemindUserBuyVip() || cards()?.shouldRemindUserRenewalVip()),
   open: () => quickView()?.showRenewalView(),
 });
 
 registerPopup('WeeklyPassTask', {
   view: VIEW,
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => hasPay() && (cards()?.isWeeklyPassAutoShow() ?? false),
   open: () => {
     const opening = cards()?.getWeeklyPassViewOpenData();
@@ -67,11 +67,11 @@ registerPopup('WeeklyPassTask', {
 
 registerPopup('StoreHotSaleQuickViewOnlineTask', {
   view: VIEW,
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => {
     const isTime = quickView()?.popupToday() === false && quickView()?.isOnlineTimeEnough() === true;
-    const isQuiet = (isInBoard() || isInRoomButNotBuild()) && !isMasked();
-    return isTime && isQuiet && hasPay() && Entry.getManager('GuideManager')?.isExecuting() !== true;
+    const isUncovered = (isInBoard() || isInRoomButNotBuild()) && !isMasked();
+    return isTime && isUncovered && hasPay() && Entry.getManager('GuideManager')?.isExecuting() !== true;
   },
   open: () => quickView()?.showRightsWhenOnlineIntervalEnough(),
 });
@@ -85,7 +85,7 @@ const offers = {
 for (const [name, [page, isWanted]] of Object.entries(offers)) {
   registerPopup(name, {
     view: VIEW,
-    ends: 'endAtOnce',
+    flowAction: 'endAtOnce',
     isDue: () => hasPay() && isWanted(),
     open: () => show({ StoreCardView: page }),
   });
@@ -93,6 +93,6 @@ for (const [name, [page, isWanted]] of Object.entries(offers)) {
 
 registerPopup('VipServiceViewTask', {
   view: 'VipServiceViewController',
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => Entry.getController('VipServiceViewController')?.canAutoPopup() ?? false,
 });

@@ -3,7 +3,7 @@ import { featuresLoaded } from '#common/Feature';
 import { PlayerPayTagManager } from '#common/pay/PlayerPayTagManager';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { canBeGranted, hasUndeliverable, recordUndeliverable } from '#common/rewards/rewardHandlers';
-import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
 import { MergeItemModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -37,7 +37,7 @@ const MAX_QUERIES = 3;
  */
 @controller('DeliveryController')
 export class DeliveryController extends BaseController {
-  private readonly reported = new Set<string>();
+  private readonly reportedIds = new Set<string>();
   private queryCount = 0;
 
   override onGameStart(): void {
@@ -63,9 +63,9 @@ export class DeliveryController extends BaseController {
       return;
     }
     this.queryCount = 0;
-    const delivered = PlayerManager.instance?.userResData.getOrderIdsByType(OrderType.Store) ?? [];
+    const deliveredIds = PlayerManager.instance?.userResData.getOrderIdsByType(OrderType.Store) ?? [];
     // Continues even if a purchase could not be closed, so that it does not block later ones.
-    this.sendOrderReward(orders.filter(({ orderId }) => !delivered.includes(orderId)));
+    this.sendOrderReward(orders.filter(({ orderId }) => !deliveredIds.includes(orderId)));
   }
 
   /**
@@ -75,12 +75,12 @@ export class DeliveryController extends BaseController {
    */
   async checkOrderOver(orders: readonly PayOrder[]): Promise<boolean> {
     const save = PlayerManager.instance?.userResData;
-    const delivered = [...(save?.getOrderIdsByType(OrderType.Store) ?? [])];
+    const deliveredIds = [...(save?.getOrderIdsByType(OrderType.Store) ?? [])];
     const ids = new Set(orders.map(({ orderId }) => orderId));
-    const listed = delivered.findIndex((id) => ids.has(id));
-    const unlistedIds = listed < 0 ? delivered : delivered.slice(0, listed);
+    const firstListedIndex = deliveredIds.findIndex((id) => ids.has(id));
+    const unlistedIds = firstListedIndex < 0 ? deliveredIds : deliveredIds.slice(0, firstListedIndex);
     for (const id of unlistedIds) save?.deleteOrderId(OrderType.Store, id);
-    const order = orders.find(({ orderId }) => orderId === delivered[listed]);
+    const order = orders.find(({ orderId }) => orderId === deliveredIds[firstListedIndex]);
     if (!order) return true;
     PlayerManager.synchronizeUserData();
     await SDKManager.Pay.finshBuy(order.pointType, order.pid, order.orderId);
@@ -94,8 +94,8 @@ export class DeliveryController extends BaseController {
   checkRewardIsValid({ orderId, pid, rewards }: PayOrder): boolean {
     const fault = orderFault(rewards, (id) => MergeItemModel.getModelById(id) !== undefined);
     if (fault === OrderFault.None) return rewards.every(canBeGranted);
-    if (this.reported.has(orderId)) return false;
-    this.reported.add(orderId);
+    if (this.reportedIds.has(orderId)) return false;
+    this.reportedIds.add(orderId);
     Logger.error(`Order ${orderId} of "${pid}" has invalid rewards and is not delivered (OrderFault ${fault}).`);
     trackEvent('ConfigError', { gift_id: pid, error_code: fault });
     return false;
@@ -120,7 +120,7 @@ export class DeliveryController extends BaseController {
     });
     this.showGoods(goods);
     dispatch(EventName.GIFT_PACK_UP);
-    announceUnclaimed();
+    dispatchUnclaimedChange();
     trackEvent('FinishBuy', { order_id: orderId, gift_id: pid });
     Entry.getManager(PlayerPayTagManager)?.addRechargeAmount(amount);
     dispatch(EventName.UPDATE_BUTTONS);

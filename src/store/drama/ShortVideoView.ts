@@ -34,8 +34,8 @@ const showLoadError = () => TipsManager.instance?.show('UI_wlyc');
 @registerClass('ShortVideoView')
 export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_video_view'> {
   private texts: FloatingTexts | undefined;
-  private pace = 0;
-  private idle = 0;
+  private textTimer = 0;
+  private idleSeconds = 0;
   private ignoredCount = 0;
   private stopFilm: (() => void) | undefined;
 
@@ -60,7 +60,7 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
   }
 
   override onOpen(): void {
-    this.idle = 0;
+    this.idleSeconds = 0;
     this.updateView();
   }
 
@@ -88,13 +88,13 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
     return Entry.getManager(GuideManager);
   }
 
-  private get watched(): number {
+  private get watchedCount(): number {
     return this.drama.shortVideoGift?.watchedIds.length ?? 0;
   }
 
   private onTap(name: 'play_btn' | 'buy_btn' | 'lock' | 'go_btn' | 'touch_layer', run: () => void): void {
     this.addClickEventListenerByName(name, () => {
-      this.idle = 0;
+      this.idleSeconds = 0;
       this.ignoredCount = MAX_IGNORED;
       this.guides?.finishGuideById(POINTER_TUTORIAL);
       run();
@@ -120,7 +120,7 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
 
   private updateView(): void {
     const { isBought, showVideoCount } = this.drama;
-    const isLocked = !isBought && this.watched >= showVideoCount;
+    const isLocked = !isBought && this.watchedCount >= showVideoCount;
     this.setNodeActive('go_btn', isBought);
     this.setNodeActive('buy_btn', !isBought);
     this.setNodeActive('org', !isBought);
@@ -129,8 +129,8 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
     for (const name of ['player', 'touch_layer'] as const) this.setNodeActive(name, this.stopFilm !== undefined);
     this.stopTexts();
     if (isLocked || this.stopFilm) return;
-    const pace = 0.5 + Math.random();
-    this.pace = this.loopCall(pace, pace, () => this.texts?.addText());
+    const interval = 0.5 + Math.random();
+    this.textTimer = this.loopCall(interval, interval, () => this.texts?.addText());
   }
 
   private buy(report: string): void {
@@ -144,7 +144,7 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
       void this.drama.goToDrama();
       return;
     }
-    const episode = this.watched + 1;
+    const episode = this.watchedCount + 1;
     const player = this.getNodeWithName('player');
     const url = this.drama.videoPathAt(episode);
     if (!player || !url || this.stopFilm) return;
@@ -154,7 +154,7 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
       else showLoadError();
       this.endFilm();
     };
-    this.stopFilm = PlatformManager.instance.platform?.playFilm(url, player, onEnd);
+    this.stopFilm = PlatformManager.instance.platform?.playVideo(url, player, onEnd);
     if (this.stopFilm) Entry.getManager(AudioManager)?.stopMusic();
     else showLoadError();
     this.updateView();
@@ -182,21 +182,21 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
   }
 
   private stopTexts(): void {
-    this.timerManager?.cancel(this.pace);
+    this.timerManager?.cancel(this.textTimer);
     this.texts?.stop();
   }
 
   private countIdle(): void {
     const { guides } = this;
-    const canContinue = this.drama.isBought || this.watched === 0;
+    const canContinue = this.drama.isBought || this.watchedCount === 0;
     if (!guides || !this.isActive()) return;
     // True if another window is open above this one.
     const isCovered = (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 1;
     if (isCovered) guides.finishGuideById(POINTER_TUTORIAL);
     if (isCovered || this.stopFilm || !canContinue || guides.isExecuting()) return;
-    this.idle++;
-    if (this.idle < (this.ignoredCount >= MAX_IGNORED ? IDLE_SECONDS.late : IDLE_SECONDS.soon)) return;
-    this.idle = 0;
+    this.idleSeconds++;
+    if (this.idleSeconds < (this.ignoredCount >= MAX_IGNORED ? IDLE_SECONDS.late : IDLE_SECONDS.soon)) return;
+    this.idleSeconds = 0;
     guides.executeGuideById(POINTER_TUTORIAL);
     this.delayCall(POINTER_SECONDS, () => {
       if (!this.isActive()) return;

@@ -22,7 +22,7 @@ import { buildSettings } from '#platform/buildSettings';
 import { channelSettings } from '#platform/channelSettings';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnMid, NsDramaLinkSchema, type ShortVideoGift } from '#schema/pb';
-import { packSale } from '../packs/packSale';
+import { createPackPurchase } from '../packs/packSale';
 import type { ShortVideoView } from './ShortVideoView';
 
 const PACK_ID = '180080';
@@ -144,7 +144,7 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
     if (!pack || this.isBought) return;
     trackEvent('GiftClickBtn', { gift_id: pack.id });
     Entry.getController('ActivityGiftpackController')?.trackViewBuyEvent(pack.id);
-    await buy(packSale(pack));
+    await buy(createPackPurchase(pack));
   }
 
   /** Opens the drama in the partner's mini game, with a link from the server. */

@@ -67,7 +67,7 @@ export class EnergyOffers {
     this.pages.forEach((page, index) => {
       page.active = index === 0 || offers.length > 1;
     });
-    this.list.onInit(offers.length, 0, (page, index) => this.draw(page, index));
+    this.list.onInit(offers.length, 0, (page, index) => this.showOffer(page, index));
   }
 
   /** Updates the offers, and shows the next one when it is due. Called every second. */
@@ -85,7 +85,7 @@ export class EnergyOffers {
     return this.list.pageView.content?.children ?? [];
   }
 
-  private draw(page: Node, index: number): void {
+  private showOffer(page: Node, index: number): void {
     const row = this.offers[index];
     const item = page.getComponentInChildren(PlusPowerGiftItem);
     if (row instanceof GiftModel) item?.setGiftModel(row);

@@ -23,11 +23,11 @@ export interface PlusPowerOptions {
 }
 
 /** Table ids and settings for one kind of energy. */
-export interface SoldEnergy {
+export interface EnergyGoods {
   readonly type: ResourceType;
   /** Id in the table "shops" for a purchase with diamonds. */
-  readonly forDiamonds: string;
-  readonly forVideo: string;
+  readonly diamondGoodsId: string;
+  readonly videoGoodsId: string;
   /** Ids in the table "packs" with the prices of the first, second and later purchases of a day. */
   readonly prices: readonly string[];
   readonly redDot: RedDotType;
@@ -44,14 +44,14 @@ const DEFAULT_PRICE = 10;
  * this day.
  */
 export abstract class EnergyShop<View extends EnergyView = EnergyView> extends BaseViewController<View> {
-  abstract readonly sold: SoldEnergy;
+  abstract readonly goods: EnergyGoods;
   private offer: Promise<void> | undefined;
 
   /** Called when a producer was tapped without enough energy. */
   protected abstract offerEnergy(): Promise<void>;
 
   override onInit(): void {
-    RedDotManager.setCondition(this.sold.redDot, () => this.isCanGetByVideo() && (this.hasVideo || this.hasTicket));
+    RedDotManager.setCondition(this.goods.redDot, () => this.isCanGetByVideo() && (this.hasVideo || this.hasTicket));
   }
 
   override showView(options: PlusPowerOptions = {}): void {
@@ -59,15 +59,15 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
   }
 
   get diamondShopModel(): ShopModel | undefined {
-    return ShopModel.getModelById(this.sold.forDiamonds);
+    return ShopModel.getModelById(this.goods.diamondGoodsId);
   }
 
   get videoShopModel(): ShopModel | undefined {
-    return ShopModel.getModelById(this.sold.forVideo);
+    return ShopModel.getModelById(this.goods.videoGoodsId);
   }
 
   get diamondGetModels(): readonly PackModel[] {
-    return this.sold.prices.flatMap((id) => PackModel.getModelById(id) ?? []);
+    return this.goods.prices.flatMap((id) => PackModel.getModelById(id) ?? []);
   }
 
   /** Amount of energy in one purchase. */
@@ -81,7 +81,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
   }
 
   /** True if the player has never bought energy for diamonds, and the server allows a free first purchase. */
-  protected get isFirstOfAll(): boolean {
+  protected get isFirstFreeOffered(): boolean {
     return (PlayerManager.instance?.userResData.diamondBuyPoweCount ?? 0) < 1 && SDKManager.Pay.hasFirstFree;
   }
 
@@ -93,7 +93,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
 
   /** Price in diamonds. -1 if the table has none. */
   getBuyPackModelPrice(): number {
-    const bought = PlayerManager.instance?.userData.shopData.getGoodsBuyNumberById(this.sold.forDiamonds, 0) ?? 0;
+    const bought = PlayerManager.instance?.userData.shopData.getGoodsBuyNumberById(this.goods.diamondGoodsId, 0) ?? 0;
     const rows = this.diamondGetModels;
     return (rows[bought] ?? rows.at(-1))?.unlockprice ?? -1;
   }
@@ -102,10 +102,10 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
   addDiamondGetPowerCount(): void {
     const save = PlayerManager.instance?.userData;
     if (!save) return;
-    const { forDiamonds } = this.sold;
-    if (!this.isFirstOfAll) save.shopData.addGoodsBuyNumberById(forDiamonds, 0);
+    const { diamondGoodsId } = this.goods;
+    if (!this.isFirstFreeOffered) save.shopData.addGoodsBuyNumberById(diamondGoodsId, 0);
     save.resData.addDiamondBuyPoweCount();
-    save.shopData.setRefreshTimeById(forDiamonds, TickManager.timestamp);
+    save.shopData.setRefreshTimeById(diamondGoodsId, TickManager.timestamp);
   }
 
   /** Amount of energy for one video. */
@@ -126,27 +126,29 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
 
   /** Number of videos that are left today. */
   getVideoGetNumber(): number {
-    return PlayerManager.instance?.userData.shopData.getGoodsBuyNumberById(this.sold.forVideo, this.videoLimit) ?? 0;
+    return (
+      PlayerManager.instance?.userData.shopData.getGoodsBuyNumberById(this.goods.videoGoodsId, this.videoLimit) ?? 0
+    );
   }
 
   minusVideoNumber(): void {
     const shop = PlayerManager.instance?.userData.shopData;
     if (!shop) return;
     const now = TickManager.timestamp;
-    const { forVideo } = this.sold;
-    shop.minusGoodsBuyNumberById(forVideo, this.videoLimit);
-    shop.setRefreshTimeById(forVideo, now);
-    if ((this.videoShopModel?.CDTime ?? 0) > 0) shop.setCdTimeById(forVideo, now);
+    const { videoGoodsId } = this.goods;
+    shop.minusGoodsBuyNumberById(videoGoodsId, this.videoLimit);
+    shop.setRefreshTimeById(videoGoodsId, now);
+    if ((this.videoShopModel?.CDTime ?? 0) > 0) shop.setCdTimeById(videoGoodsId, now);
   }
 
   /** Seconds until energy can be claimed for the next video. */
-  get videoWait(): number {
+  get videoWaitSeconds(): number {
     const row = this.videoShopModel;
     return row ? Math.max(0, Entry.getController('StoreViewController')?.videoCdCount(row) ?? 0) : 0;
   }
 
   isCanGetByVideo(): boolean {
-    return this.getVideoGetNumber() > 0 && this.videoWait <= 0;
+    return this.getVideoGetNumber() > 0 && this.videoWaitSeconds <= 0;
   }
 
   /** Grants the energy for a video or a video ticket. Returns false if no energy for videos can be claimed now. */
@@ -155,13 +157,13 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     const resources = PlayerManager.instance?.userResData;
     if (!resources || !this.isCanGetByVideo()) return false;
     this.minusVideoNumber();
-    resources.addResource(this.sold.type, this.videoAmount, {
+    resources.addResource(this.goods.type, this.videoAmount, {
       getType: GetType.Video,
       price: -1,
       ...(from && { startWorldPoint: from }),
     });
     PlayerManager.sync();
-    refreshRedDots(this.sold.redDot);
+    refreshRedDots(this.goods.redDot);
     return true;
   }
 
@@ -179,7 +181,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     if (!resources || resources.getResourceByType(ResourceType.Diamond) < price) return false;
     resources.minusResource(ResourceType.Diamond, price, UseType.BuyPower);
     this.addDiamondGetPowerCount();
-    resources.addResource(this.sold.type, this.amount, {
+    resources.addResource(this.goods.type, this.amount, {
       getType: GetType.DiamondBuy,
       price,
       ...(from && { startWorldPoint: from }),

@@ -38,7 +38,7 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
   private isPaused = false;
   private subscription: { unsubscribe(): void } | undefined;
 
-  protected abstract get seller(): EnergyShop;
+  protected abstract get shop(): EnergyShop;
   /** The window that explains double energy. */
   protected abstract get doubleBet(): BaseViewController | undefined;
 
@@ -54,9 +54,9 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
     this.options = options;
     this.isBuyPower = false;
     this.haveGotPower = false;
-    this.showDoubleBet(BoardFuncHelper.isDoubleBetFuncOpen(this.seller.sold.type));
+    this.showDoubleBet(BoardFuncHelper.isDoubleBetFuncOpen(this.shop.goods.type));
     this.refresh();
-    refreshRedDots(this.seller.sold.redDot);
+    refreshRedDots(this.shop.goods.redDot);
     setCountersAboveDim(true, this.boundNode);
   }
 
@@ -82,8 +82,8 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
     this.delayCall(TAP_PAUSE_SECONDS, () => {
       this.isPaused = false;
     });
-    const { isFirstFree } = this.seller;
-    if (!this.seller.buy(this.pointOf(DIAMOND_BUTTON))) {
+    const { isFirstFree } = this.shop;
+    if (!this.shop.buy(this.pointOf(DIAMOND_BUTTON))) {
       Entry.getController('GiftPackViewController')?.showSYLB();
       TipsManager.instance?.show('tishi_nodiamond');
       return;
@@ -91,7 +91,7 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
     this.haveGotPower = true;
     this.isBuyPower = !isFirstFree;
     this.refresh();
-    this.seller.hideView();
+    this.shop.hideView();
   }
 
   private bindVideo(): void {
@@ -101,56 +101,56 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
     button.success = () => this.grantForVideo(true);
     button.useVideoTicket = () => {
       const answer = (used: boolean) => (used ? this.grantForVideo(false) : button.showVideo());
-      Entry.getController('VideoResViewController')?.showVideoView(answer, this.seller.sold.spot);
+      Entry.getController('VideoResViewController')?.showVideoView(answer, this.shop.goods.spot);
     };
   }
 
   /** Grants the energy even if the window was closed while the video was running. */
   private grantForVideo(isWatched: boolean): void {
-    if (!this.seller.grantForVideo(this.pointOf(VIDEO_BUTTON))) return;
+    if (!this.shop.grantForVideo(this.pointOf(VIDEO_BUTTON))) return;
     this.haveGotPower = true;
     this.isBuyPower ||= isWatched;
     if (!this.isValid()) return;
     this.refresh();
-    this.seller.hideView();
+    this.shop.hideView();
   }
 
-  private pointOf(place: Point): Point | undefined {
-    return this.isActive() ? this.boundNode.toWorld(place) : undefined;
+  private pointOf(position: Point): Point | undefined {
+    return this.isActive() ? this.boundNode.toWorld(position) : undefined;
   }
 
   private refresh(): void {
-    const { seller } = this;
-    seller.checkReset();
-    this.setText('diamond_value', `×${seller.amount}`);
-    this.setText('price_label', String(seller.price));
-    this.setText('note', i18nManager.getLabel(seller.isFirstFree ? 'energy_first_free' : 'energy_unlimited'));
-    this.setNodeActive('price', !seller.isFirstFree);
-    this.setNodeActive('free', seller.isFirstFree);
+    const { shop } = this;
+    shop.checkReset();
+    this.setText('diamond_value', `×${shop.amount}`);
+    this.setText('price_label', String(shop.price));
+    this.setText('note', i18nManager.getLabel(shop.isFirstFree ? 'energy_first_free' : 'energy_unlimited'));
+    this.setNodeActive('price', !shop.isFirstFree);
+    this.setNodeActive('free', shop.isFirstFree);
     const diamonds = PlayerManager.instance?.userResData.getResourceByType(ResourceType.Diamond) ?? 0;
-    paintButton(this.getNodeWithName('price'), diamonds < seller.price ? 'grey' : 'blue');
+    paintButton(this.getNodeWithName('price'), diamonds < shop.price ? 'grey' : 'blue');
     this.showVideo();
   }
 
   private showVideo(): void {
-    const { seller } = this;
+    const { shop } = this;
     const store = Entry.getController('StoreViewController');
-    const row = seller.videoShopModel;
-    const left = seller.getVideoGetNumber();
-    const wait = seller.videoWait;
-    const isReady = seller.isCanGetByVideo();
+    const row = shop.videoShopModel;
+    const left = shop.getVideoGetNumber();
+    const wait = shop.videoWaitSeconds;
+    const isReady = shop.isCanGetByVideo();
     const back = row && store?.getResetTimeToString(store.getRefreshTimeByModel(row, false));
-    this.setText('video_value', `×${seller.videoAmount}`);
+    this.setText('video_value', `×${shop.videoAmount}`);
     this.setText('count_label', left > 0 ? i18nManager.getLabel('TC_TILI_SY', [left]) : (back ?? ''));
     this.setNodeActive('icon_ad', isReady);
     if (isReady) this.setText('watch', i18nManager.getLabel('energy_watch'));
     else this.setText('watch', left > 0 ? (store?.getTimeBySecond(wait) ?? '') : i18nManager.getLabel('UI_shouqing'));
     const button = this.getComponentWithName('video_btn', AdButton);
     if (!button) return;
-    if (isReady && !button.interactable) refreshRedDots(seller.sold.redDot);
+    if (isReady && !button.interactable) refreshRedDots(shop.goods.redDot);
     button.interactable = isReady;
-    button.hasAd = seller.hasVideo;
-    button.hasVideoTicket = seller.hasTicket;
+    button.hasAd = shop.hasVideo;
+    button.hasVideoTicket = shop.hasTicket;
     paintButton(button.node, isReady && (button.hasAd || button.hasVideoTicket) ? 'green' : 'grey');
   }
 
@@ -162,12 +162,12 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
     if (this.haveGotPower || !this.options.closeCallback) return;
     // Closes this window first, because `tryShowView` does nothing while a window is open. `tryShowView` must be called
     // during the tap, because the host ignores the question later.
-    this.seller.hideView();
+    this.shop.hideView();
     Entry.getController('SubscribeViewController')?.tryShowView(['powerRemind']);
   }
 
   private bindDoubleBet(): void {
-    const { type } = this.seller.sold;
+    const { type } = this.shop.goods;
     this.addClickEventListenerByName('double_switch', () => {
       BoardFuncHelper.toggleDoubleBet();
       trackEvent('double_bet_toggle', { double_bet_switch: BoardFuncHelper.isDoubleBetEnable(type), scene: 2 });

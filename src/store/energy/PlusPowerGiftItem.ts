@@ -14,7 +14,7 @@ import { trackEvent } from '#framework/trackEvent';
 import type { QXButton } from '#framework/widgets/QXButton';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { sellWeeklyPass } from '../cards/sellWeeklyPass';
-import { packSale } from '../packs/packSale';
+import { createPackPurchase } from '../packs/packSale';
 
 const WEEKLY_PASS = '170020';
 /** Matches a number of days, such as "3". */
@@ -27,7 +27,7 @@ const packs = () => Entry.getController('GiftPackController');
 interface CardOffer {
   readonly picture: string;
   readonly title: string;
-  readonly words: string;
+  readonly aboutTextKey: string;
   readonly buy: () => Promise<{ readonly isSuccess: boolean }> | undefined;
 }
 
@@ -36,19 +36,19 @@ const CARDS: Readonly<Record<string, CardOffer>> = {
   '170003': {
     picture: 'pic_month',
     title: 'vip_card_month',
-    words: 'vip_card_about',
+    aboutTextKey: 'vip_card_about',
     buy: () => cards()?.buyVip(StoreCard.Month),
   },
   '170005': {
     picture: 'pic_ad',
     title: 'skip_card',
-    words: 'skip_card_about',
+    aboutTextKey: 'skip_card_about',
     buy: () => cards()?.buySkipCard(),
   },
   [WEEKLY_PASS]: {
     picture: 'pic_week',
     title: 'weekly_card',
-    words: '',
+    aboutTextKey: '',
     buy: () => sellWeeklyPass(WEEKLY_PASS_TRIGGER_SCENE.plusEnergy),
   },
 };
@@ -92,9 +92,9 @@ export class PlusPowerGiftItem extends Component {
   setHotSellModel(row: HotsellModel): void {
     this.hotSellModel = row;
     this.giftModel = undefined;
-    const look = CARDS[row.id];
-    const old = row.id === WEEKLY_PASS ? 0 : row.originalprice;
-    this.showOffer(look?.picture ?? '', i18nManager.getLabel(look?.title ?? ''), row.price, old);
+    const cardOffer = CARDS[row.id];
+    const oldPrice = row.id === WEEKLY_PASS ? 0 : row.originalprice;
+    this.showOffer(cardOffer?.picture ?? '', i18nManager.getLabel(cardOffer?.title ?? ''), row.price, oldPrice);
     this.refresh();
   }
 
@@ -113,7 +113,7 @@ export class PlusPowerGiftItem extends Component {
     if (this.weeklyPassDes)
       this.weeklyPassDes.text = isPass
         ? passWords(time)
-        : i18nManager.getLabel(CARDS[hotSellModel?.id ?? '']?.words ?? '');
+        : i18nManager.getLabel(CARDS[hotSellModel?.id ?? '']?.aboutTextKey ?? '');
   }
 
   async buyCard(): Promise<void> {
@@ -124,7 +124,7 @@ export class PlusPowerGiftItem extends Component {
     trackEvent('GiftClickBtn', { gift_id: id });
     let isPaid = false;
     try {
-      isPaid = giftModel ? await buy(packSale(giftModel)) : ((await CARDS[id]?.buy())?.isSuccess ?? false);
+      isPaid = giftModel ? await buy(createPackPurchase(giftModel)) : ((await CARDS[id]?.buy())?.isSuccess ?? false);
     } finally {
       this.paying = false;
     }
@@ -137,11 +137,11 @@ export class PlusPowerGiftItem extends Component {
     return row.limitNum > 0 ? (packs()?.leftOf(row) ?? 0) : 1;
   }
 
-  private showOffer(picture: string, title: string, price: number, old: number): void {
+  private showOffer(picture: string, title: string, price: number, oldPrice: number): void {
     this.bg?.setFrameByName(picture);
     write(this.title, title);
     write(this.price, `¥${price}`);
-    write(this.oriprice, old > 0 ? `¥${old}` : '');
+    write(this.oriprice, oldPrice > 0 ? `¥${oldPrice}` : '');
   }
 
   private showRewards({ props }: GiftModel): void {

@@ -57,10 +57,10 @@ export class PlusPowerView extends EnergyView {
 
   /** Called when the player taps the button in the tutorial. Buys only if the energy is free. */
   async execute(): Promise<void> {
-    if (this.seller.isFirstFree) this.buy();
+    if (this.shop.isFirstFree) this.buy();
   }
 
-  protected get seller(): PlusPowerViewController {
+  protected get shop(): PlusPowerViewController {
     return this.viewController as PlusPowerViewController;
   }
 
@@ -109,7 +109,7 @@ export class PlusPowerView extends EnergyView {
       this.haveGotPower = true;
     });
     for (const event of [EventName.HOT_SALE_UPDATE, EventName.GIFT_PACK_UP]) {
-      this.addEventListener(event, () => this.isActive() && this.seller.hideView());
+      this.addEventListener(event, () => this.isActive() && this.shop.hideView());
     }
   }
 

@@ -16,10 +16,10 @@ const PASS_BONUS = 5;
 /** Sells energy for the main board, and offers other help if the player has run out of it. */
 @registerClass('PlusPowerViewController')
 export class PlusPowerViewController extends EnergyShop<PlusPowerView> {
-  readonly sold = {
+  readonly goods = {
     type: ResourceType.Power,
-    forDiamonds: '1090113',
-    forVideo: '1090114',
+    diamondGoodsId: '1090113',
+    videoGoodsId: '1090114',
     prices: energyPrices.board,
     redDot: RedDotType.FreePower,
     spot: RewardAdSpot.VideoGetPower,
@@ -30,7 +30,7 @@ export class PlusPowerViewController extends EnergyShop<PlusPowerView> {
   }
 
   override get isFirstFree(): boolean {
-    return this.isFirstOfAll;
+    return this.isFirstFreeOffered;
   }
 
   override get videoAmount(): number {

@@ -1,4 +1,4 @@
-import type { Sale } from '#common/pay/buy';
+import type { Purchase } from '#common/pay/buy';
 import type { GiftModel } from '#config/generated/models';
 import { EventName } from '#framework/GameEnum';
 import { i18nManager } from '#framework/i18nManager';
@@ -7,7 +7,7 @@ import { trackEvent } from '#framework/trackEvent';
 import { EnPayPointType, EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import type { GiftBoxGoods } from '#shell/rewards/GiftBoxGoods';
 import { GiftBoxItem } from '../packs/GiftBoxItem';
-import { packSale } from '../packs/packSale';
+import { createPackPurchase } from '../packs/packSale';
 import { type SignChooser, signChooserFor } from './signChooser';
 
 /** A pack of a live event, with the number of purchases that are left. */
@@ -54,16 +54,19 @@ export class ActivityGiftBoxItem extends GiftBoxItem {
     return limitNum - this.countOf(id);
   }
 
-  protected override saleOf(row: GiftModel): Sale {
-    const sale = packSale(row, { point: this.targetPointType, signs: this.zodiacFreeBox?.selectZodiacIds ?? [] });
-    const signs = sale.rewards?.filter(({ type }) => type === Kind.REWARD_TYPE_ZODIAC).map(({ itemId }) => itemId);
+  protected override purchaseOf(row: GiftModel): Purchase {
+    const purchase = createPackPurchase(row, {
+      point: this.targetPointType,
+      signs: this.zodiacFreeBox?.selectZodiacIds ?? [],
+    });
+    const signs = purchase.rewards?.filter(({ type }) => type === Kind.REWARD_TYPE_ZODIAC).map(({ itemId }) => itemId);
     trackEvent('three_level_gift_buy', {
       gift_id: row.id,
       open_type: this.triggerType,
       sub_par: signs?.join() ?? '',
       paytag: this.payTag,
     });
-    return sale;
+    return purchase;
   }
 
   protected override onGoodsBuilt(cell: GiftBoxGoods, reward: RewardItem): void {
@@ -73,18 +76,24 @@ export class ActivityGiftBoxItem extends GiftBoxItem {
     if (reward.type === Kind.REWARD_TYPE_LOVER_REWARD_TICKET) node.active = false;
     if (reward.type !== Kind.REWARD_TYPE_ZODIAC_FREE_BOX) return;
     this.resetCallbacks.push(() => cell.upUI(reward));
-    cell.setTouchEvent(() => void this.choose(cell, reward.amount));
+    cell.setTouchEvent(() => void this.chooseSigns(cell, reward.amount));
   }
 
   /**
    * Opens the `SignChooser` of this pack. It is created at the first tap, because its position depends on the position
    * of the cell.
    */
-  private async choose(cell: GiftBoxGoods, most: number): Promise<void> {
+  private async chooseSigns(cell: GiftBoxGoods, maxSigns: number): Promise<void> {
     const { giftModel: row, parentView: page } = this;
     if (!row || !page || (row.limitNum > 0 && this.leftOf(row) < 1)) return;
-    const place = { page, giftId: row.id, most, icon: cell.getRewardIcon(), at: cell.boundNode.worldPosition };
-    this.loadingChooser ??= signChooserFor(place);
+    const chooserOptions = {
+      page,
+      giftId: row.id,
+      maxSigns,
+      icon: cell.getRewardIcon(),
+      at: cell.boundNode.worldPosition,
+    };
+    this.loadingChooser ??= signChooserFor(chooserOptions);
     this.zodiacFreeBox = await this.loadingChooser;
     if (!this.zodiacFreeBox) this.loadingChooser = undefined;
     this.zodiacFreeBox?.setActivite(true);

@@ -97,7 +97,7 @@ export abstract class BaseActivityGiftController extends BaseController {
   refreshActivityData(): void {
     const save = PlayerManager.instance?.userData.activityGiftDatas;
     if (!save || !this.activity) return;
-    const runs = Entry.getManager('ActivityManager');
-    save.packs = save.packs.filter(({ activitId = '' }) => runs?.getActivityById(activitId)?.isOnline());
+    const activityManager = Entry.getManager('ActivityManager');
+    save.packs = save.packs.filter(({ activitId = '' }) => activityManager?.getActivityById(activitId)?.isOnline());
   }
 }

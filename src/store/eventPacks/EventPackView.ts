@@ -53,7 +53,7 @@ export abstract class EventPackView extends BaseView {
     this.setNodeActive('time_label', !isOver);
     this.setText('time_label', TickManager.formatTime(run.intervalToClose()));
     for (const cell of this.cells) {
-      cell.isTooLate = isOver;
+      cell.isEventOver = isOver;
       cell.upTime();
     }
     if (rules?.packs.daily) this.showDaily(rules.isDailySoldOut);

@@ -1,5 +1,5 @@
 import { registerEntrance } from '#activity/entrances/Entrance';
-import { isQuiet } from '#activity/popups/where';
+import { isScreenClear } from '#activity/popups/where';
 import { isPlayerIdle } from '#board/registry/automaticWindows';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
@@ -108,7 +108,7 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
   private get mayOffer(): boolean {
     const { when } = this.rules?.packs.offer ?? {};
     const isAlone = (this.viewManager?.showingMaskCount ?? 0) <= PAGE_MASK_COUNT && !this.viewManager?.isLoadingView;
-    const isFree = when === 'withPage' ? isAlone : isQuiet();
+    const isFree = when === 'withPage' ? isAlone : isScreenClear();
     return isFree && !Entry.getManager(GuideManager)?.isExecuting();
   }
 

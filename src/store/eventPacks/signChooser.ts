@@ -11,30 +11,30 @@ export interface SignChooser {
 }
 
 /** The tapped reward cell of a pack, for which the player can choose signs of the zodiac. */
-export interface SignPlace {
+export interface SignChooserOptions {
   /** View to which the `SignChooser` is added. When this view is destroyed, the `SignChooser` is destroyed, too. */
   readonly page: BaseView;
   readonly giftId: string;
   /** Maximum number of signs that the player can choose. */
-  readonly most: number;
+  readonly maxSigns: number;
   /** Shows the chosen sign. */
   readonly icon: Sprite | undefined;
   /** World position of the cell. */
   readonly at: Point;
 }
 
-type CreateSignChooser = (place: SignPlace) => Promise<SignChooser | undefined>;
-let bring: CreateSignChooser | undefined;
+type CreateSignChooser = (options: SignChooserOptions) => Promise<SignChooser | undefined>;
+let createSignChooser: CreateSignChooser | undefined;
 
-export const registerSignChooser = (chooser: CreateSignChooser): void => {
-  bring = chooser;
+export const registerSignChooser = (create: CreateSignChooser): void => {
+  createSignChooser = create;
 };
 
-export async function signChooserFor(place: SignPlace): Promise<SignChooser | undefined> {
+export async function signChooserFor(options: SignChooserOptions): Promise<SignChooser | undefined> {
   try {
-    return await bring?.(place);
+    return await createSignChooser?.(options);
   } catch (error) {
-    Logger.warn(`The window to choose signs for pack ${place.giftId} could not be created.`, error);
+    Logger.warn(`The window to choose signs for pack ${options.giftId} could not be created.`, error);
     return undefined;
   }
 }

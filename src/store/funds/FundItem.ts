@@ -52,54 +52,54 @@ export class FundItem extends ChildView<'remote/-views/lifelongfund/item'> {
   }
 
   /** Sets the background. Three pictures alternate from row to row. */
-  setBoard(place: number): void {
-    this.paint('bg', `board_bg0${(place % 3) + 1}`);
+  setBoard(index: number): void {
+    this.paint('bg', `board_bg0${(index % 3) + 1}`);
   }
 
   refresh(): void {
     const { fund, row, index } = this;
     const reached = isReached(row);
-    const taken = fund.isGetedById(row.id);
+    const isClaimed = fund.isGetedById(row.id);
     const isNext = fund.maxCanGetModelOfNextModel?.id === row.id;
     const bar = this.getComponentWithName('progress', ProgressBar);
     if (bar) bar.progress = reached ? 1 : isNext ? fund.getAllExpProgressByIndex(index) : 0;
-    this.setNodeActive('get_btn', index > 0 && reached && !taken);
+    this.setNodeActive('get_btn', index > 0 && reached && !isClaimed);
     paintButton(this.getNodeWithName('get_btn'), fund.isPaied ? 'green' : 'grey');
-    this.setNodeActive('geted_btn', index > 0 && taken);
+    this.setNodeActive('geted_btn', index > 0 && isClaimed);
     this.setNodeActive('lock', !reached && !row.isMilestone);
     this.setNodeActive('point_node', !reached);
     const plate = this.getNodeWithName('bg');
-    if (plate) opacityOf(plate).opacity = taken && index > 0 ? CLAIMED_OPACITY : 255;
-    const look = reached ? LEVEL_STYLES.reached : LEVEL_STYLES.later;
-    this.paint('bx_speed_textbg01', look.plate);
+    if (plate) opacityOf(plate).opacity = isClaimed && index > 0 ? CLAIMED_OPACITY : 255;
+    const levelStyle = reached ? LEVEL_STYLES.reached : LEVEL_STYLES.later;
+    this.paint('bx_speed_textbg01', levelStyle.plate);
     const outline = this.getComponentWithName('level', LabelOutline);
-    if (outline) outline.color = look.outline;
+    if (outline) outline.color = levelStyle.outline;
   }
 
   /** Enlarges the rewards of this row for a moment. */
   async showBigRewardAmination(): Promise<void> {
     await Promise.all(
       this.rewards.flatMap((node) => {
-        const inside = node.child('amination_node');
-        if (!inside) return [];
-        const grown = tween(inside).to(0.8, { scale: 1.2 }, { easing: 'backOut' });
+        const content = node.child('amination_node');
+        if (!content) return [];
+        const grown = tween(content).to(0.8, { scale: 1.2 }, { easing: 'backOut' });
         return grown.delay(1.5).to(0.3, { scale: 1 }).finished();
       }),
     );
   }
 
   private showRewards(): void {
-    const place = this.getNodeWithName('rewards');
+    const rewardsNode = this.getNodeWithName('rewards');
     const template = this.parentView?.getPrefabWithName('reward_img');
-    if (!place || !template) return;
+    if (!rewardsNode || !template) return;
     for (const reward of convertConfigPropsToPbDatas(this.row.gift)) {
       const node = instantiate(template);
-      const inside = node.child('amination_node');
-      const amount = inside?.child('value');
-      RewardManager.showReward(inside?.child('image')?.getComponent(Sprite), reward);
+      const content = node.child('amination_node');
+      const amount = content?.child('value');
+      RewardManager.showReward(content?.child('image')?.getComponent(Sprite), reward);
       setLabelText(amount, `×${reward.amount}`);
       if (amount) amount.active = reward.amount > 1;
-      place.addChild(node);
+      rewardsNode.addChild(node);
       this.rewards.push(node);
     }
   }

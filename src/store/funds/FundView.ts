@@ -133,13 +133,13 @@ export abstract class FundView<
     );
   }
 
-  private moveToUnGet(pace: number): void {
+  private moveToUnGet(secondsPerRow: number): void {
     const { fund, scroll } = this;
     const index = [fund?.getMinUnGetIndex() ?? -1, fund?.getMaxGetedIndex() ?? -1, 0].find((each) => each >= 0) ?? 0;
     const node: Node | undefined = this.items[index]?.node;
     if (!this.isActive() || !scroll || !node) return;
     const y = Math.min(Math.abs(node.y) - node.height / 2, scroll.maxOffset.y);
-    void scroll.scrollTo({ y }, (Math.abs(scroll.offset.y - y) / node.height) * pace, 'sineOut');
+    void scroll.scrollTo({ y }, (Math.abs(scroll.offset.y - y) / node.height) * secondsPerRow, 'sineOut');
   }
 
   private get scroll(): ScrollView | undefined {

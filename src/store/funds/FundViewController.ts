@@ -128,7 +128,7 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
    * Grants the reward of a row. Returns false if it can't be claimed. `closed` is called when the reward window has
    * closed.
    */
-  claim(row: FundRow, closed: () => void): boolean {
+  claim(row: FundRow, onClose: () => void): boolean {
     const { record, settings } = this;
     if (!record?.isPaied) {
       TipsManager.instance?.show(settings.tip);
@@ -143,7 +143,7 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
       return false;
     }
     record.gainRewards = [...record.gainRewards, row.id];
-    FunctionsUtils.takeAndShowReward(rewards, settings.getType, undefined, closed);
+    FunctionsUtils.takeAndShowReward(rewards, settings.getType, undefined, onClose);
     PlayerManager.sync();
     this.trackClaim(row);
     refreshRedDots(settings.redDot);

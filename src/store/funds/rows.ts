@@ -20,7 +20,7 @@ for (const [type, fund, redDot, window, view] of [
   registerEntrance(type, { canShow: () => fund()?.isCanShow() ?? false, onClick: () => fund()?.showView(), redDot });
   registerPopup(window, {
     view,
-    ends: 'goOnWhenClosed',
+    flowAction: 'goOnWhenClosed',
     isDue: () => (fund()?.isCanShow() && !fund()?.isViewVisible) ?? false,
   });
 }

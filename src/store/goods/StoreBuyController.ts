@@ -1,6 +1,6 @@
 import { rewardOfGoods } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
 import { ShopModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -72,7 +72,12 @@ const store = () => Entry.getController('StoreViewController');
 @registerClass('StoreBuyController')
 export class StoreBuyController extends BaseController {
   /** Buys the goods. Returns false if they are sold out or the player can't pay. */
-  buyGoodsById(id: string, buyPoint: BuyPoint, grant: GrantDisplay = {}, spending: SpendDisplay = {}): boolean {
+  buyGoodsById(
+    id: string,
+    buyPoint: BuyPoint,
+    grantDisplay: GrantDisplay = {},
+    spendDisplay: SpendDisplay = {},
+  ): boolean {
     const row = ShopModel.getModelById(id);
     if (!row) {
       Logger.warn(`找不到商品 ${id}`);
@@ -87,8 +92,8 @@ export class StoreBuyController extends BaseController {
       this.showMissingResource(row.moneyType);
       return false;
     }
-    if (!this.minusBuyNumber(row) || !this.minusResource(row, spending)) return false;
-    this.addProps(row, grant);
+    if (!this.minusBuyNumber(row) || !this.minusResource(row, spendDisplay)) return false;
+    this.addProps(row, grantDisplay);
     Entry.getManager(EventManager)?.dispatchEvent(TaskEvent.UpdateTaskSaleTag);
     if (row.type === ShopType.EveryDay && row.moneyType === ResourceType.Coin)
       Entry.getController('SubscribeViewController')?.tryShowView(['giftRemind']);
@@ -164,7 +169,7 @@ export class StoreBuyController extends BaseController {
       FunctionsUtils.takeAndShowReward([rewardOfGoods(items, Number(itemsnum))], getType);
     } else {
       unclaimedData.addItem(items, getType);
-      announceUnclaimed();
+      dispatchUnclaimedChange();
       if (isShowAmination && startWorldPoint && targetWorldPoint) {
         const [from, to] = [new Map([[items, startWorldPoint]]), new Map([[items, targetWorldPoint]])];
         Entry.getController('StatusBarViewController')?.showAddProp(from, to, undefined, time);

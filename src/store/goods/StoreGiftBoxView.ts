@@ -32,7 +32,7 @@ export class StoreGiftBoxView extends ChildView {
     packs?.resetGiftBoxs();
     for (const cell of this.giftBoxs) cell.destroy();
     const rows = new Set((packs?.giftBoxs ?? []).filter(({ id }) => !SOLD_ELSEWHERE.includes(id)));
-    this.giftBoxs = [...rows].flatMap((row, place) => this.createCell(row, place) ?? []);
+    this.giftBoxs = [...rows].flatMap((row, index) => this.createCell(row, index) ?? []);
     const content = this.scroll?.content;
     if (content) content.height = CELL_DISTANCE * rows.size + 2 * FIRST_CELL_OFFSET - CELL_DISTANCE;
     this.hideOffscreenCells();
@@ -47,12 +47,12 @@ export class StoreGiftBoxView extends ChildView {
     return this.boundNode.getComponent(ScrollView);
   }
 
-  private createCell(row: GiftModel, place: number): GiftBoxItem | undefined {
+  private createCell(row: GiftModel, index: number): GiftBoxItem | undefined {
     const style = Math.min(Math.max(row.bordertype, 1), 2);
     const template = this.parentView?.getPrefabWithName(`gift_box_item_style_${style}`);
     if (!template) return undefined;
     const node = instantiate(template);
-    node.position = { x: 0, y: -FIRST_CELL_OFFSET - CELL_DISTANCE * place };
+    node.position = { x: 0, y: -FIRST_CELL_OFFSET - CELL_DISTANCE * index };
     this.scroll?.content?.addChild(node);
     const cell = new GiftBoxItem(this.parentView);
     cell.bindNode(node);
@@ -64,8 +64,8 @@ export class StoreGiftBoxView extends ChildView {
   private hideOffscreenCells(): void {
     const from = this.scroll?.offset.y ?? 0;
     const to = from + (this.scroll?.view?.height ?? 0);
-    this.giftBoxs.forEach((cell, place) => {
-      const middle = FIRST_CELL_OFFSET + CELL_DISTANCE * place;
+    this.giftBoxs.forEach((cell, index) => {
+      const middle = FIRST_CELL_OFFSET + CELL_DISTANCE * index;
       cell.nodeActive = middle + CELL_DISTANCE >= from && middle - CELL_DISTANCE <= to;
     });
   }

@@ -13,8 +13,8 @@ import { coolDownText, isRefreshDue, nextRefreshHour, RefreshType, timeUntilHour
  * A shop with more than `SHELF_SIZE` goods offers only some of them at the same time. `first` is the maximum for goods
  * whose column `first` is not 0, `others` is the maximum for the rest.
  */
-const SHELF = { first: 1, others: 5 } as const;
-const SHELF_SIZE = SHELF.first + SHELF.others;
+const SECTION = { first: 1, others: 5 } as const;
+const SECTION_SIZE = SECTION.first + SECTION.others;
 
 /** Shops that the page with goods does not show: energy, avatar frames and business cards. */
 const NOT_IN_STORE: readonly ShopType[] = [ShopType.None, ShopType.Power, ShopType.AvatarBox, ShopType.BusinessCard];
@@ -66,7 +66,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     const isWhole = this.getIsWholeRefresh(rows);
     if (isWhole && rows[0]?.RefreshType === RefreshType.NONE) return rows;
     if (isWhole && this.isShopDue(rows)) return this.resetGoodByModelArray(rows);
-    const shown = rows.length > SHELF_SIZE ? this.fillShelf(type, rows) : rows;
+    const shown = rows.length > SECTION_SIZE ? this.fillSection(type, rows) : rows;
     if (!isWhole) for (const { id } of shown) if (this.getIsRefreshById(id)) this.resetGood(id);
     return shown;
   }
@@ -77,7 +77,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
    */
   getIsRefreshByType(type: ShopType): boolean {
     const rows = this.getAllModelArrBuyType(type);
-    const hasGaps = rows.length > SHELF_SIZE && this.storedGoodsOf(type, rows).length < SHELF_SIZE;
+    const hasGaps = rows.length > SECTION_SIZE && this.storedGoodsOf(type, rows).length < SECTION_SIZE;
     return hasGaps || (this.getIsWholeRefresh(rows) && this.isShopDue(rows));
   }
 
@@ -115,7 +115,8 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     const isBought = ({ id, limitNum }: ShopModel) =>
       limitNum > 0 && this.shopData.getGoodsBuyNumberById(id, limitNum) < limitNum;
     return (
-      this.getShowModelByType(type).some(isBought) || usableGoods(this.getAllModelArrBuyType(type)).length > SHELF_SIZE
+      this.getShowModelByType(type).some(isBought) ||
+      usableGoods(this.getAllModelArrBuyType(type)).length > SECTION_SIZE
     );
   }
 
@@ -126,7 +127,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
   resetGoodByModelArray(rows: readonly ShopModel[], old: readonly ShopModel[] = []): readonly ShopModel[] {
     const type = rows[0]?.type ?? ShopType.None;
     let shown = rows;
-    if (rows.length > SHELF_SIZE) {
+    if (rows.length > SECTION_SIZE) {
       for (const { id } of this.storedGoodsOf(type, rows)) this.shopData.removeGoodsBuyId(id);
       shown = drawGoods(rows, { old });
       this.shopData.saveShowDataByModels(shown);
@@ -168,11 +169,11 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
   }
 
   /** Chooses more goods if fewer than `SHELF_SIZE` are for sale. Goods that are already for sale stay. */
-  private fillShelf(type: ShopType, rows: readonly ShopModel[]): readonly ShopModel[] {
-    const drawn = this.storedGoodsOf(type, rows);
-    if (drawn.length >= SHELF_SIZE) return drawn;
-    const shown = drawGoods(rows, { kept: drawn });
-    if (!hasSameGoods(drawn, shown)) this.shopData.saveShowDataByModels(shown);
+  private fillSection(type: ShopType, rows: readonly ShopModel[]): readonly ShopModel[] {
+    const storedGoods = this.storedGoodsOf(type, rows);
+    if (storedGoods.length >= SECTION_SIZE) return storedGoods;
+    const shown = drawGoods(rows, { kept: storedGoods });
+    if (!hasSameGoods(storedGoods, shown)) this.shopData.saveShowDataByModels(shown);
     return shown;
   }
 }
@@ -182,8 +183,10 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
  * that cost a video are left out if this device has no videos.
  */
 function usableGoods(rows: readonly ShopModel[]): readonly ShopModel[] {
-  const seen = PlayerManager.instance?.userData.statisticData;
-  return rows.filter((row) => canBePaid(row) && row.unlockitems.every((id) => seen?.isNewMergeItemId(id) === false));
+  const statistics = PlayerManager.instance?.userData.statisticData;
+  return rows.filter(
+    (row) => canBePaid(row) && row.unlockitems.every((id) => statistics?.isNewMergeItemId(id) === false),
+  );
 }
 
 interface PreviousGoods {
@@ -203,5 +206,5 @@ function drawGoods(rows: readonly ShopModel[], { kept = [], old = [] }: Previous
     const candidates = others.filter((row) => row !== removedGoods);
     return [...held, ...pick(candidates, count - held.length)];
   };
-  return [...choose(SHELF.first, ({ first }) => first !== 0), ...choose(SHELF.others, ({ first }) => first === 0)];
+  return [...choose(SECTION.first, ({ first }) => first !== 0), ...choose(SECTION.others, ({ first }) => first === 0)];
 }

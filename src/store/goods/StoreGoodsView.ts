@@ -46,7 +46,7 @@ function isOffered(row: ShopModel): boolean {
 
 /** The store page with goods. Each shelf shows the goods of one shop. */
 export class StoreGoodsView extends ChildView {
-  private shelves: StoreTagsModel[] = [];
+  private sections: StoreTagsModel[] = [];
   private pendingShops: (readonly ShopModel[])[] = [];
   /** Shop and number of goods of each shelf, as one text. If this text changes, all shelves are created again. */
   private plan = '';
@@ -61,7 +61,7 @@ export class StoreGoodsView extends ChildView {
   }
 
   override onInit(): void {
-    this.boundNode.on(ScrollEvent.Scrolling, () => this.hideOffscreenShelves(), this);
+    this.boundNode.on(ScrollEvent.Scrolling, () => this.hideOffscreenSections(), this);
   }
 
   /**
@@ -75,30 +75,30 @@ export class StoreGoodsView extends ChildView {
     const plan = shops.map((goods) => `${goods[0]?.type}:${goods.length}`).join(' ');
     if (plan !== this.plan) {
       this.plan = plan;
-      this.createShelves(shops);
+      this.createSections(shops);
       return;
     }
-    const changed = this.shelves.filter((shelf, i) => !hasSameGoods(shelf.showModels, shops[i]));
-    for (const shelf of changed) shelf.showGoods(shops[this.shelves.indexOf(shelf)] ?? []);
+    const changed = this.sections.filter((section, i) => !hasSameGoods(section.showModels, shops[i]));
+    for (const section of changed) section.showGoods(shops[this.sections.indexOf(section)] ?? []);
     if (!changed.length) return;
     Entry.getManager(EventManager)?.dispatchEvent(TaskEvent.UpdateTaskSaleTag);
     refreshRedDots(RedDotType.StoreFree, RedDotType.storeEnergyReward, RedDotType.StoreBtn);
   }
 
   upTime(): void {
-    for (const shelf of this.shelves) shelf.upTime();
+    for (const section of this.sections) section.upTime();
   }
 
   /** Scrolls to the shelf of this shop. If the shop has no shelf, scrolls to the top. */
   scrollTo(type: ShopType): void {
-    while (this.pendingShops.length) this.addNextShelf();
-    const shelf = this.shelves.find((each) => each.type === type);
-    void this.scroll?.scrollTo({ y: shelf ? -shelf.orgY - MARGIN.top : 0 }, shelf ? 0.3 : 0, 'circOut');
+    while (this.pendingShops.length) this.addNextSection();
+    const section = this.sections.find((each) => each.type === type);
+    void this.scroll?.scrollTo({ y: section ? -section.orgY - MARGIN.top : 0 }, section ? 0.3 : 0, 'circOut');
   }
 
   /** World position of the buy button of the free goods. undefined if no goods are free. */
   get freeButton(): Point | undefined {
-    const items = this.shelves.flatMap((shelf) => shelf.items);
+    const items = this.sections.flatMap((section) => section.items);
     return items.findLast(({ model }) => model && isFree(model))?.itemBtn.boundNode.worldPosition;
   }
 
@@ -107,35 +107,35 @@ export class StoreGoodsView extends ChildView {
   }
 
   /** Creates the first shelf now. The others follow in the next frames, or when `scrollTo` needs them. */
-  private createShelves(shops: readonly (readonly ShopModel[])[]): void {
-    for (const shelf of this.shelves) shelf.destroy();
-    this.shelves = [];
+  private createSections(shops: readonly (readonly ShopModel[])[]): void {
+    for (const section of this.sections) section.destroy();
+    this.sections = [];
     this.pendingShops = [...shops];
     this.bottom = -MARGIN.top;
-    this.addNextShelf();
-    this.addShelfNextFrame();
+    this.addNextSection();
+    this.addSectionNextFrame();
   }
 
-  private addShelfNextFrame(): void {
+  private addSectionNextFrame(): void {
     if (!this.pendingShops.length) return;
     this.nextFrameCall(() => {
-      this.addNextShelf();
-      this.addShelfNextFrame();
+      this.addNextSection();
+      this.addSectionNextFrame();
     });
   }
 
-  private addNextShelf(): void {
+  private addNextSection(): void {
     const goods = this.pendingShops.shift();
     if (!goods) return;
-    this.shelves.push(this.createShelf(goods));
+    this.sections.push(this.createSection(goods));
     for (const name of ['move_bar', ...LAYERS]) {
       const layer = this.boundNode.find(name);
       if (layer) layer.height = -this.bottom;
     }
-    this.hideOffscreenShelves();
+    this.hideOffscreenSections();
   }
 
-  private createShelf(goods: readonly ShopModel[]): StoreTagsModel {
+  private createSection(goods: readonly ShopModel[]): StoreTagsModel {
     const { store } = this;
     const top = this.bottom;
     const first = top - HEADING_HEIGHT - CELL.top;
@@ -150,18 +150,18 @@ export class StoreGoodsView extends ChildView {
     const tagBtn = new StoreTagsBtn(store, this.createPart('store_tags_btn', 'button_layer', REFRESH_BUTTON_X, line));
     const tagLabel = new StoreTagsLabel(store, this.createPart('store_tags_label', 'label_layer', CLOCK.x, line));
     const tagsBg = new StoreTagsBg(store, this.createPart('store_tags_bg', 'item_bg_layer', 0, line));
-    const shelf = new StoreTagsModel({ tagsBg, tagLabel, tagBtn, ground, items }, top, top - end);
-    shelf.showGoods(goods);
+    const section = new StoreTagsModel({ tagsBg, tagLabel, tagBtn, ground, items }, top, top - end);
+    section.showGoods(goods);
     if (tagBtn.canShow) tagLabel.boundNode.x = CLOCK.besideButton;
     tagBtn.clickEvent = () => {
-      const { type } = shelf;
+      const { type } = section;
       const rules = Entry.getController('StoreViewController');
       rules?.resetGoodByModelArray(rules.getAllModelArrBuyType(type), rules.getShowModelByType(type));
       this.refresh();
-      shelf.upTime();
+      section.upTime();
     };
     this.bottom = end - MARGIN.between;
-    return shelf;
+    return section;
   }
 
   private createItem(x: number, y: number): StoreItemModel {
@@ -188,11 +188,11 @@ export class StoreGoodsView extends ChildView {
     return node;
   }
 
-  private hideOffscreenShelves(): void {
+  private hideOffscreenSections(): void {
     const { scroll } = this;
     if (!scroll) return;
     const from = scroll.offset.y;
     const to = from + (scroll.view?.height ?? 0);
-    for (const shelf of this.shelves) shelf.active = -shelf.orgY + shelf.height >= from && -shelf.orgY <= to;
+    for (const section of this.sections) section.active = -section.orgY + section.height >= from && -section.orgY <= to;
   }
 }

@@ -40,11 +40,11 @@ const ICON_GAP = 8;
 
 interface ButtonContent {
   readonly color: ButtonColor;
-  readonly words: ButtonLabelName;
+  readonly labelName: ButtonLabelName;
   readonly price?: string;
   readonly icon?: string;
   /** True if the goods are sold out, or the player must wait before the next purchase. */
-  readonly isShut?: boolean;
+  readonly isDisabled?: boolean;
 }
 
 /** The buy button of one kind of goods. It shows the price and starts the purchase. */
@@ -74,7 +74,7 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
     this.model = row;
     const dot = this.getComponentWithName('red_dot', RedDot);
     dot?.clear();
-    if (this.buys?.getIsFree(row)) dot?.add(RedDotType.StoreFree);
+    if (this.buyController?.getIsFree(row)) dot?.add(RedDotType.StoreFree);
     else if (row.type === ShopType.EveryDay && row.moneyType === ResourceType.Video)
       dot?.add(RedDotType.storeEnergyReward);
     this.upBtnUI();
@@ -88,41 +88,42 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
     this.showContent(content);
   }
 
-  private get buys() {
+  private get buyController() {
     return Entry.getController('StoreBuyController');
   }
 
   private contentOf(row: ShopModel): ButtonContent {
     const store = Entry.getController('StoreViewController');
-    if (!this.buys?.isHasBuyNumber(row)) return { color: 'grey', words: 'sold_out_label', isShut: true };
+    if (!this.buyController?.isHasBuyNumber(row))
+      return { color: 'grey', labelName: 'sold_out_label', isDisabled: true };
     const wait = row.CDTime > 0 ? (store?.videoCdCount(row) ?? 0) : 0;
     if (store && wait > 0)
-      return { color: 'grey', words: 'price_label', price: store.getTimeBySecond(wait), isShut: true };
-    if (this.buys.getIsFree(row)) return { color: 'green', words: 'free_label' };
+      return { color: 'grey', labelName: 'price_label', price: store.getTimeBySecond(wait), isDisabled: true };
+    if (this.buyController.getIsFree(row)) return { color: 'green', labelName: 'free_label' };
     const price = String(row.price);
     switch (row.moneyType) {
       case ResourceType.Video: {
         const isDouyin = PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.BYTEDANCE;
         const color = canWatchOrSkip(spotOf(row)) ? 'green' : 'grey';
-        return { color, words: 'free_label', icon: isDouyin ? 'icon_video_tt' : 'icon_video' };
+        return { color, labelName: 'free_label', icon: isDouyin ? 'icon_video_tt' : 'icon_video' };
       }
       case ResourceType.Money:
-        return { color: 'green', words: 'price_label', price: `¥${price}` };
+        return { color: 'green', labelName: 'price_label', price: `¥${price}` };
       case ResourceType.Coin:
-        return { color: 'gold', words: 'price_label', price, icon: 'res_3' };
+        return { color: 'gold', labelName: 'price_label', price, icon: 'res_3' };
       default:
-        return { color: 'blue', words: 'price_label', price, icon: `res_${row.moneyType}` };
+        return { color: 'blue', labelName: 'price_label', price, icon: `res_${row.moneyType}` };
     }
   }
 
-  private showContent({ color, words, price, icon: picture, isShut = false }: ButtonContent): void {
+  private showContent({ color, labelName, price, icon: picture, isDisabled = false }: ButtonContent): void {
     const button = this.boundNode.getComponent(QXButton);
-    if (button) button.interactable = !isShut;
+    if (button) button.interactable = !isDisabled;
     paintButton(this.boundNode, color);
     const icon = this.getComponentWithName('price_icon', Sprite);
     if (picture) icon?.setFrameByName(picture);
     this.setNodeActive('price_icon', picture !== undefined);
-    const width = this.btnLabel.showLabel(words, color, price);
+    const width = this.btnLabel.showLabel(labelName, color, price);
     const side = picture && icon ? icon.node.width + ICON_GAP : 0;
     if (icon) icon.node.x = (icon.node.width - side - width) / 2;
     this.btnLabel.moveTo(side / 2);
@@ -131,22 +132,22 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
   private tap(): void {
     const { model: row } = this;
     if (!row || this.isPaying) return;
-    if (this.buys?.getIsFree(row)) this.buyWithoutPayment(row);
-    else if (row.moneyType === ResourceType.Video) this.watch(row);
+    if (this.buyController?.getIsFree(row)) this.buyWithoutPayment(row);
+    else if (row.moneyType === ResourceType.Video) this.watchVideo(row);
     else if (row.moneyType === ResourceType.Money) void this.pay(row);
     else this.buyWithoutPayment(row);
   }
 
   private buyWithoutPayment({ id }: ShopModel): void {
     const to = this.isValid() ? this.boundNode.worldPosition : undefined;
-    const spending = { isShowAmination: true, ...(to && { targetWorldPoint: to }) };
-    this.buys?.buyGoodsById(id, BuyPoint.ShopButton, this.grantDisplay, spending);
+    const spendDisplay = { isShowAmination: true, ...(to && { targetWorldPoint: to }) };
+    this.buyController?.buyGoodsById(id, BuyPoint.ShopButton, this.grantDisplay, spendDisplay);
     this.refresh();
   }
 
   /** Grants the goods after a video. Players who can skip videos get them without watching. */
-  private watch(row: ShopModel): void {
-    if (!this.buys?.isHasBuyNumber(row)) return;
+  private watchVideo(row: ShopModel): void {
+    if (!this.buyController?.isHasBuyNumber(row)) return;
     if (Entry.getController('StoreHotSaleController')?.canSkipAd()) {
       this.grant(row);
       return;
@@ -159,22 +160,22 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
   }
 
   private grant(row: ShopModel): void {
-    if (!this.buys?.minusBuyNumber(row)) return;
-    this.buys.addProps(row, this.grantDisplay);
-    this.buys.trackStoreBuy(row, BuyPoint.ShopButton);
+    if (!this.buyController?.minusBuyNumber(row)) return;
+    this.buyController.addProps(row, this.grantDisplay);
+    this.buyController.trackStoreBuy(row, BuyPoint.ShopButton);
     this.refresh();
   }
 
   /** Starts the payment. `DeliveryController` delivers the goods. */
   private async pay(row: ShopModel): Promise<void> {
-    if (!this.buys?.minusBuyNumber(row)) return;
+    if (!this.buyController?.minusBuyNumber(row)) return;
     this.isPaying = true;
     this.refresh();
     const unit = UNITS[row.type as ShopType];
     const name = unit ? `${row.itemsnum}${unit}` : '商店商品';
     const isPaid = await buy({ point: EnPayPointType.POINT_SHOP, id: row.id, price: row.price, name });
     this.isPaying = false;
-    if (!isPaid) this.buys?.giveBackBuyNumber(row);
+    if (!isPaid) this.buyController?.giveBackBuyNumber(row);
     this.refresh();
   }
 

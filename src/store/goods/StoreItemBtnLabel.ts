@@ -18,12 +18,12 @@ export class StoreItemBtnLabel extends ChildView<'remote/-views/store/parts/stor
   }
 
   /** Shows only the label `words`, and returns its width. `price` is the text of "price_label". */
-  showLabel(words: ButtonLabelName, color: ButtonColor, price = ''): number {
+  showLabel(labelName: ButtonLabelName, color: ButtonColor, price = ''): number {
     this.setText('price_label', price);
-    for (const name of LABELS) this.setNodeActive(name, name === words);
-    const label = this.getComponentWithName(words, Label);
-    const edge = label?.getComponent(LabelOutline);
-    if (edge) edge.color = outline[color];
+    for (const name of LABELS) this.setNodeActive(name, name === labelName);
+    const label = this.getComponentWithName(labelName, Label);
+    const labelOutline = label?.getComponent(LabelOutline);
+    if (labelOutline) labelOutline.color = outline[color];
     return label?.layout.width ?? 0;
   }
 

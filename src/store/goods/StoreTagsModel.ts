@@ -4,7 +4,7 @@ import type { Node } from '#engine/Node';
 import type { StoreItemModel } from './StoreItemModel';
 import type { StoreTagsBg, StoreTagsBtn, StoreTagsLabel } from './StoreTagsParts';
 
-interface ShelfParts {
+interface SectionParts {
   readonly tagsBg: StoreTagsBg;
   readonly tagLabel: StoreTagsLabel;
   readonly tagBtn: StoreTagsBtn;
@@ -18,7 +18,7 @@ export class StoreTagsModel {
   private isShown = true;
 
   constructor(
-    readonly parts: ShelfParts,
+    readonly parts: SectionParts,
     /** Y position of the shelf's upper edge on the page. */
     readonly orgY: number,
     readonly height: number,

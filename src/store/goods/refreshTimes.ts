@@ -18,12 +18,12 @@ const MIDNIGHT = 24;
  * Returns the next refresh hour after `since`. After the last refresh hour of a day, returns the first one of the next
  * day. Returns -1 if the row has no hours.
  */
-export function nextRefreshHour({ RefreshTime }: ShopModel, since: number): number {
+export function nextRefreshHour({ RefreshTime }: ShopModel, lastRefresh: number): number {
   const hours = RefreshTime.split(',')
     .map((hour) => Number.parseInt(hour, 10))
     .filter((hour) => !Number.isNaN(hour))
     .sort((a, b) => a - b);
-  const { hours: last } = new GameDate(since);
+  const { hours: last } = new GameDate(lastRefresh);
   return hours.find((hour) => hour > last) ?? hours[0] ?? -1;
 }
 
@@ -31,11 +31,11 @@ export function nextRefreshHour({ RefreshTime }: ShopModel, since: number): numb
  * True if a new day has begun or a refresh hour has passed after `since`. Always false for goods that are never
  * refreshed.
  */
-export function isRefreshDue(row: ShopModel, since: number, now: number): boolean {
+export function isRefreshDue(row: ShopModel, lastRefresh: number, now: number): boolean {
   if (row.RefreshType === RefreshType.NONE) return false;
-  if (dayNumber(since) !== dayNumber(now)) return true;
-  const hour = nextRefreshHour(row, since);
-  return new GameDate(since).hours < hour && new GameDate(now).hours >= hour;
+  if (dayNumber(lastRefresh) !== dayNumber(now)) return true;
+  const hour = nextRefreshHour(row, lastRefresh);
+  return new GameDate(lastRefresh).hours < hour && new GameDate(now).hours >= hour;
 }
 
 /**

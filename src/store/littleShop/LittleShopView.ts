@@ -48,7 +48,7 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
   override onInit(): void {
     const { shop } = this;
     this.showArt();
-    this.cells = this.goods.flatMap((goods, place) => this.makeCell(goods, place) ?? []);
+    this.cells = this.goods.flatMap((goods, index) => this.makeCell(goods, index) ?? []);
     this.setNodeActive('points_area', shop.isUserBelongCondition());
     this.setNodeActive('hint', !shop.isUserBelongCondition());
     if (shop.shopData) shop.shopData.refreshPage = false;
@@ -79,14 +79,14 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
     return this.shop.getShowRreards().map((id) => UnlimitedGiftModel.getModelById(id));
   }
 
-  private makeCell(goods: UnlimitedGiftModel | undefined, place: number): ShopItem | undefined {
+  private makeCell(goods: UnlimitedGiftModel | undefined, index: number): ShopItem | undefined {
     const template = this.getPrefabWithName('shop_item');
     if (!template) return undefined;
     const node = instantiate(template);
-    node.position = cellPosition(place);
+    node.position = cellPosition(index);
     this.getNodeWithName('items')?.addChild(node);
     const cell = new ShopItem(this, node, this.shop);
-    cell.upUI(goods, place);
+    cell.upUI(goods, index);
     return cell;
   }
 
@@ -97,8 +97,8 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
     stall?.setAnimation('Idle', true);
     const path = this.getComponentWithName('pipe', Sprite);
     if (path) path.spriteFrame = atlas?.getSpriteFrame('pipe');
-    for (let place = 0; place < CELL_COUNT - 1; place++) {
-      const { angle, ...at } = arrowPosition(place);
+    for (let index = 0; index < CELL_COUNT - 1; index++) {
+      const { angle, ...at } = arrowPosition(index);
       const arrow = pictureOf(atlas?.getSpriteFrame('arrow'), ARROW_SIZE);
       arrow.position = at;
       arrow.angle = angle;
@@ -188,24 +188,24 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
     const last = cellPosition(CELL_COUNT - 1);
     first.boundNode.position = { x: last.x + CELL.width / 2, y: last.y };
     first.upUI(this.goods.at(-1), CELL_COUNT - 1);
-    await Promise.all(this.cells.map((cell, place) => moveUp(cell.boundNode, place)));
+    await Promise.all(this.cells.map((cell, index) => moveUp(cell.boundNode, index)));
     if (!this.isValid()) return;
     await this.unlock();
     if (!this.isValid()) return;
-    for (const [place, cell] of this.cells.entries()) cell.upUI(this.goods[place], place);
+    for (const [index, cell] of this.cells.entries()) cell.upUI(this.goods[index], index);
   }
 
   private async unlock(): Promise<void> {
     const lock = this.cells[0]?.lock;
-    const [place, sparks] = [this.getNodeWithName('unlock'), this.getComponentWithName('unlock', Skeleton)];
-    if (!lock || !place) return;
+    const [unlockNode, sparks] = [this.getNodeWithName('unlock'), this.getComponentWithName('unlock', Skeleton)];
+    if (!lock || !unlockNode) return;
     const start = this.boundNode.toLocal(lock.worldPosition);
-    place.position = start;
-    place.active = true;
+    unlockNode.position = start;
+    unlockNode.active = true;
     playSound(AudioPath.SFX_OPEN);
     await sparks?.play('an');
     if (!this.isValid()) return;
-    place.active = false;
+    unlockNode.active = false;
     const falling = pictureOf(lock.getComponent(Sprite)?.spriteFrame, lock.width);
     lock.active = false;
     this.boundNode.addChild(falling);
@@ -247,15 +247,15 @@ function pictureOf(frame: SpriteFrame | undefined, side: number): Node {
  * Moves a cell to its new position on the path. The cell first moves a little too far, then back. Cells with a higher
  * `place` start later.
  */
-async function moveUp(node: Node, place: number): Promise<void> {
-  const to = cellPosition(place);
+async function moveUp(node: Node, index: number): Promise<void> {
+  const to = cellPosition(index);
   const over = {
     x: to.x + OVERSHOOT * Math.sign(to.x - node.x),
     y: to.y + OVERSHOOT * Math.sign(to.y - node.y),
     scale: 1,
   };
   const move = tween(node)
-    .delay(0.23 * place)
+    .delay(0.23 * index)
     .to(0.4, over, { easing: 'sineOut' })
     .to(0.267, to);
   await move.start().finished();

@@ -45,7 +45,7 @@ const LittleShopOpenNumber = 'littleShopOpenNumber';
 /** What opened the shop. The numbers are used in reports. */
 export enum LittleShopOpening {
   Player = 1,
-  Itself = 2,
+  Automatic = 2,
 }
 
 /**
@@ -178,10 +178,10 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
   }
 
   /** Grants goods that are free or cost a video. Returns false if the goods are no longer the first in the window. */
-  takeGoods(row: UnlimitedGiftModel): boolean {
+  claimGoods(row: UnlimitedGiftModel): boolean {
     if (this.getShowRreards()[0] !== row.id) return false;
     const rewards = convertConfigPropsToPbDatas(String(row.orderGift));
-    this.moveOn();
+    this.replaceFirstGoods();
     this.refreshPoint(row);
     FunctionsUtils.takeAndShowReward(rewards, GetType.LittleShop, undefined, () => this.showPurchase(row));
     PlayerManager.sync();
@@ -195,7 +195,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
   littleShopBuy({ pointType, pid }: PayOrder): void {
     const row = pointType === Point.LITTLE_SHOPE ? UnlimitedGiftModel.getModelById(pid) : undefined;
     if (!row) return;
-    if (this.getShowRreards()[0] === pid) this.moveOn();
+    if (this.getShowRreards()[0] === pid) this.replaceFirstGoods();
     this.refreshPoint(row);
     const level = this.shopData?.level ?? 0;
     trackEvent('unlimitedstore_btn', { id: pid, goods_level: level, btn_click_time: TickManager.timestamp });
@@ -207,11 +207,11 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     if (!data) return;
     data.points = (data.points ?? 0) + points;
     data.pointLevels = ladder.levelAt(data.points);
-    const { pointGiftLevels: paid = 0, pointLevels: reached } = data;
-    if (reached <= paid) return;
+    const { pointGiftLevels: rewardedSteps = 0, pointLevels: reached } = data;
+    if (reached <= rewardedSteps) return;
     data.pointGiftLevels = reached;
     if (!this.isUserBelongCondition()) return;
-    const rewards = ladder.rewardsOf(paid);
+    const rewards = ladder.rewardsOf(rewardedSteps);
     FunctionsUtils.takePbRewards(rewards, GetType.LittleShop);
     this.stepRewards = [...this.stepRewards, ...rewards];
   }
@@ -234,10 +234,10 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
    * Shows rewards that were already granted. `closed` is called when the reward window is closed, or immediately if
    * there are no rewards.
    */
-  showStepReward(closed?: () => void): void {
+  showStepReward(onClose?: () => void): void {
     const rewards = this.stepRewards;
     this.stepRewards = [];
-    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, closed);
+    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, onClose);
   }
 
   openView(openType: LittleShopOpening): void {
@@ -285,7 +285,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     ]);
   }
 
-  private moveOn(): void {
+  private replaceFirstGoods(): void {
     const { shopData } = this;
     if (!shopData) return;
     this.renewRewards();

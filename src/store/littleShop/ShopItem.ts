@@ -116,9 +116,9 @@ export class ShopItem extends ChildView<'remote/-views/-littleshop/prefab/shop_i
     if (!gift || this.isPaying || shop.getShowRreards()[0] !== gift.id) return;
     const report = { goods_level: shop.getGoodsLevel(gift.id), paytag: shop.shopData?.payTagId ?? '' };
     trackEvent('unlimited_gift_btn_click', report);
-    if (isFree(gift)) shop.takeGoods(gift);
+    if (isFree(gift)) shop.claimGoods(gift);
     else if (gift.moneyType === ResourceType.Video)
-      watchOrSkip(RewardAdSpot.LittleShop, (watched) => watched && shop.takeGoods(gift));
+      watchOrSkip(RewardAdSpot.LittleShop, (watched) => watched && shop.claimGoods(gift));
     else {
       const { id, price } = gift;
       trackEvent('unlimited_gift_buy', { ...report, price, gift_id: id });

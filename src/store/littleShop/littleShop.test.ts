@@ -20,7 +20,7 @@ const first = () => UnlimitedGiftModel.getModelById(shop.getShowRreards()[0] ?? 
 /** Takes or buys the first goods, depending on their price. */
 const take = () => {
   const row = first();
-  if (isFree(row) || row.moneyType === ResourceType.Video) shop.takeGoods(row);
+  if (isFree(row) || row.moneyType === ResourceType.Video) shop.claimGoods(row);
   else game.deliver(Point.LITTLE_SHOPE, row.id);
   return row;
 };
@@ -44,7 +44,7 @@ test('continues the chain after its last goods from the marked position', () => 
 test('gives goods only while they are the first ones, and keeps the chain if others are paid', () => {
   const row = first();
   const before = energy();
-  expect([shop.takeGoods(row), shop.takeGoods(row), energy() - before]).toEqual([true, false, 15]);
+  expect([shop.claimGoods(row), shop.claimGoods(row), energy() - before]).toEqual([true, false, 15]);
   const shown = shop.getShowRreards();
   game.deliver(Point.LITTLE_SHOPE, chain[13] ?? '');
   expect([shop.getShowRreards(), shop.shopData?.level]).toEqual([shown, 1]);

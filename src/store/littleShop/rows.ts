@@ -40,19 +40,19 @@ function offer(): void {
   PrefUtils.setInt(LAST_OPENING_KEY, TickManager.timestamp);
   rules.popUpsToday++;
   automaticOpening.mark();
-  rules.openView(LittleShopOpening.Itself);
+  rules.openView(LittleShopOpening.Automatic);
 }
 
 registerPopup('LittleShopGameStartTask', {
   view: VIEW,
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => !automaticOpening.isSeen && canOffer(),
   open: offer,
 });
 
 registerPopup('LittleShopWaitTask', {
   view: VIEW,
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => {
     if (!automaticOpening.isSeen) {
       automaticOpening.mark();

@@ -121,18 +121,18 @@ export class PluginActivityController extends BaseController {
     }
     const grantedOrders = PrefUtils.getString(GRANTED_ORDERS_KEY).split(',').filter(Boolean);
     if (grantedOrders.includes(outTradeNo)) return;
-    const paid = String(payInfo);
-    if (!paid) {
+    const priceId = String(payInfo);
+    if (!priceId) {
       report(-10_000, '插件充值返回id不正常');
       return;
     }
-    const row = NewPlayerGiftModel.modelsArray.find(({ id }) => id.startsWith(paid.slice(0, 4)));
+    const row = NewPlayerGiftModel.modelsArray.find(({ id }) => id.startsWith(priceId.slice(0, 4)));
     if (!row) {
       report(-10_001, '插件充值找不到对应的奖励');
       return;
     }
     if (outTradeNo) PrefUtils.setString(GRANTED_ORDERS_KEY, [...grantedOrders, outTradeNo].join(','));
-    const priceIndex = Math.max(0, row.priceLevel.split(',').indexOf(paid));
+    const priceIndex = Math.max(0, row.priceLevel.split(',').indexOf(priceId));
     const rewards = FunctionsUtils.convertConfigPropsToPbDatas(row.giftId.split(',')[priceIndex] ?? '');
     this.addBuyCount(row.id);
     FunctionsUtils.takeAndForceSyncPbRewards(rewards, GetType.WxPlugin);

@@ -14,7 +14,7 @@ registerEntrance(ClientButtonType.WxRActivityPlugin, {
 });
 
 registerPopup('PluginActivityAutoTask', {
-  always: true,
+  isUrgent: true,
   isDue: () => offer()?.isDue() ?? false,
   async run() {
     await offer()?.popUp();

@@ -1,4 +1,4 @@
-import { buy, type Sale } from '#common/pay/buy';
+import { buy, type Purchase } from '#common/pay/buy';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import type { GiftModel } from '#config/generated/models';
 import { Prefab } from '#engine/assets/assets';
@@ -14,7 +14,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { GiftBoxGoods } from '#shell/rewards/GiftBoxGoods';
 import { GiftPackController } from './GiftPackController';
-import { packSale } from './packSale';
+import { createPackPurchase } from './packSale';
 import { GiftQuotaType } from './quotas';
 import { SurpriseInfo } from './SurpriseInfo';
 import { showPack } from './showPack';
@@ -40,7 +40,7 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
    */
   CanTouchItem = false;
   /** True if the event of the pack has ended. The pack can't be bought then. */
-  isTooLate = false;
+  isEventOver = false;
   /** Returns true if the explanation of a surprise opens automatically. */
   shouldExplainSurprise = (): boolean => false;
   /** Called when the player starts a purchase. By default, reports it like a purchase of a scratch card pack. */
@@ -94,7 +94,7 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     const renews = row.countdown <= 0 && RESET_PERIODS.includes(row.type);
     this.setNodeActive('count_down_bg', left !== 'No' || renews);
     this.setText('count_down', renews ? packs.getGiftPackResetTimeById(row.type) : left);
-    paintButton(this.getNodeWithName('buyBtn'), isOver || this.isTooLate ? 'grey' : 'green');
+    paintButton(this.getNodeWithName('buyBtn'), isOver || this.isEventOver ? 'grey' : 'green');
   }
 
   /** Number of purchases left until the limit of the pack. */
@@ -102,8 +102,8 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     return Entry.getController(GiftPackController)?.leftOf(row) ?? 0;
   }
 
-  protected saleOf(row: GiftModel): Sale {
-    return packSale(row);
+  protected purchaseOf(row: GiftModel): Purchase {
+    return createPackPurchase(row);
   }
 
   protected onGoodsBuilt(cell: GiftBoxGoods, { type, itemId }: RewardItem): void {
@@ -150,11 +150,11 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
   private async pay(): Promise<void> {
     const row = this.giftModel;
     if (!row || !Entry.getController(GiftPackController)?.getGitfIsValidById(row.id) || this.isPaying) return;
-    if (this.isTooLate || (row.limitNum > 0 && this.leftOf(row) < 1)) return;
+    if (this.isEventOver || (row.limitNum > 0 && this.leftOf(row) < 1)) return;
     this.isPaying = true;
     trackEvent('GiftClickBtn', { gift_id: row.id });
     this.onBuy(row.id);
-    await buy(this.saleOf(row));
+    await buy(this.purchaseOf(row));
     this.isPaying = false;
   }
 }

@@ -11,7 +11,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { OfferedPack } from './GiftPackViewController';
-import { packSale } from './packSale';
+import { createPackPurchase } from './packSale';
 import { showPack } from './showPack';
 
 /** The reward cells of the window. It shows at most five rewards of a pack. */
@@ -84,7 +84,7 @@ export class GiftPackView extends BaseView<'remote/-views/giftpack/gift_pack_vie
     if (!giftModel || this.isPaying) return;
     this.isPaying = true;
     trackEvent('GiftClickBtn', { gift_id: giftModel.id });
-    const isPaid = await buy(packSale(giftModel));
+    const isPaid = await buy(createPackPurchase(giftModel));
     this.isPaying = false;
     if (isPaid && this.giftModel === giftModel) this.viewController?.hideView();
   }

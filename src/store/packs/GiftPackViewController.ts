@@ -49,7 +49,7 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
   }
 
   /** Forgets the offer, because the player has not seen the window. */
-  override viewNeverCame(offered: OfferedPack): void {
+  override viewDidNotAppear(offered: OfferedPack): void {
     this.offerTimes.delete(offered);
   }
 
@@ -63,9 +63,9 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
   }
 
   /** Unix time of the last offer of this pack. For the diamond pack, offers of all packs count. */
-  private lastOfferTime(pack: string): number {
+  private lastOfferTime(packId: string): number {
     const times = [...this.offerTimes].flatMap(([{ id }, time]) =>
-      id === pack || pack === DIAMOND_PACK_ID ? time : [],
+      id === packId || packId === DIAMOND_PACK_ID ? time : [],
     );
     return Math.max(0, ...times);
   }

@@ -1,5 +1,5 @@
-import type { Sale } from '#common/pay/buy';
-import { drawSurprises, withSigns } from '#common/rewards/bundles';
+import type { Purchase } from '#common/pay/buy';
+import { drawRandomAmounts, withZodiacSigns } from '#common/rewards/bundles';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { type GiftModel, RandomitemModel, ZodiacModel } from '#config/generated/models';
 import { EnRewardType as Kind, EnPayPointType as Point, type RewardItem } from '#schema/pb';
@@ -24,21 +24,21 @@ const contains = (rewards: readonly RewardItem[], kind: Kind): boolean => reward
  * Returns the data for the purchase of a pack. It includes the random amounts and the signs of the zodiac that the pack
  * contains.
  */
-export function packSale(
+export function createPackPurchase(
   { id, price, giftname: name, props }: GiftModel,
   { point = Point.POINT_GIFT, signs = [] }: Choice = {},
-): Sale {
+): Purchase {
   const contents = convertConfigPropsToPbDatas(props);
-  const sale = { point, id, price, name, count: contents.length };
+  const purchase = { point, id, price, name, count: contents.length };
   if (contains(contents, Kind.REWARD_TYPE_RANDOM_SOURCE)) {
-    const rewards = drawSurprises(contents, (row) => RandomitemModel.getModelById(row));
-    return { ...sale, point: Point.RANDOM_GIFT, rewards };
+    const rewards = drawRandomAmounts(contents, (row) => RandomitemModel.getModelById(row));
+    return { ...purchase, point: Point.RANDOM_GIFT, rewards };
   }
-  if (!contains(contents, Kind.REWARD_TYPE_ZODIAC_FREE_BOX)) return sale;
+  if (!contains(contents, Kind.REWARD_TYPE_ZODIAC_FREE_BOX)) return purchase;
   const picked = [...signs, ...signsByChance(id, contents)];
   return {
-    ...sale,
-    rewards: withSigns(contents, picked, ZodiacModel.modelsArray).filter(
+    ...purchase,
+    rewards: withZodiacSigns(contents, picked, ZodiacModel.modelsArray).filter(
       ({ type }) => type === Kind.REWARD_TYPE_ZODIAC,
     ),
   };
@@ -46,7 +46,7 @@ export function packSale(
 
 function signsByChance(pack: string, contents: readonly RewardItem[]): readonly string[] {
   const free = contents.filter(({ type }) => type === Kind.REWARD_TYPE_ZODIAC_FREE_BOX);
-  const signs = randomSigns.get(pack) ?? withSigns(free, [], ZodiacModel.modelsArray).map(({ itemId }) => itemId);
+  const signs = randomSigns.get(pack) ?? withZodiacSigns(free, [], ZodiacModel.modelsArray).map(({ itemId }) => itemId);
   randomSigns.set(pack, signs);
   return signs;
 }

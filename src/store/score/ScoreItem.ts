@@ -77,7 +77,7 @@ export class ScoreItem extends ChildView<'remote/-views/store/score/score_item'>
   ): void {
     const x = cell.width * ((index % columns) - (columns - 1) / 2);
     const y = -cell.height * (Math.floor(index / columns) + 0.5);
-    const put = (template: string, layer: Parameters<typeof this.getNodeWithName>[0], by: Point): Node => {
+    const createPart = (template: string, layer: Parameters<typeof this.getNodeWithName>[0], by: Point): Node => {
       const prefab = this.getPrefabWithName(template);
       if (!prefab) throw new Error(`The profile shelf has no prefab "${template}".`);
       const node = instantiate(prefab);
@@ -85,13 +85,13 @@ export class ScoreItem extends ChildView<'remote/-views/store/score/score_item'>
       this.getNodeWithName(layer)?.addChild(node);
       return node;
     };
-    const card = put(ground, 'item_bg_layer', { x: 0, y: 0 });
+    const card = createPart(ground, 'item_bg_layer', { x: 0, y: 0 });
     if (ground === 'store_item_bg') new StoreItemBg(this, card).upModel(row);
     const reward = rewardOfGoods(row.items, Number(row.itemsnum));
-    put('prop_img', 'item_img_layer', picture).getComponent(RewardImage)?.upImage(reward, true, bigScale);
-    const words = new StoreItemBtnLabel(this, put('store_item_btn_label', 'item_btn_label_layer', button));
-    const buy = new StoreItemBtn(this, put('store_item_btn', 'item_btn_layer', button), words, () => {});
-    buy.upModel(row);
-    this.buttons.push(buy);
+    createPart('prop_img', 'item_img_layer', picture).getComponent(RewardImage)?.upImage(reward, true, bigScale);
+    const label = new StoreItemBtnLabel(this, createPart('store_item_btn_label', 'item_btn_label_layer', button));
+    const storeButton = new StoreItemBtn(this, createPart('store_item_btn', 'item_btn_layer', button), label, () => {});
+    storeButton.upModel(row);
+    this.buttons.push(storeButton);
   }
 }

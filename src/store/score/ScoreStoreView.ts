@@ -5,7 +5,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { ScoreItem } from './ScoreItem';
 import { ScoreStoreController } from './ScoreStoreController';
 
-const SHELF_GAP = 22;
+const SECTION_GAP = 22;
 
 /**
  * The shelves with avatar frames and business cards. The node must have a child "move_bar", and the prefab "score_item"
@@ -28,7 +28,7 @@ export class ScoreStoreView extends ChildView {
       const node = instantiate(template);
       node.y = -bottom;
       bar.addChild(node);
-      bottom += new ScoreItem(this, node, goods).height + SHELF_GAP;
+      bottom += new ScoreItem(this, node, goods).height + SECTION_GAP;
     }
     bar.height = bottom;
   }

@@ -11,7 +11,7 @@ import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { CommonRewardItem } from '#shell/rewards/CommonRewardItem';
-import { packSale } from '../packs/packSale';
+import { createPackPurchase } from '../packs/packSale';
 import { showPack } from '../packs/showPack';
 
 const REWARD_GAP = 50;
@@ -86,6 +86,6 @@ export class SeckillView extends BaseView<'remote/seckill/seckill_view'> {
     const row = this.sale?.seckillGiftModel;
     if (!row) return;
     trackEvent('GiftClickBtn', { gift_id: row.id });
-    await buy({ ...packSale(row), name: '秒杀礼包', title: windowTitleOf(this) });
+    await buy({ ...createPackPurchase(row), name: '秒杀礼包', title: windowTitleOf(this) });
   }
 }

@@ -53,8 +53,8 @@ export class OfferStage {
   announce(...runs: readonly Run[]): void {
     ActivityManager.data = runs.map(({ id, type, from, days, daysAfter = 0, param = '' }) => {
       const [startTime, endTime] = [from, from + days * DAY];
-      const windows = { startTime, endTime, startShowTime: startTime, endShowTime: endTime + daysAfter * DAY };
-      return { activityId: String(id), type, activityParam: param, ...windows };
+      const eventTimes = { startTime, endTime, startShowTime: startTime, endShowTime: endTime + daysAfter * DAY };
+      return { activityId: String(id), type, activityParam: param, ...eventTimes };
     });
     this.runs.onInit();
     for (const run of this.runs.getAllActivities()) run.dispathOnlineEvent();

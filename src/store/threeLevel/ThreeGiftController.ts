@@ -44,7 +44,7 @@ export class ThreeGiftController extends BaseController {
     const { packs } = this;
     const found = packs.filter(({ clientType }) => clientType === type);
     // An event run that has ended may use the same entrance, so event runs that are online come first.
-    return found.find(({ run }) => run.isOnline()) ?? found[0] ?? packs.find((pack) => pack.followedType === type);
+    return found.find(({ run }) => run.isOnline()) ?? found[0] ?? packs.find((pack) => pack.eventType === type);
   }
 
   private refreshObsoleteData(): void {

@@ -34,7 +34,7 @@ export class ThreeGiftPackView extends BaseView {
     if (spine) spine.data = figure;
     spine?.setAnimation('idle', true);
     if (image) image.spriteFrame = picture;
-    this.cells = (this.pack?.gifts ?? []).flatMap((gift, place) => this.makeCell(gift, place) ?? []);
+    this.cells = (this.pack?.gifts ?? []).flatMap((gift, index) => this.makeCell(gift, index) ?? []);
     this.loopCall(1, 1, () => this.upTime());
   }
 
@@ -53,11 +53,11 @@ export class ThreeGiftPackView extends BaseView {
     return this.viewController as ThreeGiftPackViewController;
   }
 
-  private makeCell(gift: GiftModel, place: number): ActivityGiftBoxItem | undefined {
+  private makeCell(gift: GiftModel, index: number): ActivityGiftBoxItem | undefined {
     const { pack } = this;
-    const node = this.getNodeWithName(`activity_box_item_style_${place}`);
+    const node = this.getNodeWithName(`activity_box_item_style_${index}`);
     if (!pack || !node) return undefined;
-    this.showTickets(gift, place);
+    this.showTickets(gift, index);
     const cell = new ActivityGiftBoxItem(this);
     cell.bindNode(node);
     cell.countOf = (id) => pack.countOf(id);
@@ -68,12 +68,12 @@ export class ThreeGiftPackView extends BaseView {
   }
 
   /** Shows how many raffle tickets a pack contains, if the event `lover` is open. */
-  private showTickets({ props }: GiftModel, place: number): void {
+  private showTickets({ props }: GiftModel, index: number): void {
     if (!Entry.getManager('ActivityManager')?.isActivityOpen(EnActivityType.ACTIVITY_TYPE_LOVER)) return;
     for (const { type, amount } of convertConfigPropsToPbDatas(props)) {
       if (type !== Kind.REWARD_TYPE_LOVER_REWARD_TICKET) continue;
-      this.setNodeActive(`ticket_num_${place + 1}`, true);
-      this.setText(`ticket_num_${place + 1}`, `x${amount}`);
+      this.setNodeActive(`ticket_num_${index + 1}`, true);
+      this.setText(`ticket_num_${index + 1}`, `x${amount}`);
     }
   }
 
@@ -88,7 +88,7 @@ export class ThreeGiftPackView extends BaseView {
     this.setNodeActive('time_label', !isOver);
     this.setText('time_label', TickManager.formatTime(pack.run.intervalToClose()));
     for (const cell of this.cells) {
-      cell.isTooLate = isOver;
+      cell.isEventOver = isOver;
       cell.upTime();
     }
     if (this.cells.length === 4) this.upDaily(pack.isLimitedGiftSoldOut());

@@ -57,8 +57,8 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
   }
 
   /** Returns the number of the event that the packs of this entrance belong to. The art of the packs depends on it. */
-  followedType(clientType: string): string {
-    return this.packFor(clientType)?.followedType ?? '';
+  eventTypeOf(clientType: string): string {
+    return this.packFor(clientType)?.eventType ?? '';
   }
 
   /** Seconds until the sale of the packs ends. */
@@ -68,7 +68,7 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
 
   showViewWithParam(type: string): void {
     const pack = this.packFor(type);
-    if (pack?.followed) this.open(pack);
+    if (pack?.event) this.open(pack);
   }
 
   /** Starts the timer for the next automatic opening. Opening the window stops it. */
@@ -91,10 +91,10 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
   }
 
   override viewDidAppear(): void {
-    const { row, followed, record } = this.pack ?? {};
+    const { row, event, record } = this.pack ?? {};
     trackEvent('three_level_gift_show', {
       gift_level_id: row?.id ?? '',
-      activity_name: followed?.activityName ?? '',
+      activity_name: event?.activityName ?? '',
       paytag: record?.payTagId ?? '',
     });
   }
@@ -141,11 +141,11 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
 }
 
 export const folderOf = (pack: ThreeLevelPack | undefined): string =>
-  `remote/-activity/-activity_three_gift_pack/-all/-activity${pack?.followedType ?? ''}`;
+  `remote/-activity/-activity_three_gift_pack/-all/-activity${pack?.eventType ?? ''}`;
 
 /** True if the packs are offered now. The event that they belong to must be in the calendar. */
 function isOnSale(pack: ThreeLevelPack | undefined): boolean {
-  if (!pack?.row || !pack.followed) return false;
+  if (!pack?.row || !pack.event) return false;
   return playerLevel() >= pack.row.showLevel && SDKManager.Pay.hasPay && pack.run.isOpenCanPlay();
 }
 

@@ -24,17 +24,17 @@ export class ThreeLevelPack {
    * "1063-45".
    */
   readonly clientType: string;
-  readonly followedType: string;
+  readonly eventType: string;
 
   constructor(readonly run: Activity) {
-    const [clientType = '', ...followed] = run.activityParam.split('-');
+    const [clientType = '', ...eventTypeParts] = run.activityParam.split('-');
     this.clientType = clientType;
-    this.followedType = followed.join('-');
+    this.eventType = eventTypeParts.join('-');
   }
 
-  get followed(): Activity | undefined {
+  get event(): Activity | undefined {
     const runs = Entry.getManager('ActivityManager')?.getAllActivities();
-    return runs?.find(({ type }) => String(type) === this.followedType);
+    return runs?.find(({ type }) => String(type) === this.eventType);
   }
 
   /**
@@ -53,9 +53,7 @@ export class ThreeLevelPack {
   }
 
   get row(): ThreeLevelGiftModel | undefined {
-    const rows = ThreeLevelGiftModel.modelsArray.filter(
-      ({ activityType }) => String(activityType) === this.followedType,
-    );
+    const rows = ThreeLevelGiftModel.modelsArray.filter(({ activityType }) => String(activityType) === this.eventType);
     return rowFor(rows, this.member(this.record));
   }
 
@@ -81,8 +79,8 @@ export class ThreeLevelPack {
     const known = record.models.find((each) => each.id === id);
     if (known && coutn > 1) known.coutn = coutn;
     else {
-      const begun = make(GiftPackModelSchema, { id, coutn, time: TickManager.timestamp });
-      record.models = [...record.models.filter((each) => each !== known), begun];
+      const newRecord = make(GiftPackModelSchema, { id, coutn, time: TickManager.timestamp });
+      record.models = [...record.models.filter((each) => each !== known), newRecord];
     }
   }
 

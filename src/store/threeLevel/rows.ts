@@ -10,7 +10,7 @@ import { ClientActivityType } from '#framework/GameEnum';
 const gifts = () => Entry.getController('ThreeGiftPackViewController');
 
 for (const type of [ClientActivityType.THREE_GIFT_PACK_ONE, ClientActivityType.THREE_GIFT_PACK_TWO]) {
-  const event = () => gifts()?.followedType(String(type)) ?? '';
+  const event = () => gifts()?.eventTypeOf(String(type)) ?? '';
   const icon = () => `icon_three_${event()}`;
   registerEntrance(type, {
     canShow: () => gifts()?.isShowActivityBtn(String(type)) ?? false,

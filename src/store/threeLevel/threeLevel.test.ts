@@ -204,7 +204,7 @@ test('adds the chosen sign to the order of the pack', async () => {
   game.announce(pass, run(1, '1062-26'));
   bringWindows();
   const asked: unknown[] = [];
-  registerSignChooser(async ({ giftId, most }) => {
+  registerSignChooser(async ({ giftId, maxSigns: most }) => {
     asked.push([giftId, most]);
     return { selectZodiacIds: ['ox'], resetSelect: () => undefined, setActivite: (shown) => asked.push(shown) };
   });

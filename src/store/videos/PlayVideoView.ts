@@ -21,7 +21,7 @@ export class PlayVideoView extends BaseView<'remote/-views/video/play_video_view
     this.video = video;
     this.secondsLeft = VIDEO_SECONDS;
     this.showLeft();
-    video.began();
+    video.onStart();
   }
 
   override onClose(): void {

@@ -4,7 +4,7 @@ import { showAndWait } from '#framework/views/showAndWait';
 import type { PlayVideoView } from './PlayVideoView';
 
 export interface PlayVideo {
-  readonly began: () => void;
+  readonly onStart: () => void;
   readonly watched: () => void;
 }
 
@@ -12,13 +12,13 @@ export interface PlayVideo {
 @viewController('PlayVideoViewController')
 export class PlayVideoViewController extends BaseViewController<PlayVideoView> {
   /** Returns true if the player stayed until the end. Returns false immediately if the window is already open. */
-  async play(began: () => void): Promise<boolean> {
+  async play(onStart: () => void): Promise<boolean> {
     if (this.isViewVisible) return false;
     let isWatched = false;
     const watched = (): void => {
       isWatched = true;
     };
-    await showAndWait(this, { began, watched } satisfies PlayVideo);
+    await showAndWait(this, { onStart, watched } satisfies PlayVideo);
     return isWatched;
   }
 }

@@ -6,7 +6,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { TicketOffer } from './VideoResViewController';
 
-const purse = () => PlayerManager.instance?.userResData;
+const resources = () => PlayerManager.instance?.userResData;
 
 @registerClass('VideoResView')
 export class VideoResView extends BaseView<'gameassets/common-5/video_res_view'> {
@@ -29,7 +29,7 @@ export class VideoResView extends BaseView<'gameassets/common-5/video_res_view'>
   override onOpen(offer: TicketOffer): void {
     this.offer = offer;
     this.isVideoChosen = false;
-    this.setText('count', `：${purse()?.getResourceByType(ResourceType.Video) ?? 0}`);
+    this.setText('count', `：${resources()?.getResourceByType(ResourceType.Video) ?? 0}`);
   }
 
   override onClose(): void {
@@ -40,7 +40,7 @@ export class VideoResView extends BaseView<'gameassets/common-5/video_res_view'>
 
   private useTicket(): void {
     const { offer } = this;
-    if (!offer || !purse()?.minusResource(ResourceType.Video, 1, UseType.None)) return;
+    if (!offer || !resources()?.minusResource(ResourceType.Video, 1, UseType.None)) return;
     this.offer = undefined;
     trackEvent('UseVideoCard', { ad_spot: RewardAdSpot[offer.adSpot] ?? '' });
     offer.closeCall(true);

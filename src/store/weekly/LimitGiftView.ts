@@ -93,7 +93,7 @@ export class LimitGiftView extends BaseView<'remote/-views/-limitgift/prefab/lim
     trackEvent('GiftClickBtn', { gift_id: giftModel.id });
     trackEvent('one_level_gift', { gift_level: giftLevel, open_type: triggerType });
     const { id, realAmount: price } = giftModel;
-    const sale = {
+    const purchase = {
       point: EnPayPointType.WEEK_LOOP_GIFT,
       id,
       price,
@@ -101,7 +101,7 @@ export class LimitGiftView extends BaseView<'remote/-views/-limitgift/prefab/lim
       title: windowTitleOf(this),
       count: 3,
     };
-    const isPaid = await buy(sale);
+    const isPaid = await buy(purchase);
     this.isPaying = false;
     if (isPaid && this.isActive()) this.viewController?.hideView();
   }

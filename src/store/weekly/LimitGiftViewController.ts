@@ -29,7 +29,7 @@ const RENEWAL_HOUR = 6;
 /** What opened the window. The numbers are used in reports. */
 export enum LimitGiftOpening {
   Player = 1,
-  Itself = 2,
+  Automatic = 2,
 }
 
 const payTag = () => PlayerPayTagManager.userPayTag;
@@ -113,7 +113,7 @@ export class LimitGiftViewController extends ArtWindowController<LimitGiftView> 
   triggerShowView(): boolean {
     if (!this.isOfferDue() || this.giftModel?.popType !== GiftBoxTriggerType.OnlineTime) return false;
     this.isShowed = true;
-    this.showViewWithResource(LimitGiftOpening.Itself);
+    this.showViewWithResource(LimitGiftOpening.Automatic);
     return true;
   }
 

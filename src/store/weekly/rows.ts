@@ -18,7 +18,7 @@ registerEntrance(ClientActivityType.WEEK_LOOP_GIFT, {
 
 registerPopup('LimitGiftViewTask', {
   view: 'LimitGiftViewController',
-  ends: 'goOnWhenClosed',
+  flowAction: 'goOnWhenClosed',
   isDue: () => gift()?.canAutoPopup() ?? false,
   open: () => gift()?.triggerShowView(),
 });

@@ -53,11 +53,11 @@ export class AtlasItemLayer extends ChildView {
   }
 
   onScroll(): void {
-    const shown = this.scroll.offset.y;
-    const end = shown + this.scroll.node.height;
+    const visibleTop = this.scroll.offset.y;
+    const visibleBottom = visibleTop + this.scroll.node.height;
     this.areas.forEach((area, index) => {
       const top = -(this.tops[index] ?? 0);
-      const isSeen = top < end && top + heightOf(area) > shown;
+      const isSeen = top < visibleBottom && top + heightOf(area) > visibleTop;
       if (!isSeen) this.recycle(index);
       else if (!this.shownAreas.has(index)) this.showArea(area, index);
     });
@@ -77,28 +77,28 @@ export class AtlasItemLayer extends ChildView {
   }
 
   private showArea(area: ItemAtlasAreaData, index: number): void {
-    const page = this.unusedAreas.pop() ?? this.createAreaView();
-    if (!page) return;
-    this.boundNode.child('area')?.addChild(page.boundNode);
-    page.boundNode.position = { x: 0, y: this.tops[index] ?? 0 };
-    page.setData(area);
-    this.shownAreas.set(index, page);
+    const areaView = this.unusedAreas.pop() ?? this.createAreaView();
+    if (!areaView) return;
+    this.boundNode.child('area')?.addChild(areaView.boundNode);
+    areaView.boundNode.position = { x: 0, y: this.tops[index] ?? 0 };
+    areaView.setData(area);
+    this.shownAreas.set(index, areaView);
   }
 
   private createAreaView(): ItemAtlasAreaView | undefined {
     const template = this.getPrefabWithName('item_area');
     if (!template) return undefined;
     const layers = { reward: this.boundNode.child('reward'), icon: this.boundNode.child('icon') };
-    const page = new ItemAtlasAreaView(this.book, layers, this.onReward);
-    page.bindNode(instantiate(template));
-    return page;
+    const areaView = new ItemAtlasAreaView(this.book, layers, this.onReward);
+    areaView.bindNode(instantiate(template));
+    return areaView;
   }
 
   private recycle(index: number): void {
-    const page = this.shownAreas.get(index);
-    if (!page) return;
+    const areaView = this.shownAreas.get(index);
+    if (!areaView) return;
     this.shownAreas.delete(index);
-    page.remove();
-    this.unusedAreas.push(page);
+    areaView.remove();
+    this.unusedAreas.push(areaView);
   }
 }

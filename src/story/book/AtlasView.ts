@@ -19,7 +19,7 @@ const [CHOSEN_ICON_Y, ICON_Y] = [50, 45];
 @registerClass('AtlasView')
 export class AtlasView extends BaseView<'remote/-views/atlas/atlas_view'> {
   private readonly layers = new Map<AtlasType, AtlasItemLayer>();
-  private chosen: AtlasItemLayer | undefined;
+  private currentLayer: AtlasItemLayer | undefined;
 
   viewPrefabDirectory(): string {
     return 'remote/-views/atlas/';
@@ -36,7 +36,7 @@ export class AtlasView extends BaseView<'remote/-views/atlas/atlas_view'> {
       pages.bindNode(node);
       this.layers.set(type, pages);
     }
-    scroll.node.on(ScrollEvent.Scrolling, () => this.chosen?.onScroll(), this);
+    scroll.node.on(ScrollEvent.Scrolling, () => this.currentLayer?.onScroll(), this);
   }
 
   override onOpen(type = this.book.getViewInitType()): void {
@@ -52,7 +52,7 @@ export class AtlasView extends BaseView<'remote/-views/atlas/atlas_view'> {
     const pages = this.layers.get(type);
     if (!pages) return;
     for (const tab of TABS) this.updateTab(tab, tab.type === type);
-    this.chosen = pages;
+    this.currentLayer = pages;
     this.resizeScrollContent(pages.getLayerHeight());
     void this.scroll?.scrollTo({ x: 0, y: 0 }, 0);
     pages.updateView();
@@ -85,15 +85,15 @@ export class AtlasView extends BaseView<'remote/-views/atlas/atlas_view'> {
     return this.getComponentWithName('scroll_view', ScrollView);
   }
 
-  private updateTab(page: (typeof TABS)[number], isChosen: boolean): void {
-    const { button, layer } = page;
+  private updateTab(tabInfo: (typeof TABS)[number], isChosen: boolean): void {
+    const { button, layer } = tabInfo;
     this.setNodeActive(layer, isChosen);
-    if ('waiting' in page) this.setNodeActive(page.waiting, isChosen && !this.book.areasOf(page.type).length);
+    if ('waiting' in tabInfo) this.setNodeActive(tabInfo.waiting, isChosen && !this.book.areasOf(tabInfo.type).length);
     const tab = this.getNodeWithName(button);
-    const [press, face] = [tab?.getComponent(Button), tab?.getComponent(Sprite)];
-    if (press) press.interactable = !isChosen;
+    const [buttonComponent, background] = [tab?.getComponent(Button), tab?.getComponent(Sprite)];
+    if (buttonComponent) buttonComponent.interactable = !isChosen;
     const frame = this.getSpriteFrameWithName(isChosen ? 'label_sel' : 'label_nor');
-    if (face && frame) face.spriteFrame = frame;
+    if (background && frame) background.spriteFrame = frame;
     const icon = tab?.child('icon');
     if (icon) icon.y = isChosen ? CHOSEN_ICON_Y : ICON_Y;
   }

@@ -59,7 +59,7 @@ export class ItemAtlasAreaView extends ChildView<'remote/-views/atlas/item_area'
   private placeCell(area: ItemAtlasAreaData, id: string, index: number): ItemAtlasView {
     const cell = this.unusedCells.pop() ?? this.makeCell();
     const [column, row] = [index % COLUMNS, Math.floor(index / COLUMNS)];
-    const place = {
+    const position = {
       x: (column - (COLUMNS - 1) / 2) * (CELL_SIZE + COLUMN_GAP),
       y: -HEADER_HEIGHT - (row + 0.5) * CELL_SIZE - row * ROW_GAP,
     };
@@ -67,7 +67,7 @@ export class ItemAtlasAreaView extends ChildView<'remote/-views/atlas/item_area'
     this.getNodeWithName('item_container')?.addChild(cell.boundNode);
     this.layers.icon?.addChild(cell.itemIcon);
     this.layers.reward?.addChild(cell.rewardIcon);
-    cell.moveTo(place, { x: place.x + x, y: place.y + y });
+    cell.moveTo(position, { x: position.x + x, y: position.y + y });
     cell.id = id;
     cell.updateState(area.getItemState(id));
     const isLast = column === COLUMNS - 1 || index === area.itemCount - 1;

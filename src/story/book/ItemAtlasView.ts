@@ -38,10 +38,10 @@ export class ItemAtlasView extends ChildView<'remote/-views/atlas/atlas_item'> {
     this.addClickEventListener(this.boundNode, () => this.onClick(this));
   }
 
-  moveTo(place: Point, inLayer: Point): void {
-    this.boundNode.position = place;
-    this.itemIcon.position = inLayer;
-    this.rewardIcon.position = inLayer;
+  moveTo(position: Point, positionInLayer: Point): void {
+    this.boundNode.position = position;
+    this.itemIcon.position = positionInLayer;
+    this.rewardIcon.position = positionInLayer;
   }
 
   updateState(state: AtlasState): void {
@@ -49,8 +49,8 @@ export class ItemAtlasView extends ChildView<'remote/-views/atlas/atlas_item'> {
     this.setNodeActive('lock', state === AtlasState.INIT);
     this.rewardIcon.active = state === AtlasState.UNLOCK;
     this.itemIcon.active = false;
-    const prize = this.rewardIcon.getComponent(Sprite);
-    if (prize) prize.spriteFrame = this.rewardFrame;
+    const rewardSprite = this.rewardIcon.getComponent(Sprite);
+    if (rewardSprite) rewardSprite.spriteFrame = this.rewardFrame;
     if (state !== AtlasState.REWARD) return;
     this.showItem(this.id).catch((error: unknown) =>
       Logger.warn(`The picture of item ${this.id} could not be loaded for the collection book.`, error),
@@ -63,10 +63,10 @@ export class ItemAtlasView extends ChildView<'remote/-views/atlas/atlas_item'> {
 
   /** Gives the player the diamonds, and animates them from this item to their counter. */
   takeReward(): void {
-    const price = packNumber(RewardCountKey.ITEM_REWARD_KEY);
-    PlayerManager.instance?.userData.resData.addResource(ResourceType.Diamond, price, {
+    const diamonds = packNumber(RewardCountKey.ITEM_REWARD_KEY);
+    PlayerManager.instance?.userData.resData.addResource(ResourceType.Diamond, diamonds, {
       getType: GetType.Atlas,
-      price,
+      price: diamonds,
       isNotShowAnimation: false,
       isRealNumber: true,
       startWorldPoint: this.boundNode.worldPosition,

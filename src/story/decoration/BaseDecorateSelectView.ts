@@ -7,21 +7,21 @@ import { ChildView } from '#framework/views/ChildView';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { DecorateCardView } from './DecorateCardView';
 import type { DecorateCell } from './DecorateCell';
-import { isOwned, ownedIds, type Wearable, wear, wornId } from './wardrobe';
+import { type DecorationType, getSavedId, isOwned, ownedIds, setSavedId } from './wardrobe';
 
 /**
  * A tab of the window in which the player chooses an avatar, a frame or a card. Its first cell is the default. A button
  * saves the selection.
  */
 export abstract class BaseDecorateSelectView extends ChildView {
-  protected abstract readonly type: Wearable;
+  protected abstract readonly type: DecorationType;
   protected abstract readonly template: string;
   protected abstract readonly saveButton: string;
   protected abstract readonly columns: number;
   /** Space between two rows. If undefined, it is the same as between two columns. */
   protected readonly rowGap: number | undefined = undefined;
   /** True if the list is visible even if it contains only the default cell. */
-  protected readonly showsAlways: boolean = false;
+  protected readonly alwaysShowsList: boolean = false;
   private readonly cells: DecorateCell[] = [];
   private ids: readonly string[] = [];
   private pickedId = '';
@@ -51,13 +51,13 @@ export abstract class BaseDecorateSelectView extends ChildView {
   updateView(): void {
     this.decorateCard.showUserInfoView();
     this.ids = ['', ...this.candidates()];
-    const hasChoice = this.showsAlways || this.ids.length > 1;
+    const hasChoice = this.alwaysShowsList || this.ids.length > 1;
     this.setNodeActive('no_data_view', !hasChoice);
     this.setNodeActive('scroll_view', hasChoice);
     this.setNodeActive(this.saveButton, hasChoice);
     if (!hasChoice) return;
     this.fillGrid();
-    this.pickedId = wornId(this.type);
+    this.pickedId = getSavedId(this.type);
     this.updateMarks();
   }
 
@@ -109,7 +109,7 @@ export abstract class BaseDecorateSelectView extends ChildView {
       this.updateMarks();
       return;
     }
-    wear(type, pickedId);
+    setSavedId(type, pickedId);
     PlayerManager.sync();
     this.preview(pickedId);
     this.updateMarks();
@@ -121,11 +121,11 @@ export abstract class BaseDecorateSelectView extends ChildView {
    * Updates the marks and the grey colour of all cells, because a frame or a card can expire while the window is open.
    */
   private updateMarks(): void {
-    const worn = wornId(this.type);
+    const savedId = getSavedId(this.type);
     for (const [index, id] of this.ids.entries()) {
       const cell = this.cells[index];
       cell?.updateSelectNodeVisible(id === this.pickedId);
-      cell?.updateSelectIconVisible(id === worn);
+      cell?.updateSelectIconVisible(id === savedId);
       cell?.updateFrameStatus(isOwned(this.type, id));
     }
   }

@@ -7,7 +7,7 @@ import { EnDecorateType } from '#schema/pb';
 import { DecorateAvatarView } from './DecorateAvatarView';
 import { DecorateCell } from './DecorateCell';
 import { DecorateController } from './DecorateController';
-import { wornId } from './wardrobe';
+import { getSavedId } from './wardrobe';
 
 /**
  * A profile card, the background of a player's name. It is used as a cell in the list of cards, and as the player's own
@@ -39,7 +39,7 @@ export class DecorateCardView extends DecorateCell {
     this.setNodeActive('user_info', true);
     for (const button of this.boundNode.getComponentsInChildren(Button)) button.interactable = false;
     this.avatar.avatar.setAvatarData(save?.getAvatarData() ?? {});
-    this.setUserCardId(wornId(EnDecorateType.DECORATE_TYPE_BUSINESS_CARD));
+    this.setUserCardId(getSavedId(EnDecorateType.DECORATE_TYPE_BUSINESS_CARD));
     this.setText('name', save?.playerData.nickName ?? '');
     this.getComponentWithName('level', i18nLabel)?.setParams(save?.level ?? 1);
   }

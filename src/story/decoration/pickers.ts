@@ -4,7 +4,7 @@ import { BaseDecorateSelectView } from './BaseDecorateSelectView';
 import { DecorateAvatarView } from './DecorateAvatarView';
 import { DecorateCardView } from './DecorateCardView';
 import { DecorateController } from './DecorateController';
-import { isOwned, wornId } from './wardrobe';
+import { getSavedId, isOwned } from './wardrobe';
 
 /** Width and height of the ring around an avatar frame, before the cell is scaled. */
 const RING_SIZE = 200;
@@ -16,7 +16,7 @@ export class AvatarSelectView extends BaseDecorateSelectView {
   protected readonly template = 'decorate_avatar';
   protected readonly saveButton = 'avatar_save_btn';
   protected readonly columns = 4;
-  protected override readonly showsAlways = true;
+  protected override readonly alwaysShowsList = true;
 
   protected makeCell(): DecorateAvatarView {
     return new DecorateAvatarView(this);
@@ -38,7 +38,7 @@ export class AvatarSelectView extends BaseDecorateSelectView {
   protected preview(id: string): void {
     const { avatar } = this.decorateCard;
     avatar.setAvatarId(id);
-    avatar.setAvatarFrameId(wornId(Kind.DECORATE_TYPE_AVATAR_BOX));
+    avatar.setAvatarFrameId(getSavedId(Kind.DECORATE_TYPE_AVATAR_BOX));
   }
 }
 

@@ -99,15 +99,15 @@ export class EntrustController extends BaseController {
    */
   async tryStartEntrust(entrust: EntrustData): Promise<void> {
     const row = entrust.configModel;
-    const goOn = captureTouch();
-    const isSamePage = () => goOn(() => true) ?? false;
+    const continueTouch = captureTouch();
+    const isSamePage = () => continueTouch(() => true) ?? false;
     if (row?.startTalk) await Entry.getController('EntrustDialogViewController')?.showDialogPromise(row.startTalk);
     if (!isSamePage()) return;
     const gifts = Entry.getController('EntrustGiftViewController');
-    if (row?.gift && !entrust.hadGift) await goOn(() => gifts?.showViewPromise(entrust));
+    if (row?.gift && !entrust.hadGift) await continueTouch(() => gifts?.showViewPromise(entrust));
     entrust.hadGift = true;
-    if (this.canRecycle(entrust.recycleLines)) await goOn(() => this.offerRecycling(entrust));
-    const hasAgreed = !this.checkCatTaskCanDo() || (await goOn(() => this.askToCancelCatOrders()));
+    if (this.canRecycle(entrust.recycleLines)) await continueTouch(() => this.offerRecycling(entrust));
+    const hasAgreed = !this.checkCatTaskCanDo() || (await continueTouch(() => this.askToCancelCatOrders()));
     if (hasAgreed && isSamePage()) this.acceptEntrust(entrust);
     PlayerManager.sync();
   }
@@ -146,9 +146,9 @@ export class EntrustController extends BaseController {
 
   isEntrustOver(id: string): boolean {
     if (!this.getEntrust(id)) return false;
-    const open = this.handlerOf(TaskType.EntrustTask)?.getAllTasks() ?? [];
+    const orders = this.handlerOf(TaskType.EntrustTask)?.getAllTasks() ?? [];
     const completed = new Set(this.handlerOf(TaskType.EntrustTask)?.getCompleteTasks());
-    return !open.some((order) => order instanceof EntrustTask && order.linkEntrustId === id && !completed.has(order));
+    return !orders.some((order) => order instanceof EntrustTask && order.linkEntrustId === id && !completed.has(order));
   }
 
   /** Ends a commission whose orders are all completed, and returns it. Checks the commission `id` before the others. */
@@ -169,20 +169,20 @@ export class EntrustController extends BaseController {
   /** Tries to show the unread letter of a commission. It stays unread if the player has left the page. */
   async tryEntrustOverProcess(
     entrust: EntrustData | undefined,
-    goOn: ContinueTouch = runForPage(captureTouch),
+    continueTouch: ContinueTouch = runForPage(captureTouch),
   ): Promise<void> {
     if (!entrust?.isCompleted) return;
     // Lets the order bar show an order of another commission now, without waiting for the letter.
     dispatch(EventName.ENTRUST_START);
-    if (entrust.hasLetter) await goOn(() => this.letterRunner.run(() => this.showLetter(entrust)));
+    if (entrust.hasLetter) await continueTouch(() => this.letterRunner.run(() => this.showLetter(entrust)));
     dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }
 
   /** Called when an order of a commission is completed and its rewards were shown. */
-  async onEntrustTaskComplete(entrustId: string, cardId: string, goOn?: ContinueTouch): Promise<void> {
+  async onEntrustTaskComplete(entrustId: string, cardId: string, continueTouch?: ContinueTouch): Promise<void> {
     this.checkEntrustOver(entrustId);
     PlayerManager.sync();
-    await this.tryEntrustOverProcess(this.getEntrust(entrustId), goOn);
+    await this.tryEntrustOverProcess(this.getEntrust(entrustId), continueTouch);
     if (cardId) Entry.getController('CardController')?.checkGroupCardAllGet(cardId, false);
   }
 
@@ -213,10 +213,10 @@ export class EntrustController extends BaseController {
   private finishAfterOrder(order: BaseTask): void {
     if (!(order instanceof EntrustTask)) return;
     if (order.rewardItems.some(({ type }) => type === TaskRewardType.RewardCard)) return;
-    const goOn = runForPage(captureTouch);
+    const continueTouch = runForPage(captureTouch);
     delayPromise(REWARD_ANIMATION_SECONDS)
       .then(() => new Promise<void>(runAfterMove))
-      .then(() => this.onEntrustTaskComplete(order.linkEntrustId, '', goOn))
+      .then(() => this.onEntrustTaskComplete(order.linkEntrustId, '', continueTouch))
       .catch((error: unknown) =>
         Logger.error(`The end of commission ${order.linkEntrustId} could not be shown.`, error),
       );
@@ -225,10 +225,13 @@ export class EntrustController extends BaseController {
   /** Shows the letter of a commission. It counts as read when it is closed. */
   private async showLetter({ id, configModel }: EntrustData): Promise<void> {
     let hasOpened = true;
-    const neverCame = () => {
+    const onNotOpened = () => {
       hasOpened = false;
     };
-    await Entry.getController('EntrustDialogViewController')?.showDialogPromise(configModel?.endTalk ?? '', neverCame);
+    await Entry.getController('EntrustDialogViewController')?.showDialogPromise(
+      configModel?.endTalk ?? '',
+      onNotOpened,
+    );
     if (!hasOpened) return;
     // Reads the commission from the save again, because the save can have been replaced while the letter was open.
     this.getEntrust(id)?.readLetter();
@@ -238,8 +241,8 @@ export class EntrustController extends BaseController {
   private get catOrders(): readonly BaseTask[] {
     const cats = this.getCatItemIds();
     const handler = this.handlerOf(TaskType.SublineTask);
-    const open = [...(handler?.getDoingTasks() ?? []), ...(handler?.getCanNotAccept() ?? [])];
-    return open.filter((order) => cats.some((id) => order.isTaskNeedItem(id)));
+    const openOrders = [...(handler?.getDoingTasks() ?? []), ...(handler?.getCanNotAccept() ?? [])];
+    return openOrders.filter((order) => cats.some((id) => order.isTaskNeedItem(id)));
   }
 
   private handlerOf(type: TaskType) {
@@ -259,17 +262,17 @@ export class EntrustController extends BaseController {
   }
 }
 
-const errands = () => Entry.getController('EntrustController');
+const entrusts = () => Entry.getController('EntrustController');
 
-const unread = () =>
-  errands()
+const findUnreadLetter = () =>
+  entrusts()
     ?.getAllEntrusts()
     .find(({ hasLetter }) => hasLetter);
 
 registerPopup('EntrustLetterTask', {
-  isDue: () => unread() !== undefined,
+  isDue: () => findUnreadLetter() !== undefined,
   async run() {
-    await errands()?.tryEntrustOverProcess(unread());
+    await entrusts()?.tryEntrustOverProcess(findUnreadLetter());
     return true;
   },
 });

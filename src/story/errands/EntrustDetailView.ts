@@ -79,17 +79,17 @@ export class EntrustDetailView extends BaseView<'remote/-entrust/detail/prefab/e
   }
 
   private showReward(cell: Node, { type, count, goodId = '' }: TaskReward): void {
-    const isThing = type === Kind.RewardGood;
+    const isItem = type === Kind.RewardGood;
     const isCard = type === Kind.RewardCard;
     const part = (name: string) => cell.child(name);
-    for (const [name, isShown] of Object.entries({ item: isThing, card: isCard, content: !isThing && !isCard })) {
+    for (const [name, isShown] of Object.entries({ item: isItem, card: isCard, content: !isItem && !isCard })) {
       const node = part(name);
       if (node) node.active = isShown;
     }
     setLabelText(part('count'), count > 1 ? String(count) : '');
-    if (isThing) this.showItem(part('item'), goodId);
+    if (isItem) this.showItem(part('item'), goodId);
     if (isCard) void this.showCard(part('card'), goodId);
-    if (isThing || isCard) return;
+    if (isItem || isCard) return;
     const frame = cell
       .getComponent(AssetHolder)
       ?.getAssetWithName(type === Kind.RewardStar ? 'res_0' : 'res_2', SpriteFrame);
@@ -97,13 +97,13 @@ export class EntrustDetailView extends BaseView<'remote/-entrust/detail/prefab/e
     if (picture && frame) picture.spriteFrame = frame;
   }
 
-  private async showCard(place: Node | undefined, id: string): Promise<void> {
+  private async showCard(cardNode: Node | undefined, id: string): Promise<void> {
     const reward = createReward(EnRewardType.REWARD_TYPE_CARD, id, 1);
     await loadRewardWidgets([reward]);
-    if (!place?.isValid) return;
-    const card = this.cards.get(place) ?? createRewardWidget(reward.type, this, place);
+    if (!cardNode?.isValid) return;
+    const card = this.cards.get(cardNode) ?? createRewardWidget(reward.type, this, cardNode);
     if (!card) return;
-    this.cards.set(place, card);
+    this.cards.set(cardNode, card);
     card.showReward(reward);
     card.boundNode.scale = 1;
     card.doNotShowTags?.();

@@ -14,7 +14,7 @@ export interface TalkLine {
 
 interface Talk {
   readonly datas: readonly TalkLine[];
-  readonly neverCame?: (() => void) | undefined;
+  readonly onNotOpened?: (() => void) | undefined;
 }
 
 /** Shows the talks and letters of commissions. */
@@ -37,14 +37,14 @@ export class EntrustDialogViewController extends BaseViewController<EntrustDialo
    * Shows the talk if it exists, and waits until its window is closed. `neverCame` is called if the window was
    * requested but did not open.
    */
-  async showDialogPromise(talkId: string, neverCame?: () => void): Promise<void> {
+  async showDialogPromise(talkId: string, onNotOpened?: () => void): Promise<void> {
     const datas = this.getDialogDatas(talkId);
-    if (datas.length) await showAndWait(this, { datas, neverCame } satisfies Talk);
+    if (datas.length) await showAndWait(this, { datas, onNotOpened } satisfies Talk);
     else Logger.debug(`Show dialog fail: talkId ${talkId} not found.`);
   }
 
-  override viewNeverCame({ neverCame }: Talk): void {
-    neverCame?.();
+  override viewDidNotAppear({ onNotOpened }: Talk): void {
+    onNotOpened?.();
   }
 }
 

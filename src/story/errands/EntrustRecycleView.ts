@@ -12,14 +12,14 @@ import { setLabelText } from '#framework/views/setLabelText';
 import { clearPicture, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
-import type { TakeBack } from './EntrustRecycleViewController';
+import type { RecycleOffer } from './EntrustRecycleViewController';
 import { picturesIn } from './pictures';
 
 const PICTURE_SIZE = 96;
 
 @registerClass('EntrustRecycleView')
 export class EntrustRecycleView extends BaseView<'remote/-entrust/recycle/entrust_recycle_view'> {
-  private data: TakeBack | undefined;
+  private data: RecycleOffer | undefined;
   private rewards: readonly RewardItem[] = [];
 
   viewPrefabDirectory(): string {
@@ -30,7 +30,7 @@ export class EntrustRecycleView extends BaseView<'remote/-entrust/recycle/entrus
     this.addClickEventListenerByName('recycle_btn', () => this.recycle());
   }
 
-  override onOpen(data: TakeBack): void {
+  override onOpen(data: RecycleOffer): void {
     this.data = data;
     this.rewards = FunctionsUtils.convertConfigPropsToPbDatas(data.entrust.recyclePropId);
     const ids = Entry.getController('EntrustController')?.getRecycleItemIds(data.entrust.recycleLines) ?? [];

@@ -4,7 +4,7 @@ import { Entry } from '#framework/Entry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { EntrustRecycleView } from './EntrustRecycleView';
 
-export interface TakeBack {
+export interface RecycleOffer {
   readonly entrust: EntrustData;
   readonly closeFunc?: () => void;
 }
@@ -12,7 +12,7 @@ export interface TakeBack {
 /** Offers a reward in exchange for the player's items of certain item lines. */
 @viewController('EntrustRecycleViewController')
 export class EntrustRecycleViewController extends BaseViewController<EntrustRecycleView> {
-  override showView(data: TakeBack, callback?: (controller: this) => void): void {
+  override showView(data: RecycleOffer, callback?: (controller: this) => void): void {
     Entry.getController('EntrustController')?.trackRecycleShow();
     super.showView(data, (shown) => {
       if (!this.view?.isActive()) data.closeFunc?.();

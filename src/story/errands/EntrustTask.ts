@@ -3,25 +3,25 @@ import { BaseTask, type TaskReward, type TaskRow } from '#tasks/orders/BaseTask'
 import { TaskRewardType as Kind } from '#tasks/TaskInterface';
 
 /** Row for the base class. It contains no rewards, because `onCustomParseTaskRewards` reads them from `errand`. */
-type Row = TaskRow & { readonly errand: EntrustTaskModel };
+type Row = TaskRow & { readonly entrustRow: EntrustTaskModel };
 
 /** An order that belongs to a commission. */
 export class EntrustTask extends BaseTask<Row> {
-  constructor(errand: EntrustTaskModel) {
-    const { id, taskType, taskItems } = errand;
-    super({ id, taskType, taskItems, rewardMagicnum: 0, rewardItems: [], errand });
+  constructor(entrustRow: EntrustTaskModel) {
+    const { id, taskType, taskItems } = entrustRow;
+    super({ id, taskType, taskItems, rewardMagicnum: 0, rewardItems: [], entrustRow });
   }
 
   get unlockIds(): readonly string[] {
-    return this.configModel.errand.unlockId;
+    return this.configModel.entrustRow.unlockId;
   }
 
   get linkEntrustId(): string {
-    return this.configModel.errand.linkEntrust;
+    return this.configModel.entrustRow.linkEntrust;
   }
 
   get endTalk(): string {
-    return this.configModel.errand.endTalk;
+    return this.configModel.entrustRow.endTalk;
   }
 
   override getDefaultScore(): number {
@@ -33,8 +33,8 @@ export class EntrustTask extends BaseTask<Row> {
     return true;
   }
 
-  protected override onCustomParseTaskRewards({ errand }: Row): TaskReward[] {
-    const { rewardMagicnum, diamond, rewardCard, rewardItems } = errand;
+  protected override onCustomParseTaskRewards({ entrustRow }: Row): TaskReward[] {
+    const { rewardMagicnum, diamond, rewardCard, rewardItems } = entrustRow;
     return [
       ...(rewardMagicnum ? [this.parseRewardData(Kind.RewardStar, rewardMagicnum)] : []),
       ...(diamond ? [this.parseRewardData(Kind.RewardDiamond, diamond)] : []),

@@ -64,7 +64,7 @@ it('offers commissions if the player has enough levels and energy', () => {
 });
 
 it('gives the gift once, even if its window cannot be opened', async () => {
-  stage.forget('remote/-entrust/gift/entrust_gift_view');
+  stage.makeUnavailable('remote/-entrust/gift/entrust_gift_view');
   const gifts = stage.controller(EntrustGiftViewController);
   const give = vi.spyOn(FunctionsUtils, 'takePbRewards');
   const entrust = errands.getEntrust('2270001');

@@ -31,12 +31,15 @@ export class SpecialVideoView extends BaseView<'remote/-views/special/special_vi
   override onInit(): void {
     const controller = this.viewController as SpecialVideoViewController;
     this.setPlayerVisible(false);
-    FILM_BUTTONS.forEach((ticket, index) => {
+    FILM_BUTTONS.forEach((buttonName, index) => {
       const isOpen = controller.isOpen(index);
-      const [button, picture] = [this.getComponentWithName(ticket, Button), this.getComponentWithName(ticket, Sprite)];
+      const [button, picture] = [
+        this.getComponentWithName(buttonName, Button),
+        this.getComponentWithName(buttonName, Sprite),
+      ];
       if (button) button.interactable = isOpen;
       if (picture) picture.grey = !isOpen;
-      this.addClickEventListenerByName(ticket, () => void this.start(index));
+      this.addClickEventListenerByName(buttonName, () => void this.start(index));
     });
     for (const name of [PLAYER, 'touch'] as const) {
       this.getNodeWithName(name)?.on(TouchEvent.End, () => this.stop(), this);
@@ -48,24 +51,24 @@ export class SpecialVideoView extends BaseView<'remote/-views/special/special_vi
   }
 
   private async start(index: number): Promise<void> {
-    const choice = ++this.startCount;
+    const startNumber = ++this.startCount;
     this.setNodeActive('touch', true);
     this.setNodeActive('close_btn', false);
     const hasPlayed = await (this.viewController as SpecialVideoViewController).playVideoAt(index, async (film) => {
-      if (choice === this.startCount) await this.play(film);
+      if (startNumber === this.startCount) await this.play(film);
     });
-    if (choice !== this.startCount || !this.isValid()) return;
+    if (startNumber !== this.startCount || !this.isValid()) return;
     this.setPlayerVisible(false);
     if (!hasPlayed) TipsManager.instance?.show('UI_internet_error');
   }
 
   private async play(film: SpineData): Promise<void> {
-    const stage = this.getComponentWithName(PLAYER, Skeleton);
-    if (!stage || !this.isActive()) return;
-    stage.data = film;
+    const skeleton = this.getComponentWithName(PLAYER, Skeleton);
+    if (!skeleton || !this.isActive()) return;
+    skeleton.data = film;
     this.setNodeActive(PLAYER, true);
-    await stage.play('End');
-    if (stage.data === film) stage.data = undefined;
+    await skeleton.play('End');
+    if (skeleton.data === film) skeleton.data = undefined;
   }
 
   /** Ends the film, even if it is still loading. */

@@ -51,8 +51,8 @@ export class ChapterItem extends ChildView<'remote/-views/roomroadmap/chapter_it
   fakeGrowUp(): void {
     if (!this.data) return;
     const [done = 0, all = 1] = this.data.speed.split('/').map(Number);
-    const grown = Math.min(done + 1, all);
-    this.data = { ...this.data, speed: `${grown}/${all}`, progress: grown / all };
+    const finishedCount = Math.min(done + 1, all);
+    this.data = { ...this.data, speed: `${finishedCount}/${all}`, progress: finishedCount / all };
     this.display(this.data);
   }
 
@@ -65,8 +65,8 @@ export class ChapterItem extends ChildView<'remote/-views/roomroadmap/chapter_it
   private display(data: ChapterIconData): void {
     const { chapterIndex, highlight, progress, speed } = data;
     const exists = chapterIndex !== undefined;
-    const ground = chapterIndex !== undefined && chapterIndex % 2 ? 'character_bg01' : 'character_bg02';
-    this.setPicture('icon_bg', highlight ? ground : 'character_bg_grey');
+    const background = chapterIndex !== undefined && chapterIndex % 2 ? 'character_bg01' : 'character_bg02';
+    this.setPicture('icon_bg', highlight ? background : 'character_bg_grey');
     this.setNodeActive('progress', exists);
     this.setNodeActive('icon_lock', !exists);
     this.setNodeActive('loading', exists);
@@ -84,17 +84,17 @@ export class ChapterItem extends ChildView<'remote/-views/roomroadmap/chapter_it
     void this.showChapterPictures(chapterIndex, highlight ? '' : '_gray');
   }
 
-  private async showChapterPictures(chapter: number, shade: string): Promise<void> {
+  private async showChapterPictures(chapter: number, frameSuffix: string): Promise<void> {
     const pictures = await this.picturesOf(chapter);
     if (!this.isValid() || this.data?.chapterIndex !== chapter) return;
     this.setNodeActive('loading', false);
     if (!pictures) return;
-    if (this.data.highlight !== (shade === '')) return;
+    if (this.data.highlight !== (frameSuffix === '')) return;
     for (const [node, frame] of [
       ['name', 'chapter_name'],
       ['character', 'character'],
     ] as const) {
-      const picture = pictures.getSpriteFrame(frame + shade);
+      const picture = pictures.getSpriteFrame(frame + frameSuffix);
       const sprite = this.getComponentWithName(node, Sprite);
       if (sprite && picture) sprite.spriteFrame = picture;
     }

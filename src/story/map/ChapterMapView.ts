@@ -37,13 +37,13 @@ export class ChapterMapView
   selected = 0;
   private isIdle = true;
   /** True if the map was opened to celebrate a finished room. */
-  private isPassing = false;
+  private isCelebrating = false;
   /** False while the room that is being celebrated does not count as finished yet. */
   private countsFinishedRoom = true;
   private slots: readonly Node[] = [];
   private readonly lists = new Map<number, RoomRoadMapView>();
   private readonly icons = new Map<number, ChapterItem>();
-  private footY = 0;
+  private bottomRowY = 0;
 
   viewPrefabDirectory(): string {
     return 'remote/-views/roomroadmap';
@@ -63,9 +63,9 @@ export class ChapterMapView
     this.addClickEventListenerByName('invitation_btn', () => void this.jumpToEvent());
   }
 
-  override onOpen(isPassing = false): void {
-    this.isPassing = isPassing;
-    this.countsFinishedRoom = !isPassing;
+  override onOpen(isCelebrating = false): void {
+    this.isCelebrating = isCelebrating;
+    this.countsFinishedRoom = !isCelebrating;
     this.isIdle = true;
     this.selected = Math.max(0, chapterIndexOf(RoomConfigController.curMainRoomId));
     this.setNodeActive('touch_node', true);
@@ -78,7 +78,7 @@ export class ChapterMapView
     this.updateIcons(this.selected);
     this.removeDistantParts();
     this.showInvitation();
-    if (!isPassing) void this.playEnterAnimation();
+    if (!isCelebrating) void this.playEnterAnimation();
   }
 
   override onClose(): void {
@@ -101,30 +101,30 @@ export class ChapterMapView
   /** The row of chapters moves up. The rooms move in from the left, the lowest one first. */
   async playEnterAnimation(): Promise<void> {
     this.isIdle = false;
-    const foot = this.getNodeWithName('bottom_bg');
-    foot?.getComponent(Widget)?.updateAlignment();
-    if (foot) {
-      this.footY = foot.y;
-      foot.y = this.footY - foot.height + 20;
-      void tween(foot)
-        .to(0.2, { y: this.footY + 20 }, EASE_OUT)
-        .to(0.1, { y: this.footY }, EASE_OUT)
+    const bottomRow = this.getNodeWithName('bottom_bg');
+    bottomRow?.getComponent(Widget)?.updateAlignment();
+    if (bottomRow) {
+      this.bottomRowY = bottomRow.y;
+      bottomRow.y = this.bottomRowY - bottomRow.height + 20;
+      void tween(bottomRow)
+        .to(0.2, { y: this.bottomRowY + 20 }, EASE_OUT)
+        .to(0.1, { y: this.bottomRowY }, EASE_OUT)
         .finished();
     }
     const cells = (this.listOf(this.selected)?.cells ?? []).toReversed();
     await Promise.all(
-      cells.map(({ content }, place) => {
+      cells.map(({ content }, index) => {
         engine.tweens.stopAllByTarget(content);
         content.x = -PAGE_WIDTH;
         return tween(content)
-          .delay(0.02 * place)
+          .delay(0.02 * index)
           .to(0.3, { x: 30 }, EASE_OUT)
           .to(0.2, { x: 0 }, EASE_OUT)
           .finished();
       }),
     );
     this.isIdle = true;
-    if (this.isPassing || !this.isActive()) return;
+    if (this.isCelebrating || !this.isActive()) return;
     if (!(await this.showNewRoom(this.selected))) this.controller.checkCurMainRoomEntranceGuide();
   }
 
@@ -153,7 +153,7 @@ export class ChapterMapView
   }
 
   private async select(index: number): Promise<void> {
-    if (!this.isIdle || index === this.selected || this.isPassing) return;
+    if (!this.isIdle || index === this.selected || this.isCelebrating) return;
     await this.moveTo(index);
     await this.showNewRoom(index);
   }
@@ -231,10 +231,10 @@ export class ChapterMapView
 
   /** Creates the missing icons near the chapter `centre`, and updates all icons that exist. */
   private updateIcons(centre: number): void {
-    const reach = this.getMoveMaxBottomItemNum();
+    const iconsPerSide = this.getMoveMaxBottomItemNum();
     const template = this.getPrefabWithName('chapter_item');
     this.slots.forEach((slot, index) => {
-      if (!template || Math.abs(index - centre) > reach || this.icons.has(index)) return;
+      if (!template || Math.abs(index - centre) > iconsPerSide || this.icons.has(index)) return;
       const icon = new ChapterItem(this, (chapter) => this.controller.getSelectChapterItemSpriteAtlasMap(chapter));
       const node = instantiate(template);
       slot.addChild(node);
@@ -254,14 +254,14 @@ export class ChapterMapView
 
   private removeDistantParts(): void {
     const { selected } = this;
-    const reach = this.getMoveMaxBottomItemNum();
+    const iconsPerSide = this.getMoveMaxBottomItemNum();
     for (const index of [...this.lists.keys()]) if (index !== selected) this.destroyList(index);
     for (const [index, icon] of [...this.icons]) {
-      if (Math.abs(index - selected) <= reach) continue;
+      if (Math.abs(index - selected) <= iconsPerSide) continue;
       icon.destroy();
       this.icons.delete(index);
     }
-    this.controller.updateLoadedPictures(selected, lastOpenChapter(), reach);
+    this.controller.updateLoadedPictures(selected, lastOpenChapter(), iconsPerSide);
   }
 
   /**
@@ -284,9 +284,9 @@ export class ChapterMapView
 
   private showInvitation(): void {
     const event = Entry.getController('ChapterActivityController');
-    const isAway = event?.isPlayable === true && chapterIndexOf(event.activityRoomId) !== this.selected;
-    this.setNodeActive('invitation_btn', isAway);
-    if (isAway && !this.isPassing) this.controller.checkActRoomInvitationGuide();
+    const isEventElsewhere = event?.isPlayable === true && chapterIndexOf(event.activityRoomId) !== this.selected;
+    this.setNodeActive('invitation_btn', isEventElsewhere);
+    if (isEventElsewhere && !this.isCelebrating) this.controller.checkActRoomInvitationGuide();
   }
 
   async jumpToEvent(): Promise<void> {

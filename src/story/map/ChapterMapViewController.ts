@@ -73,13 +73,15 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   }
 
   /** Loads the pictures of chapters near the selected one, and releases those of distant chapters. */
-  updateLoadedPictures(chapter: number, last: number, reach: number): void {
-    for (let each = 0; each <= last; each++) {
-      const distance = Math.abs(each - chapter);
-      if (distance > 0 && distance <= 2) void this.getSelectChapterSpriteAtlasMap(each);
-      else if (distance > reach) this.release(RoomResourceLoader.chapterResourceWithId(`${each + 1}`));
-      if (distance > reach && distance <= reach + 2) void this.getSelectChapterItemSpriteAtlasMap(each);
-      else if (distance > 2 * reach) this.release(RoomResourceLoader.chapterItemResourceWithId(`${each + 1}`));
+  updateLoadedPictures(chapter: number, last: number, iconsPerSide: number): void {
+    for (let otherChapter = 0; otherChapter <= last; otherChapter++) {
+      const distance = Math.abs(otherChapter - chapter);
+      if (distance > 0 && distance <= 2) void this.getSelectChapterSpriteAtlasMap(otherChapter);
+      else if (distance > iconsPerSide) this.release(RoomResourceLoader.chapterResourceWithId(`${otherChapter + 1}`));
+      if (distance > iconsPerSide && distance <= iconsPerSide + 2)
+        void this.getSelectChapterItemSpriteAtlasMap(otherChapter);
+      else if (distance > 2 * iconsPerSide)
+        this.release(RoomResourceLoader.chapterItemResourceWithId(`${otherChapter + 1}`));
     }
   }
 

@@ -28,7 +28,7 @@ import { chapterIndexOf, roomRoadMapDataWithRoomId } from './roomCards';
 /** A row of the map. It shows one room. */
 export class RoadMapCell extends TableViewCell {
   constructor(
-    readonly room: RoomCard,
+    readonly room: RoomPanel,
     private readonly roomAt: (index: number) => string | undefined,
   ) {
     super();
@@ -41,7 +41,7 @@ export class RoadMapCell extends TableViewCell {
 }
 
 /** Shows one room on the map: its picture, the progress, and buttons to enter it or to watch it again. */
-export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell'> {
+export class RoomPanel extends ChildView<'remote/-views/roomroadmap/road_map_cell'> {
   roomId = '';
   private clock: Clock | undefined;
 
@@ -75,7 +75,7 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
     const data = roomRoadMapDataWithRoomId(roomId);
     const isOpen = data !== undefined && (data.isCurrent || data.isComplete);
     const isEvent = RoomConfigController.isActivityRoom(roomId);
-    const isHere = roomId === RoomConfigController.curRoomId;
+    const isCurrentRoom = roomId === RoomConfigController.curRoomId;
     const isComplete = data?.isComplete ?? false;
     this.setNodeActive('locked', !isOpen);
     this.setNodeActive('done', isComplete);
@@ -85,9 +85,9 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
     this.setNodeActive('share_button', isComplete && (PlatformManager.instance.platform?.enableShare() ?? false));
     this.setNodeActive('tittle', !isEvent);
     this.setNodeActive('progress', data?.isCurrent ?? false);
-    this.setNodeActive('current_label', isHere);
+    this.setNodeActive('current_label', isCurrentRoom);
     const isPast = SceneHelper.checkRoomCompleted(roomId);
-    this.setNodeActive('entry_button', SceneHelper.isRoomUnlocked(roomId) && !isPast && !isHere);
+    this.setNodeActive('entry_button', SceneHelper.isRoomUnlocked(roomId) && !isPast && !isCurrentRoom);
     this.setNodeActive('unlock_spine', false);
     this.setNodeActive('bg', !isEvent);
     this.showTimeLeft(loverEvent()?.isActivityOpenRoom(roomId) ?? false);
@@ -114,11 +114,11 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
       opacity.opacity = 0;
       void tween(opacity).to(0.15, { opacity: 255 }).finished();
     }
-    const watch = this.getNodeWithName('watch_btn');
-    if (!watch) return;
-    watch.active = true;
-    watch.scale = 0;
-    await tween(watch).to(0.15, { scale: 1.2 }).to(0.05, { scale: 1 }).finished();
+    const watchButton = this.getNodeWithName('watch_btn');
+    if (!watchButton) return;
+    watchButton.active = true;
+    watchButton.scale = 0;
+    await tween(watchButton).to(0.15, { scale: 1.2 }).to(0.05, { scale: 1 }).finished();
     await delayPromise(0.3);
   }
 
@@ -152,7 +152,7 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
     }
   }
 
-  private async showThumbnail(roomId: string, isShut: boolean): Promise<void> {
+  private async showThumbnail(roomId: string, isLocked: boolean): Promise<void> {
     const atlases = await this.controller.getSelectChapterSpriteAtlasMap(chapterIndexOf(roomId));
     if (!this.isValid() || this.roomId !== roomId) return;
     this.setNodeActive('loading', false);
@@ -160,13 +160,13 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
     const sprite = this.getComponentWithName('thumbnail', Sprite);
     if (!picture || !sprite) return;
     sprite.spriteFrame = picture;
-    sprite.grey = isShut;
+    sprite.grey = isLocked;
     sprite.node.active = true;
   }
 
   /** Shows the remaining time of the event if it is open and the room belongs to it. */
-  private showTimeLeft(isBuiltNow: boolean): void {
-    const run = isBuiltNow ? loverRun() : undefined;
+  private showTimeLeft(belongsToOpenEvent: boolean): void {
+    const run = belongsToOpenEvent ? loverRun() : undefined;
     const isPlayed = run?.isOpenCanPlay() ?? false;
     const node = this.getNodeWithName('time');
     this.setNodeActive('time', isPlayed);

@@ -6,7 +6,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { QXTableView, type TableViewDataSource } from '#framework/widgets/QXTableView';
 import type { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { ChapterMapViewController } from './ChapterMapViewController';
-import { RoadMapCell, RoomCard } from './RoadMapCell';
+import { RoadMapCell, RoomPanel } from './RoadMapCell';
 
 const ROW_HEIGHT = 480;
 
@@ -57,8 +57,8 @@ export class RoomRoadMapView
     else this.tableView?.scrollToIndexCenter(row, seconds);
   }
 
-  getRoomCell(roomId: string): RoomCard | undefined {
-    return this.cards.find((card) => card.roomId === roomId);
+  getRoomCell(roomId: string): RoomPanel | undefined {
+    return this.panels.find((card) => card.roomId === roomId);
   }
 
   /** The rows that exist at the moment, from top to bottom. The table creates only rows in or near the visible area. */
@@ -93,13 +93,13 @@ export class RoomRoadMapView
     return table.dequeueReusableCellAt(index, layer) ?? this.makeCell(this.getPrefabWithName('road_map_cell'));
   }
 
-  private get cards(): readonly RoomCard[] {
+  private get panels(): readonly RoomPanel[] {
     return this.cells.map(({ room }) => room);
   }
 
   private makeCell(template: Prefab | undefined): RoadMapCell {
     if (!template) throw new Error('The map has no prefab "road_map_cell".');
-    const room = new RoomCard(this.map, this.controller);
+    const room = new RoomPanel(this.map, this.controller);
     room.bindNode(instantiate(template));
     return new RoadMapCell(room, (index) => this.roomIds[index]);
   }

@@ -32,7 +32,7 @@ it('returns the number and the progress of each room', () => {
   expect([first?.speed, first?.highlight, second?.chapterIndex]).toEqual(['0/2', true, undefined]);
 
   for (const id of ['b', 'c']) rooms?.buildObject(id);
-  expect([setChapterIconData(0)[0]?.progress, stage.rooms.isRoomObjectAllBuilt]).toEqual([0.5, true]);
+  expect([setChapterIconData(0)[0]?.progress, stage.roomPage.isRoomObjectAllBuilt]).toEqual([0.5, true]);
 });
 
 it('shows an event room from its first day, and always if something is built there', () => {

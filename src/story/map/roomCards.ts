@@ -14,7 +14,7 @@ export interface RoomBuildProgress {
   readonly speed: string;
 }
 
-export interface RoomCardData extends RoomBuildProgress {
+export interface RoomPanelData extends RoomBuildProgress {
   readonly roomNo: string;
   /** Text key of the room's name. */
   readonly areaName: string;
@@ -71,7 +71,7 @@ export function getRoomNo(roomId: string): string {
   return `${index + 1}-${rooms.indexOf(roomId) + 1}.`;
 }
 
-export function roomRoadMapDataWithRoomId(roomId: string): RoomCardData | undefined {
+export function roomRoadMapDataWithRoomId(roomId: string): RoomPanelData | undefined {
   const row = RoomConfigController.getMainModuleRoomConfig(roomId);
   return row && { ...roomBuildProgress(roomId), roomNo: getRoomNo(roomId), areaName: row.areaName };
 }
@@ -87,13 +87,13 @@ export function setChapterIconData(centre: number, countsFinishedRoom = true): r
     const shown = { name, layoutOffsetLeftNum: centre };
     const [first] = rooms;
     if (first === undefined) return { ...shown, highlight: false, progress: 0, speed: '' };
-    const passed = rooms.filter((id) => id < currentRoomId || (id === currentRoomId && isFinished)).length;
+    const finishedCount = rooms.filter((id) => id < currentRoomId || (id === currentRoomId && isFinished)).length;
     return {
       ...shown,
       chapterIndex: index,
       highlight: first <= currentRoomId,
-      progress: Math.floor((passed / rooms.length) * 100) / 100,
-      speed: `${passed}/${rooms.length}`,
+      progress: Math.floor((finishedCount / rooms.length) * 100) / 100,
+      speed: `${finishedCount}/${rooms.length}`,
     };
   });
 }

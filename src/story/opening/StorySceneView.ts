@@ -33,13 +33,13 @@ export abstract class StorySceneView<Template extends keyof PrefabNodes = never>
   /** Shows a button, and a finger that points at it. Resolves when the player taps the button. */
   protected async waitForTap(button: Node, label?: string): Promise<void> {
     button.active = true;
-    const finger = this.nextFrameCall(() => {
+    const fingerTimer = this.nextFrameCall(() => {
       const words = label && button.find(label);
       this.stage.playFingerClickAtLocation(words ? words.toWorld(FINGER_OFFSET) : button.toWorld(ZERO));
     });
     await this.waitForClick(button);
     button.active = false;
-    this.timerManager?.cancel(finger);
+    this.timerManager?.cancel(fingerTimer);
     this.stage.hideFinger();
   }
 
@@ -55,9 +55,13 @@ export abstract class StorySceneView<Template extends keyof PrefabNodes = never>
 }
 
 /** Plays the animation `once`, then repeats the animation `then`, if there is one. Resolves at the end of `once`. */
-export async function play(figure: Skeleton | undefined, once: string, then?: string): Promise<void> {
-  const end = figure?.play(once);
-  if (then) figure?.addAnimation(then, true);
+export async function play(
+  figure: Skeleton | undefined,
+  firstAnimation: string,
+  loopedAnimation?: string,
+): Promise<void> {
+  const end = figure?.play(firstAnimation);
+  if (loopedAnimation) figure?.addAnimation(loopedAnimation, true);
   await end;
 }
 

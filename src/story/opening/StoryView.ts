@@ -43,7 +43,7 @@ export class StoryView extends BaseView<'gameassets/-views/story/story_view'> im
    * Calls `onFirstScene` at the start of each scene and once at the end, so that it is called even if all scenes are
    * skipped.
    */
-  async showStory(onFirstScene: () => void): Promise<void> {
+  async showStory(onSceneStart: () => void): Promise<void> {
     const controller = this.viewController as StoryViewController;
     for (const [index, scene] of this.scenes.entries()) {
       const path = pathOf(index);
@@ -54,7 +54,7 @@ export class StoryView extends BaseView<'gameassets/-views/story/story_view'> im
         this.getNodeWithName('story_container')?.addChild(node);
         try {
           scene.bindNode(node);
-          onFirstScene();
+          onSceneStart();
           if (index > 0) void this.maskFadeOut();
           await scene.present();
         } catch (error) {
@@ -65,7 +65,7 @@ export class StoryView extends BaseView<'gameassets/-views/story/story_view'> im
       scene.destroy();
       this.release(path);
     }
-    onFirstScene();
+    onSceneStart();
     await controller.enterGameScene();
   }
 

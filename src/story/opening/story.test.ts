@@ -23,7 +23,7 @@ afterEach(() => engine.reset());
 
 /** Makes these scenes impossible to load. */
 const lose = (...scenes: readonly number[]) => {
-  for (const scene of scenes) stage.forget(`remote/-story/scene${scene}/story`);
+  for (const scene of scenes) stage.makeUnavailable(`remote/-story/scene${scene}/story`);
 };
 const isWatched = () => PlayerManager.instance?.userData.playerData.watchedStory;
 
@@ -40,7 +40,7 @@ it('skips scenes that cannot be loaded, and waits for a tap in the others', asyn
 
 it('tries again to load a scene when it is needed', async () => {
   lose(1);
-  const findAgain = stage.forget('remote/-story/scene2/story');
+  const findAgain = stage.makeUnavailable('remote/-story/scene2/story');
   void story.showMeTheCampy();
   await stage.seconds(3.5);
   findAgain();

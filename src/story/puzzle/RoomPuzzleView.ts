@@ -44,7 +44,7 @@ const CHOICE_PARTS = [
 @registerClass('RoomPuzzleView')
 export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'> {
   private options: PuzzleOptions | undefined;
-  private room: RoomResourceLoader | undefined;
+  private roomLoader: RoomResourceLoader | undefined;
   private price = 0;
   private step = RoomPuzzleStep.UNSOLVED;
   /**
@@ -55,7 +55,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
   /** True if the two answers are visible or about to appear. */
   private areChoicesOpen = false;
   private isExecuting = false;
-  private guided = 1;
+  private tutorialAnswer = 1;
   private items: readonly RoomPuzzleViewChoiceItem[] = [];
 
   viewPrefabDirectory(): string {
@@ -79,7 +79,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
 
   override onOpen(options: PuzzleOptions): void {
     this.options = options;
-    this.room = RoomResourceLoader.roomLoaderWithId(options.roomId);
+    this.roomLoader = RoomResourceLoader.roomLoaderWithId(options.roomId);
     this.step = options.puzzleChoice?.step ?? RoomPuzzleStep.UNSOLVED;
     this.price = 0;
     this.setNodeActive('content_close_button', !options.force);
@@ -90,7 +90,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     this.options = undefined;
     this.previousChoice = undefined;
     for (const item of this.items) item.clear();
-    this.room?.releasePictures();
+    this.roomLoader?.releasePictures();
     options?.closeCallback?.();
   }
 
@@ -144,11 +144,11 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
 
   refreshRoomPuzzleChoice(roomId: string | undefined, choice: NextPuzzleChoice | undefined): boolean {
     if (!roomId || !choice) return false;
-    const order = choice.failForward ? [false, true] : [true, false];
-    this.items.forEach((item, place) => {
-      const isFine = order[place] ?? false;
-      const isTaken = this.step === (isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR);
-      void item.updateIcon(`puzzle_${choice.id}_${isFine ? 'right' : 'wrong'}`, isFine, isTaken);
+    const answerOrder = choice.failForward ? [false, true] : [true, false];
+    this.items.forEach((item, index) => {
+      const isFine = answerOrder[index] ?? false;
+      const isChosen = this.step === (isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR);
+      void item.updateIcon(`puzzle_${choice.id}_${isFine ? 'right' : 'wrong'}`, isFine, isChosen);
     });
     this.refreshPrice();
     return true;
@@ -157,13 +157,13 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
   refreshPrice(afterError = false): void {
     const stars = this.controller.resouceData?.getResourceByType(ResourceType.Star) ?? 0;
     this.setNodeActive('content_layout_bottom', this.price > 0);
-    this.items.forEach(({ isFine }, place) => {
-      const label = this.getComponentWithName(place ? 'item_2_price_label' : 'item_1_price_label', Label);
+    this.items.forEach(({ isFine }, index) => {
+      const label = this.getComponentWithName(index ? 'item_2_price_label' : 'item_1_price_label', Label);
       if (!label) return;
       label.text = String(this.price);
       label.color = stars < this.price ? UNAFFORDABLE_COLOR : PRICE_COLOR;
-      const isTaken = isFine ? this.step === RoomPuzzleStep.SOLVED : afterError || this.step === RoomPuzzleStep.ERROR;
-      if (label.node.parent) label.node.parent.active = !isTaken;
+      const isChosen = isFine ? this.step === RoomPuzzleStep.SOLVED : afterError || this.step === RoomPuzzleStep.ERROR;
+      if (label.node.parent) label.node.parent.active = !isChosen;
     });
   }
 
@@ -202,11 +202,11 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
 
   /** Called by the tutorial in place of a tap. `index` is 1 for the first answer. */
   async execute(index: number): Promise<void> {
-    trackEvent('AnimationTwoandOne', { TwoandOne_id: this.guided });
+    trackEvent('AnimationTwoandOne', { TwoandOne_id: this.tutorialAnswer });
     const item = this.items[index === 1 ? 0 : 1];
     if (!item || this.isExecuting) return;
     await this.onIconClick(item, item.isFine);
-    this.guided++;
+    this.tutorialAnswer++;
   }
 
   private get controller(): RoomPuzzleViewController {
@@ -229,9 +229,9 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     afterError: boolean,
   ): Promise<void> {
     const { choiceAnimations = [], choiceAnimationsFromFail = [] } = isFine ? choice.fineItem : choice.failItem;
-    const played =
+    const animations =
       isFine && afterError && choiceAnimationsFromFail.length ? choiceAnimationsFromFail : choiceAnimations;
-    await Promise.all(played.map((each) => this.controller.playChoiceAnimation(each, roomId)));
+    await Promise.all(animations.map((each) => this.controller.playChoiceAnimation(each, roomId)));
     if (isFine) return;
     const celebration = Entry.getController('PassRoomViewController');
     await celebration?.playFailureAnimation();
@@ -243,10 +243,10 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     for (const item of this.items) item.clear();
     await this.hideRoomPuzzle(false);
     this.options = undefined;
-    const rooms = Entry.getController('RoomViewController');
-    if (rooms?.hasUnfinishedPuzzle) {
+    const roomPage = Entry.getController('RoomViewController');
+    if (roomPage?.hasUnfinishedPuzzle) {
       this.previousChoice = choice;
-      await rooms.startRoomPuzzleGuideTour(2);
+      await roomPage.startRoomPuzzleGuideTour(2);
     } else await this.controller.onPuzzleComplete();
   }
 
@@ -261,7 +261,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     const problemIcon = this.getNodeWithName('puzzle_happen_tip');
     if (!problemIcon || this.step > RoomPuzzleStep.UNSOLVED) return;
     playSound(AudioPath.PUZZLE_SHOW);
-    place(problemIcon, choice.wrongNode);
+    moveToNode(problemIcon, choice.wrongNode);
     await Promise.all([blink(problemIcon), this.blinkBorder(choice)]);
     problemIcon.active = false;
   }
@@ -281,7 +281,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
   private showTouchTip(): void {
     const tip = this.getNodeWithName('puzzle_touch_tip_button');
     if (!tip || !this.options?.puzzleChoice) return;
-    place(tip, this.options.puzzleChoice.wrongNode);
+    moveToNode(tip, this.options.puzzleChoice.wrongNode);
     engine.tweens.stopAllByTarget(tip);
     tip.active = true;
     const pulse = tween(tip).to(1.2, { scale: 1.1 }, FADE_EASING).to(1.2, { scale: 0.9 }, FADE_EASING).repeatForever();
@@ -300,11 +300,11 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
   }
 
   private async loadPicture(atlas: string, name: string): Promise<SpriteFrame | undefined> {
-    const { room } = this;
-    if (!room) return undefined;
+    const { roomLoader } = this;
+    if (!roomLoader) return undefined;
     try {
-      const frame = (await room.loadPictures(atlas)).getSpriteFrame(name);
-      if (!frame) throw new Error(`${name} not found in atlas ${atlas} of room ${room.roomId}`);
+      const frame = (await roomLoader.loadPictures(atlas)).getSpriteFrame(name);
+      if (!frame) throw new Error(`${name} not found in atlas ${atlas} of room ${roomLoader.roomId}`);
       return frame;
     } catch (error) {
       Logger.error('A picture of the puzzle could not be loaded.', error);
@@ -335,7 +335,7 @@ function sceneAnimationsOf({
   return (step === RoomPuzzleStep.ERROR ? failItem.idleAnimations : initAnimations) ?? [];
 }
 
-function place(node: Node, spot: Node | undefined): void {
+function moveToNode(node: Node, spot: Node | undefined): void {
   if (spot && node.parent) node.position = node.parent.toLocal(spot.worldPosition);
 }
 

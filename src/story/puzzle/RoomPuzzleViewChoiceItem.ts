@@ -26,11 +26,11 @@ export class RoomPuzzleViewChoiceItem {
   setChoose(isChosen: boolean): void {
     this.mark('wrong', isChosen && !this.isFine);
     this.mark('right', isChosen && this.isFine);
-    this.shade(isChosen);
+    this.setGrey(isChosen);
   }
 
   setGray(): void {
-    this.shade(true);
+    this.setGrey(true);
   }
 
   clear(): void {
@@ -42,7 +42,7 @@ export class RoomPuzzleViewChoiceItem {
     return this.node.find('icon')?.getComponent(Sprite);
   }
 
-  private shade(isGrey: boolean): void {
+  private setGrey(isGrey: boolean): void {
     if (this.icon) this.icon.grey = isGrey;
     const button = this.node.getComponent(Button);
     if (button) button.interactable = !isGrey;

@@ -61,8 +61,8 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
   async onPuzzleComplete(): Promise<void> {
     this.hideView();
     const celebration = Entry.getController('PassRoomViewController');
-    const rooms = Entry.getController('RoomViewController');
-    void delayPromise(0.8).then(() => rooms?.showPuzzleSuccessAnimation());
+    const roomPage = Entry.getController('RoomViewController');
+    void delayPromise(0.8).then(() => roomPage?.showPuzzleSuccessAnimation());
     try {
       await celebration?.playWellDoneAnimation(0.9);
       await delayPromise(CHEER_SECONDS);

@@ -111,19 +111,19 @@ it('ignores taps if the player has too few stars', async () => {
 
 it('loads a room with puzzles if the player comes from a cup', async () => {
   await stage.enter(0);
-  expect([stage.rooms.hasUnfinishedPuzzle, stage.rooms.getView()?.getRoom()]).toEqual([true, undefined]);
-  stage.rooms.focus();
+  expect([stage.roomPage.hasUnfinishedPuzzle, stage.roomPage.getView()?.getRoom()]).toEqual([true, undefined]);
+  stage.roomPage.focus();
   await stage.seconds(0.5);
-  expect(stage.rooms.getView()?.getRoom()?.roomId).toBe(ROOM_1_ID);
+  expect(stage.roomPage.getView()?.getRoom()?.roomId).toBe(ROOM_1_ID);
 });
 
 it('starts the game if the room lacks the puzzles of the table, even during a touch', async () => {
   const enter = vi.spyOn(riddles, 'enterGame');
   engine.touches.start({ id: 1, location: { x: 10, y: 10 }, screen: { x: 10, y: 10 } });
   await stage.enter(0);
-  void stage.rooms.loadAllRoomResources();
+  void stage.roomPage.loadAllRoomResources();
   await stage.seconds(0.5);
-  void stage.rooms.startRoomPuzzleGuideTour(1);
+  void stage.roomPage.startRoomPuzzleGuideTour(1);
   await stage.seconds(1);
-  expect([enter.mock.calls.length, stage.rooms.puzzleUnfinished()]).toEqual([1, false]);
+  expect([enter.mock.calls.length, stage.roomPage.puzzleUnfinished()]).toEqual([1, false]);
 });

@@ -30,12 +30,12 @@ export class BoardThemeView extends ThemeChildView {
     super.refresh();
   }
 
-  isHighlighted({ id }: BoardThemeModel): boolean {
+  isSelected({ id }: BoardThemeModel): boolean {
     return id === this.selectedId;
   }
 
-  isChosen(theme: BoardThemeModel): boolean {
-    return this.isHighlighted(theme);
+  hasFrame(theme: BoardThemeModel): boolean {
+    return this.isSelected(theme);
   }
 
   choose({ id, themeOpen }: BoardThemeModel): void {

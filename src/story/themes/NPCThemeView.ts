@@ -15,11 +15,11 @@ export class NPCThemeView extends ThemeChildView {
   private readonly chosen = new Set(themes()?.chooseNPCIds());
   private touchedId = '';
 
-  isHighlighted({ id }: BoardThemeModel): boolean {
+  isSelected({ id }: BoardThemeModel): boolean {
     return this.chosen.has(id);
   }
 
-  isChosen({ id }: BoardThemeModel): boolean {
+  hasFrame({ id }: BoardThemeModel): boolean {
     return id === this.touchedId;
   }
 

@@ -19,7 +19,7 @@ import {
 const ROW_HEIGHT = 280;
 
 enum Layer {
-  Ground = 0,
+  Background = 0,
   Icon = 1,
   Select = 3,
   Chosen = 4,
@@ -45,9 +45,9 @@ export abstract class ThemeChildView
   }
 
   /** True if the theme is selected. */
-  abstract isHighlighted(theme: BoardThemeModel): boolean;
+  abstract isSelected(theme: BoardThemeModel): boolean;
   /** True if the theme has a frame. Ignored for themes that are not available yet. */
-  abstract isChosen(theme: BoardThemeModel): boolean;
+  abstract hasFrame(theme: BoardThemeModel): boolean;
   abstract choose(theme: BoardThemeModel): void;
   protected abstract save(): void;
 
@@ -75,7 +75,7 @@ export abstract class ThemeChildView
   }
 
   refreshChosenUI(): void {
-    this.redraw(Layer.Ground, Layer.Select, Layer.Chosen);
+    this.redraw(Layer.Background, Layer.Select, Layer.Chosen);
   }
 
   refreshSelectUI(): void {

@@ -34,11 +34,11 @@ export class ThemeViewController extends BaseViewController<ThemeView> {
   /** Returns a sorted copy: first the current theme, then those that the player has, then the others. */
   sortBoardThemes(rows: readonly BoardThemeModel[]): BoardThemeModel[] {
     const inUse = themes()?.chosenBoardThemeId();
-    const place = ({ id }: BoardThemeModel) => {
+    const sortGroup = ({ id }: BoardThemeModel) => {
       if (id === inUse) return 0;
       return themes()?.isBoardThemeUnlocked(id) ? 1 : 2;
     };
-    return rows.toSorted((one, other) => place(one) - place(other) || Number(one.id) - Number(other.id));
+    return rows.toSorted((one, other) => sortGroup(one) - sortGroup(other) || Number(one.id) - Number(other.id));
   }
 
   override viewDidAppear(): void {

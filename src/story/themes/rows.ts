@@ -39,7 +39,7 @@ async function save(): Promise<void> {
 registerGuide('ThemeChecker', '210052', isNew);
 registerLocation('BoardTheme');
 registerLocation('SaveBoardTheme');
-registerStep('OpenDrawer', openDrawer, { anywhere: true });
+registerStep('OpenDrawer', openDrawer, { acceptsAnyTouch: true });
 registerStep('SelectBoardTheme', undefined, {
   prepare: async () => Entry.getController('MainViewController')?.closeDrawer(),
 });

@@ -77,7 +77,7 @@ export class ThemeBackgroudCell extends ThemeViewCell {
   protected show(node: Node, theme: BoardThemeModel | undefined): void {
     node.active = theme !== undefined;
     const sprite = node.getComponent(Sprite);
-    if (sprite) sprite.color = isAvailable(theme) && this.page.isHighlighted(theme) ? CHOSEN_COLOR : DEFAULT_COLOR;
+    if (sprite) sprite.color = isAvailable(theme) && this.page.isSelected(theme) ? CHOSEN_COLOR : DEFAULT_COLOR;
   }
 }
 
@@ -119,7 +119,7 @@ export class ThemeSelectCell extends ThemeViewCell {
   protected readonly stem = 'sel';
 
   protected show(node: Node, theme: BoardThemeModel | undefined): void {
-    node.active = isAvailable(theme) && this.page.isChosen(theme);
+    node.active = isAvailable(theme) && this.page.hasFrame(theme);
   }
 }
 
@@ -127,7 +127,7 @@ export class ThemeChosenCell extends ThemeViewCell {
   protected readonly stem = 'sel';
 
   protected show(node: Node, theme: BoardThemeModel | undefined): void {
-    node.active = isAvailable(theme) && this.page.isHighlighted(theme);
+    node.active = isAvailable(theme) && this.page.isSelected(theme);
   }
 }
 

@@ -20,7 +20,7 @@ export interface Bar extends BaseView {
   /** Updates the cells. Their positions stay the same while an order is handed in. */
   arrange(animated: boolean): void;
   /** Called when the prefab of an order cell has loaded. Orders that need this prefab can then be shown. */
-  onCellsCame(): void;
+  onCellsLoaded(): void;
   completeTask(order: BaseTask): boolean;
   /** Called when the player taps the button that exchanges an order for another one. */
   exchange(order: BaseTask): void;
@@ -39,7 +39,7 @@ export interface Bar extends BaseView {
    */
   animateToReceivedItems(cell: TaskBottom): Promise<void>;
   /** Called when an order was not handed in, for example because the player has cancelled. */
-  onRestored(): void;
+  onHandInCancelled(): void;
   /** Called when an order is completed and its cell can be removed or reused. */
   onCompleted(order: BaseTask): void;
 }

@@ -63,8 +63,8 @@ export class BarScroll {
   async scrollToCell({ boundNode: { x, width } }: ChildView): Promise<void> {
     const scrollView = this.untouchedScrollView;
     if (!scrollView) return;
-    const [least, most] = [x + width / 2 + MARGIN - (scrollView.view?.width ?? 0), x - width / 2 - MARGIN];
-    const to = Math.min(Math.max(scrollView.offset.x, least), most);
+    const [minOffset, maxOffset] = [x + width / 2 + MARGIN - (scrollView.view?.width ?? 0), x - width / 2 - MARGIN];
+    const to = Math.min(Math.max(scrollView.offset.x, minOffset), maxOffset);
     if (to !== scrollView.offset.x) await scrollView.scrollTo({ x: to }, SCROLL_SECONDS);
     this.scheduleReturn();
   }
@@ -104,17 +104,17 @@ const extentOf = (cell: BaseTaskBottom): CellExtent => ({
 
 /** Returns the scroll offset at which a whole customer is visible in a bar of this width. */
 export function offsetOfCustomers(orders: readonly CellExtent[], windowWidth: number): number {
-  const ready = orders.find(({ isReady }) => isReady);
+  const readyOrder = orders.find(({ isReady }) => isReady);
   const withCustomer = orders.filter(({ hasCustomer }) => hasCustomer);
   const target =
     withCustomer.find(({ isShortLived }) => isShortLived) ??
     withCustomer.find(({ isReady }) => isReady) ??
     withCustomer[0] ??
-    ready;
+    readyOrder;
   if (!target || target.right + MARGIN <= windowWidth) return 0;
-  const fitsBeside =
-    ready &&
-    ready.left < target.left &&
-    target.right + MARGIN - ready.left + VISIBLE_WIDTH_BEFORE_CUSTOMERS <= windowWidth;
-  return Math.max(0, (fitsBeside ? ready : target).left - VISIBLE_WIDTH_BEFORE_CUSTOMERS);
+  const bothFit =
+    readyOrder &&
+    readyOrder.left < target.left &&
+    target.right + MARGIN - readyOrder.left + VISIBLE_WIDTH_BEFORE_CUSTOMERS <= windowWidth;
+  return Math.max(0, (bothFit ? readyOrder : target).left - VISIBLE_WIDTH_BEFORE_CUSTOMERS);
 }

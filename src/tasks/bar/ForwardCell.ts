@@ -31,8 +31,8 @@ export abstract class ForwardCell<Template extends keyof PrefabNodes>
   /** World coordinates of the cell while it is in front. They stay the same when the bar scrolls. */
   private frontPosition: Point | undefined;
 
-  constructor(protected readonly orders: Bar) {
-    super(orders);
+  constructor(protected readonly bar: Bar) {
+    super(bar);
   }
 
   protected abstract refresh(): void;
@@ -85,7 +85,7 @@ export abstract class ForwardCell<Template extends keyof PrefabNodes>
     playSound(AudioPath.PACK_STAGE_MOVE);
     const node = this.boundNode;
     const { x, y } = node.worldPosition;
-    const others = this.orders.trailing.filter((cell) => cell !== this && cell.isAnimating);
+    const others = this.bar.trailing.filter((cell) => cell !== this && cell.isAnimating);
     const right = engine.screen.visibleSize.width - others.reduce((sum, { width }) => sum + width, 0);
     const target = { x: right - this.width / 2, y };
     if (x < target.x + this.width) return false;

@@ -57,8 +57,8 @@ export class OrderCells {
   /** Gives each order a cell, unless the prefab of the cell is still loading. Removes the cells of all other orders. */
   assignOrders(orders: readonly BaseTask[]): void {
     this.orders = orders;
-    const wanted = new Set(orders.map((order) => order.markStr));
-    for (const [mark, cell] of [...this.cells]) if (!wanted.has(mark)) this.releaseCell(mark, cell);
+    const orderIds = new Set(orders.map((order) => order.markStr));
+    for (const [mark, cell] of [...this.cells]) if (!orderIds.has(mark)) this.releaseCell(mark, cell);
     orders.forEach((order, index) => {
       const cell = this.cellOf(order) ?? this.addCell(order);
       if (!cell) return;
@@ -112,13 +112,13 @@ export class OrderCells {
     this.cells.delete(order.markStr);
     // Finds the next order without a cell. This can be the completed order again, because its cell was removed from
     // `cells` above.
-    const following = cell.keepsPlace ? next.find((each) => !this.cellOf(each)) : undefined;
-    if (following) {
-      this.cells.set(following.markStr, cell);
-      cell.setTask(following);
+    const nextOrder = cell.staysForNextOrder ? next.find((each) => !this.cellOf(each)) : undefined;
+    if (nextOrder) {
+      this.cells.set(nextOrder.markStr, cell);
+      cell.setTask(nextOrder);
     }
-    if (cell.keepsPlace) cell.onTaskComplete(order);
-    if (!following) this.releaseCell(order.markStr, cell);
+    if (cell.staysForNextOrder) cell.onTaskComplete(order);
+    if (!nextOrder) this.releaseCell(order.markStr, cell);
   }
 
   private addCell(order: BaseTask): BaseTaskBottom | undefined {
@@ -162,8 +162,8 @@ export class OrderCells {
    * Returns the prefab of a kind of cell, or undefined while it is loading. `onCellsCame` is called when it is loaded.
    */
   private prefabOf(kind: string, Cell: CellClass): Prefab | undefined {
-    const own = this.bar.getPrefabWithName(GameUtils.camelCaseToUnderScore(kind));
-    if (own || this.prefabs.has(kind) || !Cell.loadPrefab) return own ?? this.prefabs.get(kind);
+    const barPrefab = this.bar.getPrefabWithName(GameUtils.camelCaseToUnderScore(kind));
+    if (barPrefab || this.prefabs.has(kind) || !Cell.loadPrefab) return barPrefab ?? this.prefabs.get(kind);
     this.prefabs.set(kind, undefined);
     void this.loadPrefabOf(kind, Cell);
     return undefined;
@@ -174,7 +174,7 @@ export class OrderCells {
     const prefab = await retryUntilLoaded(`The prefab of the order cell ${kind}`, load, () => this.bar.isValid());
     if (prefab) this.prefabs.set(kind, prefab);
     else this.prefabs.delete(kind);
-    if (prefab && this.bar.isValid()) this.bar.onCellsCame();
+    if (prefab && this.bar.isValid()) this.bar.onCellsLoaded();
   }
 
   private chooseCustomer(cell: BaseTaskBottom): void {

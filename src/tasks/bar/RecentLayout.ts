@@ -30,7 +30,7 @@ interface ButtonPosition {
 export class RecentLayout {
   /** Recent positions. The first one that matches a touch counts. */
   private positions: readonly ButtonPosition[] = [];
-  private redirectedTouch: { readonly touch: Touch; readonly place: ButtonPosition } | undefined;
+  private redirectedTouch: { readonly touch: Touch; readonly position: ButtonPosition } | undefined;
 
   constructor(
     private readonly bar: Bar,
@@ -53,7 +53,7 @@ export class RecentLayout {
   /** Saves the positions of the buttons. Called before the cells move. */
   saveLayout(): void {
     const { time } = engine;
-    const places = this.cells.inOrder.flatMap((cell): ButtonPosition[] => {
+    const newPositions = this.cells.inOrder.flatMap((cell): ButtonPosition[] => {
       const { task: order, completeBtn } = cell;
       const button = completeBtn?.button;
       if (!order || !button) return [];
@@ -61,17 +61,17 @@ export class RecentLayout {
       if (cell.boundNode.x !== cell.restX) return [];
       return [{ order, rect: button.worldBounds, time, wasVisible: button.activeInHierarchy }];
     });
-    this.positions = [...this.positions.filter(isFresh), ...places];
+    this.positions = [...this.positions.filter(isFresh), ...newPositions];
   }
 
   private onTouchStart(touch: Touch, node: Node): void {
     const isMeant = ({ order, rect, wasVisible }: ButtonPosition) =>
       rect.contains(touch.location) && (wasVisible || this.bar.cellOf(order)?.isReady);
-    const place = this.positions.filter(isFresh).find(isMeant);
+    const position = this.positions.filter(isFresh).find(isMeant);
     // Does nothing if the touch already hits the button of this order. Takes over the touch even if the order is gone,
     // so that the tap does not hand in another order.
-    if (!place || this.bar.cellOf(place.order)?.completeBtn?.button === touch.target) return;
-    this.redirectedTouch = { touch, place };
+    if (!position || this.bar.cellOf(position.order)?.completeBtn?.button === touch.target) return;
+    this.redirectedTouch = { touch, position };
     engine.touches.takeOver(touch, node);
   }
 
@@ -79,10 +79,10 @@ export class RecentLayout {
     const { redirectedTouch } = this;
     if (redirectedTouch?.touch !== touch) return;
     this.redirectedTouch = undefined;
-    const { place } = redirectedTouch;
-    if (!touch.isStill || !this.bar.completeTask(place.order)) return;
+    const { position } = redirectedTouch;
+    if (!touch.isStill || !this.bar.completeTask(position.order)) return;
     // Keeps the position for the second tap of a double tap.
-    this.positions = [{ ...place, time: engine.time, wasVisible: true }, ...this.positions];
+    this.positions = [{ ...position, time: engine.time, wasVisible: true }, ...this.positions];
   }
 }
 

@@ -32,7 +32,7 @@ export interface SideCell extends ChildView {
    * Called with true while an order can be handed in. The cell then stops its animation, which would distract the
    * player.
    */
-  setCalm?(isCalm: boolean): void;
+  setAnimationPaused?(isPaused: boolean): void;
   /** Called when the bar has set the position of the cell. */
   layoutView?(): void;
   /** Set by the bar. The cell calls it when entrances must be added or removed. */

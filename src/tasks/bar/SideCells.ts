@@ -92,9 +92,9 @@ export class SideCells {
   }
 
   private async updateEntrance(name: string, Cell: SideCellClass<SideCell>, isWanted: boolean): Promise<void> {
-    const known = this.entranceMap.get(name);
-    if (!isWanted && known) this.removeCell(known, this.leading, () => this.entranceMap.delete(name));
-    if (!isWanted || known) return;
+    const existingCell = this.entranceMap.get(name);
+    if (!isWanted && existingCell) this.removeCell(existingCell, this.leading, () => this.entranceMap.delete(name));
+    if (!isWanted || existingCell) return;
     await this.createCell(name, Cell, this.entranceMap, (cell) => {
       cell.refreshCall = () => void this.refresh();
       insertInOrder(cell, this.leading, this.entranceMap);
@@ -114,9 +114,9 @@ export class SideCells {
   }
 
   private async updateTrailing(name: string, Cell: SideCellClass<TrailingCell>, isWanted: boolean): Promise<void> {
-    const known = this.trailingByName.get(name);
-    if (!isWanted && known) this.removeCell(known, this.trailing, () => this.trailingByName.delete(name));
-    if (!isWanted || known) return;
+    const existingCell = this.trailingByName.get(name);
+    if (!isWanted && existingCell) this.removeCell(existingCell, this.trailing, () => this.trailingByName.delete(name));
+    if (!isWanted || existingCell) return;
     await this.createCell(name, Cell, this.trailingByName, (cell) => {
       cell.onAnimationOver = () => this.bar.arrange(true);
       insertInOrder(cell, this.trailing, this.trailingByName);
@@ -131,22 +131,22 @@ export class SideCells {
   private async createCell<Cell extends SideCell | TrailingCell>(
     name: string,
     Cell: SideCellClass<Cell>,
-    known: Map<string, SideCell | TrailingCell>,
-    enter: (cell: Cell) => void,
+    cellsByName: Map<string, SideCell | TrailingCell>,
+    onLoaded: (cell: Cell) => void,
   ): Promise<void> {
     const cell = new Cell(this.bar);
-    known.set(name, cell);
+    cellsByName.set(name, cell);
     // False if the cell was removed or the bar was destroyed while the prefab was loading.
-    const isWanted = () => this.bar.isValid() && known.get(name) === cell;
+    const isWanted = () => this.bar.isValid() && cellsByName.get(name) === cell;
     const load = async () => cell.loadPrefab?.() ?? Cell.loadPrefab?.();
     const { result: loadedPrefab, firstAttempt } = startRetriedLoad(`The prefab of the cell ${name}`, load, isWanted);
     void loadedPrefab.then((prefab) =>
       this.logErrors(name, async () => {
         if (prefab && isWanted()) {
-          enter(this.bind(cell, prefab));
+          onLoaded(this.bind(cell, prefab));
           return;
         }
-        if (known.get(name) === cell) known.delete(name);
+        if (cellsByName.get(name) === cell) cellsByName.delete(name);
         this.bar.removeChildView(cell);
       }),
     );
@@ -162,8 +162,8 @@ export class SideCells {
     return cell;
   }
 
-  private removeCell<Cell extends ChildView>(cell: Cell, list: Cell[], forget: () => void): void {
-    forget();
+  private removeCell<Cell extends ChildView>(cell: Cell, list: Cell[], removeFromMap: () => void): void {
+    removeFromMap();
     const index = list.indexOf(cell);
     if (index < 0) return;
     list.splice(index, 1);
@@ -183,10 +183,10 @@ export class SideCells {
 /**
  * Inserts the cell in the sequence in which the cells were created. Their prefabs can be loaded in another sequence.
  */
-function insertInOrder<Cell>(cell: Cell, cells: Cell[], known: ReadonlyMap<string, Cell>): void {
-  const wanted = [...known.values()];
-  const later = wanted.slice(wanted.indexOf(cell) + 1);
-  const next = cells.findIndex((each) => later.includes(each));
+function insertInOrder<Cell>(cell: Cell, cells: Cell[], cellsByName: ReadonlyMap<string, Cell>): void {
+  const orderedCells = [...cellsByName.values()];
+  const followingCells = orderedCells.slice(orderedCells.indexOf(cell) + 1);
+  const next = cells.findIndex((each) => followingCells.includes(each));
   cells.splice(next < 0 ? cells.length : next, 0, cell);
 }
 

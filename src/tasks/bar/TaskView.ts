@@ -92,8 +92,8 @@ export class TaskView extends OrderBarPositions implements Bar {
     this.unclaimedBtn = this.side.bindFromTemplate(UnclaimedItemButton, this.getNodeWithName('unclaimed_item_btn'));
     this.registerListener();
     this.arrange(false);
-    for (const { types, every } of KINDS_CHECKED_REGULARLY)
-      this.loopCall(every, every, () => this.updateRegularly(types));
+    for (const { types, intervalSeconds } of KINDS_CHECKED_REGULARLY)
+      this.loopCall(intervalSeconds, intervalSeconds, () => this.updateRegularly(types));
   }
 
   override onDestroy(): void {
@@ -201,10 +201,10 @@ export class TaskView extends OrderBarPositions implements Bar {
    * Accepts new orders of these kinds and shows them. If `isAtPlay` is true, the player is not disturbed: orders that
    * can be handed in are not withdrawn, and the bar does not scroll.
    */
-  checkNewTasks(types: readonly TaskType[], isAtPlay = false): void {
+  checkNewTasks(types: readonly TaskType[], isBackgroundCheck = false): void {
     const previousOrders = this.cells.orders;
-    const offered = this.manager ? acceptNewOrders(this.manager, this.boardType, types, isAtPlay) : [];
-    if (isAtPlay && hasSame(this.currentContent, this.arrangedContent)) {
+    const newOrders = this.manager ? acceptNewOrders(this.manager, this.boardType, types, isBackgroundCheck) : [];
+    if (isBackgroundCheck && hasSame(this.currentContent, this.arrangedContent)) {
       // The bar still shows the same orders and entrances, so the cells keep their positions. `waitUntilArranged()` is
       // needed to start a tutorial that is due.
       this.cells.refresh();
@@ -212,7 +212,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     } else this.arrange(true);
     // The board must also be updated if a handler has created new objects for the same orders.
     if (!hasSame(this.cells.orders, previousOrders)) this.dispatchNewOrders();
-    if (offered.length && !isAtPlay) void this.scroll.scrollToCustomers();
+    if (newOrders.length && !isBackgroundCheck) void this.scroll.scrollToCustomers();
   }
 
   /** Updates the cells and their positions. While an order is handed in, only the content of the cells changes. */
@@ -221,11 +221,11 @@ export class TaskView extends OrderBarPositions implements Bar {
     if (!this.isCompleting) this.placeAll(animated);
     this.cells.refresh();
     const hasReadyOrder = this.cells.inOrder.some((cell) => cell.isReady);
-    for (const cell of this.side.leading) cell.setCalm?.(hasReadyOrder);
+    for (const cell of this.side.leading) cell.setAnimationPaused?.(hasReadyOrder);
   }
 
   /** Called when the prefab of an order cell has loaded. */
-  onCellsCame(): void {
+  onCellsLoaded(): void {
     this.arrange(true);
     this.checkCollectItems();
     void this.scroll.scrollToCustomers();
@@ -235,13 +235,13 @@ export class TaskView extends OrderBarPositions implements Bar {
     await animateRewards(cell, this.strip, (itemId) => {
       const mainBoardButton = this.boardType === BoardType.MAIN ? undefined : this.side.boardSwitchCell;
       // Items of the main board move to the button that leads to the main board, because they are stored there.
-      if (!mainBoardButton || this.unclaimedBtn?.holds(itemId)) return this.getUnclaimedBtnWorldPos();
+      if (!mainBoardButton || this.unclaimedBtn?.hasItem(itemId)) return this.getUnclaimedBtnWorldPos();
       void this.showCell(mainBoardButton);
       return mainBoardButton.boundNode.worldPosition;
     });
   }
 
-  onRestored(): void {
+  onHandInCancelled(): void {
     this.arrange(true);
   }
 
@@ -285,28 +285,28 @@ export class TaskView extends OrderBarPositions implements Bar {
     const widths = (views: readonly { readonly width: number }[]) => views.map((view) => view.width);
     const windowWidth = this.scrollView?.node.width;
     const noOrdersNode = this.cells.orders.length ? undefined : this.getNodeWithName('task_no_tasks');
-    const places = placeCells(
+    const positions = placeCells(
       widths(leading),
       widths(noOrdersNode ? [noOrdersNode] : this.cells.inOrder),
       widths(trailing),
       windowWidth,
     );
-    this.strip.width = places.width;
+    this.strip.width = positions.width;
     leading.forEach((cell, index) => {
-      cell.boundNode.x = places.leading[index] ?? 0;
+      cell.boundNode.x = positions.leading[index] ?? 0;
       cell.layoutView?.();
     });
     if (animated) this.recentLayout.saveLayout();
-    const hasNewCells = this.cells.moveCells(places.orders, animated);
+    const hasNewCells = this.cells.moveCells(positions.orders, animated);
     if (hasNewCells && this.isInFront) playSound(AudioPath.SFX_BLOCKERTREATBOX);
     trailing.forEach((cell, index) => {
       if (cell.isAnimating) return;
-      const x = places.trailing[index] ?? 0;
+      const x = positions.trailing[index] ?? 0;
       cell.resetOrgPos(x);
       if (animated) cell.moveTo(x);
       else cell.boundNode.x = x;
     });
-    if (noOrdersNode) noOrdersNode.x = places.orders[0] ?? 0;
+    if (noOrdersNode) noOrdersNode.x = positions.orders[0] ?? 0;
     this.setNodeActive('task_no_tasks', noOrdersNode !== undefined);
     this.cats.update();
     this.cull();
@@ -367,8 +367,8 @@ export class TaskView extends OrderBarPositions implements Bar {
   }
 
   private tryStartSmartTaskCountdown(): void {
-    const smart = this.manager?.getTaskHandler(TaskType.SmartTask);
-    if (smart instanceof SmartTaskHandler) smart.tryStartTaskCountdown();
+    const smartHandler = this.manager?.getTaskHandler(TaskType.SmartTask);
+    if (smartHandler instanceof SmartTaskHandler) smartHandler.tryStartTaskCountdown();
   }
 
   private onUpdateTaskView({ hasNewCompleteTask, boardType }: TaskViewUpdate): void {
@@ -381,7 +381,7 @@ export class TaskView extends OrderBarPositions implements Bar {
 
   private registerListener(): void {
     const rearrange = () => this.arrange(true);
-    const followEvents = () => {
+    const updateEventCells = () => {
       this.checkNewTasks([TaskType.RosePassTask]);
       void this.side.refresh();
     };
@@ -403,11 +403,11 @@ export class TaskView extends OrderBarPositions implements Bar {
       if (BoardController.curBoardType === this.boardType) rainbowChanged.emit(this);
     });
     this.addEventListener(EventName.CHANGE_BOARD_NPC, () => this.cells.updateCustomers());
-    this.addEventListener(PASS_JOINED, followEvents);
-    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, followEvents);
-    this.addEventListener(EventName.REFRESH_TASK_TEMP_VIEW, followEvents);
-    this.addEventListener(EventName.FIREFLY_MATCH_VALID, followEvents);
-    this.addEventListener(EventName.BANK_PROGRESS_UPDATE, followEvents);
+    this.addEventListener(PASS_JOINED, updateEventCells);
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, updateEventCells);
+    this.addEventListener(EventName.REFRESH_TASK_TEMP_VIEW, updateEventCells);
+    this.addEventListener(EventName.FIREFLY_MATCH_VALID, updateEventCells);
+    this.addEventListener(EventName.BANK_PROGRESS_UPDATE, updateEventCells);
     this.addEventListener(EventName.LOOP_TASK_OPEN, onLoopTask);
     this.addEventListener(EventName.LOOP_TASK_LOAD, onLoopTask);
     this.addEventListener(EventName.ENTRUST_START, () => this.checkNewTasks([TaskType.EntrustTask]));

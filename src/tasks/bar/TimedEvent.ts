@@ -6,7 +6,7 @@ export interface TimedEvent {
   /** True if the player has completed orders in a round that is over, and has not received its rewards yet. */
   needSettle(): boolean;
   /** Grants the rewards of the round and shows them. `seen` is called afterwards. */
-  settle(seen: () => void): void;
+  settle(onSeen: () => void): void;
   /** True during a round. */
   inLoopTaskTime(): boolean;
   /** True if another round can start before the event ends. */

@@ -37,10 +37,10 @@ vi.mock('#board/items/explainItem');
 
 let game: OrderBarStage;
 
-const seen = () => [game.stars, game.doing, game.board.items];
+const seen = () => [game.stars, game.orderIds, game.board.items];
 
 afterEach(() => {
-  expect(game.stage.logged('error')).toEqual([]);
+  expect(game.stage.logTexts('error')).toEqual([]);
 });
 
 describe('handing in an order', () => {
@@ -98,7 +98,7 @@ describe('handing in an order', () => {
     const giftHops = () => game.bar.unclaimedBtn?.getComponentWithName('item_icon', JumpAnimation)?.isPlaying;
     expect(giftHops()).toBe(false);
     game.board.put(2, undefined);
-    game.mark();
+    game.updateOrderItems();
     game.bar.arrange(false);
     expect(giftHops()).toBe(true);
   });
@@ -122,7 +122,7 @@ describe('handing in an order', () => {
     orderHandedIn.detach('FortunateCatController');
     askBeforeHandIn('FortunateCatController', () => undefined);
     for (const { type } of broken) registerOrderShare({ type, giveShare: pay });
-    game.stage.host.logged.length = 0;
+    game.stage.host.logEntries.length = 0;
   });
 
   test('keeps an order that is marked as ready although an item is missing', async () => {
@@ -130,8 +130,8 @@ describe('handing in an order', () => {
     expect(game.bar.completeTask(order)).toBe(true);
     await game.stage.seconds(2);
     expect(seen()).toEqual([0, ['1'], ['10001', '10004', '10001']]);
-    expect(game.stage.logged('error')).toHaveLength(1);
-    game.stage.host.logged.length = 0;
+    expect(game.stage.logTexts('error')).toHaveLength(1);
+    game.stage.host.logEntries.length = 0;
   });
 
   test.each([
@@ -161,7 +161,7 @@ describe('handing in an order', () => {
       game.board.put(2, undefined);
       const place = slot();
       if (place) place.itemData = ItemFactory.createItem('10002');
-      game.mark();
+      game.updateOrderItems();
       expect(game.bar.completeTask(order)).toBe(true);
       await game.stage.seconds(0.5);
     });
@@ -240,13 +240,13 @@ test('hands in tapped orders one after another, except those whose items are gon
   for (const id of ['0', '2', '1', '3', '3']) {
     pressed.push(press(id));
     await game.stage.seconds(0.1);
-    game.mark();
+    game.updateOrderItems();
   }
   expect(pressed).toEqual([false, false, false, false, false]);
   await game.stage.seconds(5);
-  expect([game.stars, game.doing, game.board.items, game.bar.isCompleting]).toEqual([9, ['2'], [], false]);
+  expect([game.stars, game.orderIds, game.board.items, game.bar.isCompleting]).toEqual([9, ['2'], [], false]);
   game.board.put(0, '10001');
-  game.mark();
+  game.updateOrderItems();
   expect(game.bar.completeTask(game.order('2'))).toBe(true);
 });
 
@@ -259,9 +259,9 @@ test('keeps an order for spare items while it is ready and the player is on the 
   spare?.setTaskStateWithId('7', TaskState.DoTasking);
   const afterPlay = async (thing: string | undefined, seconds: number) => {
     board.put(0, thing);
-    game.mark();
+    game.updateOrderItems();
     await stage.seconds(seconds);
-    return game.doing;
+    return game.orderIds;
   };
   expect(await afterPlay(undefined, 30)).toEqual(['1', '7']);
   const arrange = vi.spyOn(game.bar, 'arrange');
@@ -279,7 +279,7 @@ test('shows ready ones of 30 orders first, renders only visible cells, and reuse
   }));
   game = await OrderBarStage.open(rows, ['10002']);
   const { bar, board, orders } = game;
-  const cells = game.doing.map((id) => bar.cellOf(game.order(id)));
+  const cells = game.orderIds.map((id) => bar.cellOf(game.order(id)));
   expect(cells.filter(Boolean)).toHaveLength(30);
   expect(cells.filter((cell) => cell?.boundNode.active).length).toBeLessThan(7);
   const nodes = bar.strip.children.length;
@@ -289,9 +289,9 @@ test('shows ready ones of 30 orders first, renders only visible cells, and reuse
     if (ready) bar.completeTask(ready);
     await game.stage.seconds(2);
     board.put(0, '10002');
-    game.mark();
+    game.updateOrderItems();
   }
-  expect([game.stars, game.doing.length, bar.strip.children.length]).toEqual([15, 30, nodes]);
+  expect([game.stars, game.orderIds.length, bar.strip.children.length]).toEqual([15, 30, nodes]);
 });
 
 test.each([
@@ -302,11 +302,11 @@ test.each([
   game = await OrderBarStage.open(rows, ['10002', '10003']);
   const place = game.bar.cellOf(game.order('2'))?.completeBtn?.button?.worldPosition;
   game.board.put(1, '10001');
-  game.mark();
+  game.updateOrderItems();
   await game.stage.seconds(seconds);
   game.stage.tap(place);
   await game.stage.seconds(2);
-  expect(game.doing).toEqual(['1', '2'].filter((each) => each !== id));
+  expect(game.orderIds).toEqual(['1', '2'].filter((each) => each !== id));
 });
 
 test.each([0.15, 0.4, 0.65])(
@@ -316,13 +316,13 @@ test.each([0.15, 0.4, 0.65])(
     game = await OrderBarStage.open(rows, ['10002', '10003']);
     const place = game.bar.cellOf(game.order('1'))?.completeBtn?.button?.worldBounds.center;
     game.board.put(1, '10001');
-    game.mark();
+    game.updateOrderItems();
     for (const pause of [seconds, 0.2]) {
       await game.stage.seconds(pause);
       game.stage.tap(place);
     }
     await game.stage.seconds(3);
-    expect(game.doing).toEqual(['2']);
+    expect(game.orderIds).toEqual(['2']);
   },
 );
 
@@ -331,14 +331,14 @@ test('ignores the old position of an order that is no longer ready', async () =>
   game = await OrderBarStage.open(rows, ['10001', '10003']);
   const place = game.bar.cellOf(game.order('1'))?.completeBtn?.button?.worldBounds.center;
   game.board.put(0, undefined);
-  game.mark();
+  game.updateOrderItems();
   await game.stage.seconds(2);
   game.board.put(1, '10002');
-  game.mark();
+  game.updateOrderItems();
   await game.stage.seconds(0.6);
   game.stage.tap(place);
   await game.stage.seconds(3);
-  expect(game.doing).toEqual(['1']);
+  expect(game.orderIds).toEqual(['1']);
 });
 
 test('counts an order without rewards as unsent progress', async () => {
@@ -346,7 +346,7 @@ test('counts an order without rewards as unsent progress', async () => {
   unsentPlay.markSent();
   game.bar.completeTask(game.order('1'));
   await game.stage.seconds(3);
-  expect([game.doing, unsentPlay.exists]).toEqual([[], true]);
+  expect([game.orderIds, unsentPlay.exists]).toEqual([[], true]);
 });
 
 test('ignores old positions after the player has scrolled the bar, even if the cells are arranged during the drag', async () => {
@@ -363,7 +363,7 @@ test('ignores old positions after the player has scrolled the bar, even if the c
   engine.touches.end(finger(start.x));
   game.stage.tap(placeOf('2'));
   await game.stage.seconds(2);
-  expect(game.doing).not.toContain('2');
+  expect(game.orderIds).not.toContain('2');
 });
 
 test('explains each item reward after a tap, and has no button for other rewards', async () => {
@@ -384,11 +384,11 @@ test('ignores the second tap of a double tap on an order that moves away', async
   game = await OrderBarStage.open(rows, ['10002', '10003']);
   const place = game.bar.cellOf(game.order('2'))?.completeBtn?.button?.worldPosition;
   game.board.put(1, '10001');
-  game.mark();
+  game.updateOrderItems();
   await game.stage.seconds(0.2);
   game.stage.tap(place);
   await game.stage.seconds(0.2);
   game.stage.tap(place);
   await game.stage.seconds(3);
-  expect(game.doing).toEqual(['1']);
+  expect(game.orderIds).toEqual(['1']);
 });

@@ -111,7 +111,7 @@ registerClass('WorkshopTaskBottom')(
     static loadPrefab(): Promise<Prefab | undefined> {
       return Entry.getManager(AssetsManager)?.loadPrefabAsync(CELL) ?? Promise.resolve(undefined);
     }
-    override get keepsPlace(): boolean {
+    override get staysForNextOrder(): boolean {
       return true;
     }
     override onTaskComplete({ taskId }: BaseTask): void {
@@ -163,7 +163,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  expect(game?.stage.logged('error') ?? []).toEqual([]);
+  expect(game?.stage.logTexts('error') ?? []).toEqual([]);
 });
 
 test('adds the entrance of an event during the game, and removes it when the event ends', async () => {
@@ -303,7 +303,7 @@ describe('timed orders', () => {
     for (let round = 0; round < 3; round++) {
       if (cell?.task) game.bar.completeTask(cell.task);
       await game.stage.seconds(2);
-      game.mark();
+      game.updateOrderItems();
     }
     orderHandedIn.detach('PancakeController');
     expect([pancakes.counted, pancakes.shown]).toEqual([3, shown]);
@@ -346,10 +346,10 @@ describe('while the player stays on the board', () => {
   });
 
   test('small orders appear after a while', async () => {
-    expect(game.doing).not.toContain('40001');
+    expect(game.orderIds).not.toContain('40001');
     TickManager.syncLocalTime(TickManager.timestamp + 180);
     await game.stage.seconds(121);
-    expect(game.doing).toContain('40001');
+    expect(game.orderIds).toContain('40001');
     expect(cells(TaskType.RandomLowlyTask)).toHaveLength(1);
   });
 
@@ -358,7 +358,7 @@ describe('while the player stays on the board', () => {
     // A cell can report several times that the time of its order is over.
     for (let look = 0; look < 3; look++) cell?.onTimeoutHandler?.();
     await game.stage.seconds(1);
-    expect([game.doing, game.stars, game.board.items]).toEqual([['2', '71'], 0, ['10001']]);
+    expect([game.orderIds, game.stars, game.board.items]).toEqual([['2', '71'], 0, ['10001']]);
   });
 
   test('an order is completed if its time ends while it is handed in', async () => {
@@ -366,7 +366,7 @@ describe('while the player stays on the board', () => {
     game.bar.completeTask(order);
     game.bar.expire(order);
     await game.stage.seconds(2);
-    expect([game.doing, game.stars, game.board.items]).toEqual([['2', '71'], 3, []]);
+    expect([game.orderIds, game.stars, game.board.items]).toEqual([['2', '71'], 3, []]);
   });
 });
 

@@ -29,10 +29,13 @@ export const KINDS_UNLOCKED_BY_PROGRESS: readonly TaskType[] = [
 ];
 
 /** Kinds of orders that are checked regularly while the player is on the board. `every` is the interval in seconds. */
-export const KINDS_CHECKED_REGULARLY: readonly { readonly types: readonly TaskType[]; readonly every: number }[] = [
-  { types: [TaskType.SmartTask, TaskType.CupSmartTask, TaskType.ChefSmartTask], every: 20 },
+export const KINDS_CHECKED_REGULARLY: readonly {
+  readonly types: readonly TaskType[];
+  readonly intervalSeconds: number;
+}[] = [
+  { types: [TaskType.SmartTask, TaskType.CupSmartTask, TaskType.ChefSmartTask], intervalSeconds: 20 },
   // Small orders are offered less often.
-  { types: [TaskType.RandomLowlyTask], every: 120 },
+  { types: [TaskType.RandomLowlyTask], intervalSeconds: 120 },
 ];
 
 /**

@@ -32,11 +32,11 @@ export function placeCells(
   const spaceBesideBoard = Math.max(0, (windowWidth - DESIGN_SIZE.width) / 2);
   const edge = clamp((windowWidth - needed) / 2, MARGIN, MARGIN + spaceBesideBoard);
   let left = edge;
-  const place = (width: number): number => {
+  const placeCell = (width: number): number => {
     const middle = left + width / 2;
     left += width + GAP;
     return middle;
   };
-  const places = { leading: leading.map(place), orders: orders.map(place), trailing: trailing.map(place) };
-  return { ...places, width: left - GAP + MARGIN };
+  const centers = { leading: leading.map(placeCell), orders: orders.map(placeCell), trailing: trailing.map(placeCell) };
+  return { ...centers, width: left - GAP + MARGIN };
 }

@@ -46,9 +46,9 @@ class SideCellRows<Cell> {
   }
 
   get inOrder(): readonly (readonly [name: string, row: SideCellRow<Cell>])[] {
-    const placeOf = (name: string) =>
+    const positionOf = (name: string) =>
       this.orderedNames.includes(name) ? this.orderedNames.indexOf(name) : this.orderedNames.length;
-    return [...this.rows].sort(([a], [b]) => placeOf(a) - placeOf(b));
+    return [...this.rows].sort(([a], [b]) => positionOf(a) - positionOf(b));
   }
 }
 

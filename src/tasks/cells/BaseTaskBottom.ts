@@ -65,7 +65,7 @@ export abstract class BaseTaskBottom extends ChildView {
    * True if the cell stays on the bar when its order is completed, and shows the next order of the same kind. Timed
    * orders use this.
    */
-  get keepsPlace(): boolean {
+  get staysForNextOrder(): boolean {
     return false;
   }
 
@@ -172,7 +172,7 @@ export abstract class BaseTaskBottom extends ChildView {
   playAnim(type: TaskAnimType, x: number, done?: () => void): void {
     engine.tweens.stopAllByTarget(this.boundNode);
     this.initAnimState(type, x);
-    this.moveFor(type, x)
+    this.createTween(type, x)
       .call(() => done?.())
       .start();
   }
@@ -203,9 +203,9 @@ export abstract class BaseTaskBottom extends ChildView {
   }
 
   private slotAt(k: number, band: Node): TaskItembg | undefined {
-    const known = this.taskItemBgs[k];
+    const existingSlot = this.taskItemBgs[k];
     const prefab = this.getPrefabWithName('task_item_bg');
-    if (known || !prefab) return known;
+    if (existingSlot || !prefab) return existingSlot;
     const slot = new TaskItembg(this);
     slot.bindNode(this.part(prefab, band));
     const icon = new TaskItemIcon(this);
@@ -223,7 +223,7 @@ export abstract class BaseTaskBottom extends ChildView {
     return node;
   }
 
-  private moveFor(type: TaskAnimType, x: number): Tween<Node> {
+  private createTween(type: TaskAnimType, x: number): Tween<Node> {
     const move = tween(this.boundNode);
     if (type === TaskAnimType.HIDE) return move.to(0.2, { scale: 0 }, { easing: 'quadIn' });
     if (type === TaskAnimType.SHOW) return move.to(0.2, { scale: 1 }, { easing: 'backOut' });

@@ -97,17 +97,17 @@ export class TaskBottom extends BaseTaskBottom {
 
   protected override resize(width: number): void {
     super.resize(width);
-    const place = (name: string, fields: { x?: number; y?: number; width?: number; scale?: number }) => {
+    const setFields = (name: string, fields: { x?: number; y?: number; width?: number; scale?: number }) => {
       const node = this.getNodeWithName(name);
       if (node) Object.assign(node, fields);
     };
-    place('bottom_bg', { width });
-    place('prompt', { width: width + 100 });
-    place('task_complete', { width: width - 24 });
+    setFields('bottom_bg', { width });
+    setFields('prompt', { width: width + 100 });
+    setFields('task_complete', { width: width - 24 });
     const { x, ...customerLayout } = this.customerLayout;
-    place('task_npc', { ...customerLayout, x: x - width / 2 });
-    place('cat_place', { y: customerLayout.y + customerLayout.scale * EAR_HEIGHT });
-    place('task_reward_bg', { x: width / 2 - REWARDS_DISTANCE });
+    setFields('task_npc', { ...customerLayout, x: x - width / 2 });
+    setFields('cat_place', { y: customerLayout.y + customerLayout.scale * EAR_HEIGHT });
+    setFields('task_reward_bg', { x: width / 2 - REWARDS_DISTANCE });
   }
 
   private get customerLayout(): { readonly scale: number; readonly x: number; readonly y: number } {

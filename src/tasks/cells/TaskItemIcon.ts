@@ -38,9 +38,9 @@ export class TaskItemIcon extends ChildView {
   playCompleteAnim(): void {
     const { boundNode: node } = this;
     this.setNormalView();
-    const rest = node.scale;
-    node.scale = rest * 1.25;
-    tween(node).to(0.3, { scale: rest }, { easing: 'backIn' }).start();
+    const normalScale = node.scale;
+    node.scale = normalScale * 1.25;
+    tween(node).to(0.3, { scale: normalScale }, { easing: 'backIn' }).start();
   }
 
   private explain(): void {

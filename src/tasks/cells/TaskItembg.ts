@@ -12,9 +12,9 @@ const MIN_SALE_LEVEL = 8;
  * that the item is on sale.
  */
 export class TaskItembg extends ChildView {
-  setItemComplete(present: boolean): void {
-    this.boundNode.getComponent(Sprite)?.setFrameByName(present ? 'want-ok' : 'want');
-    this.showPart('done', present);
+  setItemComplete(isAvailable: boolean): void {
+    this.boundNode.getComponent(Sprite)?.setFrameByName(isAvailable ? 'want-ok' : 'want');
+    this.showPart('done', isAvailable);
   }
 
   setItemSaleStatus(item: TaskItem): void {

@@ -1,4 +1,4 @@
-import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskState } from '#data/TaskState';
 import { TaskType } from '#data/TaskType';
@@ -28,13 +28,13 @@ const CUSTOMER_ANIMATION_SECONDS = 0.55;
 
 /** Hands in orders, one at a time: first the prompts, then `handInOrder`, then the animations. */
 export class HandIn {
-  private running = false;
+  private isRunning = false;
   private readonly queue: BaseTask[] = [];
 
   constructor(private readonly bar: Bar) {}
 
   get isCompleting(): boolean {
-    return this.running;
+    return this.isRunning;
   }
 
   /** Hands in an order. Returns false if the order cannot be handed in, or must wait for another one. */
@@ -44,34 +44,34 @@ export class HandIn {
     // Hides the button even if the order has to wait for another one, so that the player sees that the tap was noticed.
     cell.isAnimating = true;
     cell.updateView();
-    if (this.running) {
+    if (this.isRunning) {
       this.queue.push(order);
       return false;
     }
-    this.running = true;
-    void this.run(order, cell);
+    this.isRunning = true;
+    void this.processOrder(order, cell);
     return true;
   }
 
-  private async run(order: BaseTask, cell: BaseTaskBottom): Promise<void> {
-    let done: HandInResult | undefined;
+  private async processOrder(order: BaseTask, cell: BaseTaskBottom): Promise<void> {
+    let result: HandInResult | undefined;
     try {
-      const agreed = await this.confirm(order, cell);
+      const agreedPlan = await this.confirm(order, cell);
       // Checks the order and its items again, because both can have changed while the prompts were open.
-      const plan = agreed && order.taskState === TaskState.DoTasking && this.createPlan(order, cell);
-      if (plan && takesOnlyAgreedItems(agreed, plan)) done = await this.complete(order, cell, plan);
+      const plan = agreedPlan && order.taskState === TaskState.DoTasking && this.createPlan(order, cell);
+      if (plan && takesOnlyAgreedItems(agreedPlan, plan)) result = await this.complete(order, cell, plan);
     } catch (error) {
       Logger.error(`Order ${order.markStr} was not handed in.`, error);
     }
     try {
-      if (done) await this.show(cell, done);
+      if (result) await this.show(cell, result);
     } catch (error) {
       Logger.error(`Order ${order.markStr} is completed, but its animation failed.`, error);
     }
-    this.running = false;
+    this.isRunning = false;
     cell.isAnimating = false;
-    if (done) this.bar.onCompleted(order);
-    else this.bar.onRestored();
+    if (result) this.bar.onCompleted(order);
+    else this.bar.onHandInCancelled();
     this.startQueued();
   }
 
@@ -99,21 +99,21 @@ export class HandIn {
     }
     if (!(await confirmHandIn(order, plan))) return undefined;
     if (!plan.fromWarehouse.length) return plan;
-    const question = Entry.getController('BoardOrderViewController');
-    return (await question?.tryTakeItemFromWareHouse(picksOf(plan))) ? plan : undefined;
+    const prompt = Entry.getController('BoardOrderViewController');
+    return (await prompt?.tryTakeItemFromWareHouse(picksOf(plan))) ? plan : undefined;
   }
 
   private createPlan(order: BaseTask, cell: BaseTaskBottom): TakePlan | undefined {
-    const wanted = order.taskItems.map(({ goodId }, k): NeededItem => {
+    const neededItems = order.taskItems.map(({ goodId }, k): NeededItem => {
       const icon = cell.taskItemIcons[k]?.node ?? cell.boundNode;
       return { itemId: goodId, position: icon.worldPosition };
     });
-    const slots = PlayerManager.instance?.userData.unclaimedData;
+    const warehouse = PlayerManager.instance?.userData.unclaimedData;
     const board = this.bar.gameBoardView;
-    const grids = [...(board?.getLegalItemsByInfo(...wanted).validGrids ?? [])];
+    const grids = [...(board?.getLegalItemsByInfo(...neededItems).validGrids ?? [])];
     // The item that the player has selected on the board is used first.
     grids.sort((a, b) => Number(b === board?.selectBoardGrid) - Number(a === board?.selectBoardGrid));
-    return planTake(wanted, grids, slots ? [...slots.vipWareHouseDatas, ...slots.wareHouseDatas] : []);
+    return planTake(neededItems, grids, warehouse ? [...warehouse.vipWareHouseDatas, ...warehouse.wareHouseDatas] : []);
   }
 
   /** Completes the order. If it belongs to a commission, the server must complete it before the game does. */
@@ -122,7 +122,7 @@ export class HandIn {
     if (!board) return undefined;
     if (order.taskType !== TaskType.EntrustTask) return this.commit(board, order, cell, plan);
     if (!(await handInOnServer(order, plan, boardType, board))) return undefined;
-    const { validGrids } = board.getLegalItemsByInfo(...plan.fromBoard.map(({ wanted }) => wanted));
+    const { validGrids } = board.getLegalItemsByInfo(...plan.fromBoard.map(({ neededItem }) => neededItem));
     return this.commit(board, order, cell, relocatePlan(plan, validGrids), true);
   }
 
@@ -149,10 +149,10 @@ export class HandIn {
     payout.show(cell.boundNode.worldPosition);
     if (cell instanceof TaskBottom) {
       cell.taskNPC?.playCompleteAnim();
-      void this.bar.animateToReceivedItems(cell).finally(announceUnclaimed);
-    } else announceUnclaimed();
+      void this.bar.animateToReceivedItems(cell).finally(dispatchUnclaimedChange);
+    } else dispatchUnclaimedChange();
     await delayPromise(CUSTOMER_ANIMATION_SECONDS);
-    if (!cell.isValid() || cell.keepsPlace) return;
+    if (!cell.isValid() || cell.staysForNextOrder) return;
     await new Promise<void>((resolve) => cell.playAnim(TaskAnimType.HIDE, cell.restX, resolve));
   }
 }
@@ -163,13 +163,13 @@ interface HandInResult {
 }
 
 const picksOf = ({ fromWarehouse }: TakePlan) =>
-  fromWarehouse.map(({ slot, wanted }) => ({ Itemid: wanted.itemId, wareId: slot.wareId }));
+  fromWarehouse.map(({ slot, neededItem }) => ({ Itemid: neededItem.itemId, wareId: slot.wareId }));
 
 /** True if the player has agreed to each item that the plan takes out of the warehouse. */
 function takesOnlyAgreedItems(agreed: TakePlan, plan: TakePlan): boolean {
-  const agreedItemIds = agreed.fromWarehouse.map(({ wanted }) => wanted.itemId);
-  return plan.fromWarehouse.every(({ wanted }) => {
-    const index = agreedItemIds.indexOf(wanted.itemId);
+  const agreedItemIds = agreed.fromWarehouse.map(({ neededItem }) => neededItem.itemId);
+  return plan.fromWarehouse.every(({ neededItem }) => {
+    const index = agreedItemIds.indexOf(neededItem.itemId);
     if (index >= 0) agreedItemIds.splice(index, 1);
     return index >= 0;
   });

@@ -10,20 +10,20 @@ import type { BaseTask } from '../orders/BaseTask';
 import type { OrderPayout } from '../payout/OrderPayout';
 
 /** Shows the reward of the fortunate cat, and returns the node at which the reward's animation starts. */
-export type ShowCatReward = (gift: RewardItem) => Node | undefined;
+export type ShowCatReward = (reward: RewardItem) => Node | undefined;
 
 /** Grants the reward of the fortunate cat, if there is one. `payout` shows it later. */
 export function grantCatReward(order: BaseTask, payout: OrderPayout, show?: ShowCatReward): void {
-  const gift = mayHaveCat(order) ? drawCatReward.ask(starLevelOf(order)) : undefined;
-  if (!gift) return;
-  FunctionsUtils.takePbRewards([gift], GetType.FortunateCat);
-  const picture = show?.(gift);
-  payout.showLater((from) => FunctionsUtils.playGetRewardAnimation(gift, picture?.worldPosition ?? from));
+  const reward = mayHaveCat(order) ? drawCatReward.ask(starLevelOf(order)) : undefined;
+  if (!reward) return;
+  FunctionsUtils.takePbRewards([reward], GetType.FortunateCat);
+  const picture = show?.(reward);
+  payout.showLater((from) => FunctionsUtils.playGetRewardAnimation(reward, picture?.worldPosition ?? from));
 }
 
 /** Animates the cat. Returns the node at which its reward appears, or undefined if the cell shows no cat. */
-export function showCat({ fortunateCatTaskIcon, fortunateCatTaskSpine }: BaseTaskBottom, gift: RewardItem) {
-  void fortunateCatTaskIcon?.playShakingAnim(gift);
+export function showCat({ fortunateCatTaskIcon, fortunateCatTaskSpine }: BaseTaskBottom, reward: RewardItem) {
+  void fortunateCatTaskIcon?.playShakingAnim(reward);
   playSound(AudioPath.PB_CAT_GET);
   fortunateCatTaskSpine?.playCatSpine();
   return fortunateCatTaskIcon?.targetItemTrans;

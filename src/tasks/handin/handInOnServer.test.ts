@@ -63,7 +63,7 @@ test.each([
   vi.spyOn(PlayerManager, 'queryLatestUserData').mockResolvedValue();
   expect(game.bar.completeTask(game.order('7'))).toBe(true);
   await game.stage.seconds(2);
-  expect([game.board.items, game.doing]).toEqual(done ? [['10004'], []] : [ITEMS, ['7']]);
+  expect([game.board.items, game.orderIds]).toEqual(done ? [['10004'], []] : [ITEMS, ['7']]);
   expect([game.bar.isCompleting, PlayerManager.requesting]).toEqual([false, false]);
 });
 
@@ -72,7 +72,7 @@ test('animates the items that a commission takes out of the warehouse', async ()
   const slot = () => PlayerManager.instance?.userData.unclaimedData.wareHouseDatas[0] ?? expect.fail();
   slot().itemData = ItemFactory.createItem('10002');
   game.board.put(2, undefined);
-  game.mark();
+  game.updateOrderItems();
   vi.spyOn(SaveUserDataRequestQueue, 'appendRequest').mockImplementation(async (request) => {
     slot().itemData = undefined;
     PlayerManager.instance?.userData.taskData.updateTaskState('7', TaskType.EntrustTask, TaskState.CompleteTask, true);

@@ -25,8 +25,8 @@ export async function handInOnServer(
     taskId,
     taskType,
     boardType,
-    boardIds: plan.fromBoard.map(({ grid, wanted }) => `${board.indexForGrid(grid)},${wanted.itemId}`),
-    warehouseIds: plan.fromWarehouse.map(({ slot, wanted }) => `${savedIndexOf(slot.wareId)},${wanted.itemId}`),
+    boardIds: plan.fromBoard.map(({ grid, neededItem }) => `${board.indexForGrid(grid)},${neededItem.itemId}`),
+    warehouseIds: plan.fromWarehouse.map(({ slot, neededItem }) => `${savedIndexOf(slot.wareId)},${neededItem.itemId}`),
   });
   const spinner = LoadingManager.instance?.showLoading();
   const release = PlayerManager.requests.begin();

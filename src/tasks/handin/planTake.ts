@@ -11,7 +11,7 @@ export interface NeededItem {
 
 interface Taken {
   readonly item: WareItem;
-  readonly wanted: NeededItem;
+  readonly neededItem: NeededItem;
 }
 
 /** The board cell or warehouse slot from which each needed item is taken. */
@@ -22,7 +22,7 @@ export interface TakePlan {
 
 /** Finds each needed item on the board, or else in the warehouse. Returns undefined if an item is in neither. */
 export function planTake(
-  wanted: readonly NeededItem[],
+  neededItems: readonly NeededItem[],
   grids: readonly GameBoardGrid[],
   slots: readonly WareObject[],
 ): TakePlan | undefined {
@@ -30,11 +30,11 @@ export function planTake(
   const freeSlots = [...slots];
   const fromBoard: TakePlan['fromBoard'][number][] = [];
   const fromWarehouse: TakePlan['fromWarehouse'][number][] = [];
-  for (const needed of wanted) {
+  for (const needed of neededItems) {
     const grid = takeFirst(freeGrids, ({ item }) => item?.itemId === needed.itemId);
     const slot = grid ? undefined : takeFirst(freeSlots, ({ itemData }) => itemData?.itemId === needed.itemId);
-    if (grid?.item) fromBoard.push({ grid, item: grid.item, wanted: needed });
-    else if (slot?.itemData) fromWarehouse.push({ slot, item: slot.itemData, wanted: needed });
+    if (grid?.item) fromBoard.push({ grid, item: grid.item, neededItem: needed });
+    else if (slot?.itemData) fromWarehouse.push({ slot, item: slot.itemData, neededItem: needed });
     else return undefined;
   }
   return { fromBoard, fromWarehouse };

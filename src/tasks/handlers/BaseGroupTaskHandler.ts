@@ -19,10 +19,10 @@ export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGrou
    * For each repeated group, the name of a setting that contains the id of an order. Only orders of the group with a
    * higher id are offered again.
    */
-  protected abstract readonly rounds: RoundPacks;
+  protected abstract readonly roundPacks: RoundPacks;
 
   getRedoTaskPackId(groupId: number): string {
-    const name = this.rounds[groupId];
+    const name = this.roundPacks[groupId];
     return name ? packs[name][0] : '';
   }
 
@@ -77,13 +77,13 @@ export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGrou
       Logger.error(`Group ${groupId} round error: group ${groupId} tasks not contain roundTask ${roundTask}`);
       return false;
     }
-    const again = group.filter((task) => Number(task.taskId) > roundTask);
-    if (!again.length) {
+    const repeatedOrders = group.filter((task) => Number(task.taskId) > roundTask);
+    if (!repeatedOrders.length) {
       Logger.info(`No need to reset task group ${groupId}: empty groupTaskIds`);
       return false;
     }
     Logger.info(`Start round task group ${groupId}!`);
-    for (const task of again) this.setTaskState(task, TaskState.CanNotAccept);
+    for (const task of repeatedOrders) this.setTaskState(task, TaskState.CanNotAccept);
     return true;
   }
 
@@ -96,18 +96,18 @@ export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGrou
     if (previousTaskId && !previous) return [];
     const freeSlots = this.unusedSlotCount;
     if (freeSlots <= 0) return [];
-    const groups = this.groupsBehind(previous);
+    const groups = this.groupsAfter(previous);
     if (!groups.length) {
       Logger.error('All gorup have doing task, maybe config err.');
       return [];
     }
-    const offered = groups.flatMap((groupId) => {
+    const newOrders = groups.flatMap((groupId) => {
       const availableOrders = (this.allGroupTasks.get(groupId) ?? [])
         .filter((task) => task.taskState === TaskState.CanNotAccept && this.checkTaskUnlock(task))
         .sort(compareById);
       return this.isRepeated(groupId) ? availableOrders.slice(0, 1) : availableOrders;
     });
-    return this.accept(offered.slice(0, freeSlots), 'group task');
+    return this.accept(newOrders.slice(0, freeSlots), 'group task');
   }
 
   checkTaskUnlock(task: Task): boolean {
@@ -119,7 +119,7 @@ export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGrou
   }
 
   /** Returns the groups that can offer an order. Those after the group of the previous order come first. */
-  private groupsBehind(previous: Task | undefined): number[] {
+  private groupsAfter(previous: Task | undefined): number[] {
     const groups = [...this.allGroupTasks.keys()]
       .filter((groupId) => !this.isRepeated(groupId) || !this.checkHaveDoingGroupTask(groupId))
       .sort((a, b) => a - b);

@@ -48,9 +48,9 @@ export abstract class BaseSmartTaskHandler<Task extends BaseSmartTask = BaseSmar
     this.userTaskData?.updateTypeAcceptTime(this.taskType, now);
     const freeSlots = this.canAcceptTaskCount;
     if (freeSlots <= 0) return [];
-    const spare = this.countSpareItems();
+    const spareCounts = this.countSpareItems();
     const candidates = [...this.getCanNotAccept(), ...this.getCompleteTasks()].filter((task) =>
-      task.taskItems.every(({ goodId }) => (spare.get(goodId) ?? 0) >= task.unlockCount),
+      task.taskItems.every(({ goodId }) => (spareCounts.get(goodId) ?? 0) >= task.unlockCount),
     );
     const chosen = candidates.length > freeSlots ? shuffle(candidates).slice(0, freeSlots) : candidates;
     for (const task of chosen) this.setTaskState(task, TaskState.DoTasking);
@@ -63,14 +63,14 @@ export abstract class BaseSmartTaskHandler<Task extends BaseSmartTask = BaseSmar
 
   /** Returns how many of each item are spare: the items that were found, minus those that the accepted orders need. */
   private countSpareItems(): Map<string, number> {
-    const spare = new Map<string, number>();
-    const count = (itemId: string | undefined, change: number) => {
-      if (itemId !== undefined) spare.set(itemId, (spare.get(itemId) ?? 0) + change);
+    const spareCounts = new Map<string, number>();
+    const addCount = (itemId: string | undefined, change: number) => {
+      if (itemId !== undefined) spareCounts.set(itemId, (spareCounts.get(itemId) ?? 0) + change);
     };
-    for (const grid of this.boardGridDatas) if (!grid.isEmpty && !grid.item?.isFrozen) count(grid.item?.itemId, 1);
-    for (const slot of this.wareObjects) count(slot.itemData?.itemId, 1);
+    for (const grid of this.boardGridDatas) if (!grid.isEmpty && !grid.item?.isFrozen) addCount(grid.item?.itemId, 1);
+    for (const slot of this.wareObjects) addCount(slot.itemData?.itemId, 1);
     const board = BoardController.curBoardType;
-    if (board !== undefined) for (const id of this.taskManager?.getAllNeedItemIds(board) ?? []) count(id, -1);
-    return spare;
+    if (board !== undefined) for (const id of this.taskManager?.getAllNeedItemIds(board) ?? []) addCount(id, -1);
+    return spareCounts;
   }
 }

@@ -14,7 +14,7 @@ import { BaseGroupTaskHandler, type RoundPacks } from './BaseGroupTaskHandler';
 /** Offers the main orders of the main board. */
 @registerClass('MainTaskHandler')
 export class MainTaskHandler extends BaseGroupTaskHandler<MainTask> {
-  protected readonly rounds: RoundPacks = {
+  protected readonly roundPacks: RoundPacks = {
     1: 'mainRound1',
     2: 'mainRound2',
     3: 'mainRound3',
@@ -41,10 +41,10 @@ export class MainTaskHandler extends BaseGroupTaskHandler<MainTask> {
   checkBagStatus(): void {
     const save = PlayerManager.instance?.userData;
     if (!save || !this.userTaskData?.checkTaskComplete(BagTaskId, TaskType.MainTask)) return;
-    const isHeld =
+    const hasBag =
       save.boardData?.gameBoard.hasItemIdInBoard(BagItemId) ||
       save.unclaimedData.unclaimedItemData.has(BagItemId) ||
       new Warehouse(() => save.unclaimedData).getItemById(BagItemId) !== undefined;
-    if (!isHeld) this.setTaskStateWithId(BagTaskId, TaskState.CanNotAccept);
+    if (!hasBag) this.setTaskStateWithId(BagTaskId, TaskState.CanNotAccept);
   }
 }

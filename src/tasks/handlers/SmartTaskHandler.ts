@@ -34,8 +34,8 @@ export class SmartTaskHandler extends BaseSmartTaskHandler<SmartTask> {
   }
 
   override get wareObjects(): readonly WareObject[] {
-    const slots = PlayerManager.instance?.userData.unclaimedData;
-    return slots ? [...slots.vipWareHouseDatas, ...slots.wareHouseDatas] : [];
+    const warehouse = PlayerManager.instance?.userData.unclaimedData;
+    return warehouse ? [...warehouse.vipWareHouseDatas, ...warehouse.wareHouseDatas] : [];
   }
 
   tryStartTaskCountdown(): void {

@@ -68,9 +68,9 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
   /** Creates and registers an order for each row that belongs to this kind of order. */
   protected registerRows<Row extends { readonly taskType: number }>(
     rows: readonly Row[],
-    make: (row: Row) => Task,
+    createTask: (row: Row) => Task,
   ): void {
-    for (const row of rows) if (row.taskType === this.taskType) this.registerTask(make(row));
+    for (const row of rows) if (row.taskType === this.taskType) this.registerTask(createTask(row));
   }
 
   /** Updates the states of the orders from the save. */
@@ -84,12 +84,12 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
 
   /** Restores the sequence in which the player accepted the orders. Tables list them in another sequence. */
   sortAsAccepted(): void {
-    const doing = this.mStatedIdTasks.get(TaskState.DoTasking);
+    const currentOrders = this.mStatedIdTasks.get(TaskState.DoTasking);
     for (const taskId of this.userTaskData?.getDoingTasks(this.taskType) ?? []) {
-      const task = doing?.get(taskId);
+      const task = currentOrders?.get(taskId);
       if (!task) continue;
-      doing?.delete(taskId);
-      doing?.set(taskId, task);
+      currentOrders?.delete(taskId);
+      currentOrders?.set(taskId, task);
     }
   }
 
@@ -188,9 +188,9 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
   tryRecycleTimeoutTasks(_keepsReady = false): void {}
 
   /** Accepts all these orders and returns them. `what` names them in the log. */
-  protected accept(tasks: readonly Task[], what: string): Task[] {
+  protected accept(tasks: readonly Task[], description: string): Task[] {
     for (const task of tasks) this.setTaskState(task, TaskState.DoTasking);
-    if (tasks.length) Logger.info(`find next ${what}`, tasks.map((task) => task.taskId).join(' '));
+    if (tasks.length) Logger.info(`find next ${description}`, tasks.map((task) => task.taskId).join(' '));
     return [...tasks];
   }
 

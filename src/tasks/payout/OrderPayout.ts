@@ -3,23 +3,23 @@ import { Logger } from '#framework/Logger';
 
 /** The animations that show the rewards of a completed order. They start when `show` is called. */
 export class OrderPayout {
-  private readonly shows: ((from: Point) => void)[] = [];
+  private readonly animations: ((from: Point) => void)[] = [];
 
   /** Runs one step. An error is logged, so that the following steps still run. */
-  static logErrors(what: string, run: () => void): void {
+  static logErrors(description: string, run: () => void): void {
     try {
       run();
     } catch (error) {
-      Logger.error(`An order was completed, but this failed: ${what}.`, error);
+      Logger.error(`An order was completed, but this failed: ${description}.`, error);
     }
   }
 
   showLater(show: (from: Point) => void): void {
-    this.shows.push(show);
+    this.animations.push(show);
   }
 
   /** Shows all rewards. `from` is in world coordinates. A second call shows nothing. */
   show(from: Point): void {
-    for (const show of this.shows.splice(0)) OrderPayout.logErrors('showing a reward', () => show(from));
+    for (const show of this.animations.splice(0)) OrderPayout.logErrors('showing a reward', () => show(from));
   }
 }

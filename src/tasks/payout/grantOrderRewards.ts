@@ -1,6 +1,6 @@
 import { BoardController } from '#board/registry/BoardController';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { resourceEarned } from '#data/saveMoments';
@@ -16,7 +16,7 @@ import { OrderPayout } from './OrderPayout';
 import { orderShareOf } from './orderShares';
 import { putOnMainBoard } from './putOnMainBoard';
 
-export interface PayoutPlace {
+export interface PayoutOptions {
   /** World coordinates of the order's cell. */
   readonly from: Point;
   /** False if the server has already added the items, resources and cards to the save. */
@@ -30,11 +30,15 @@ interface Commissioned {
 }
 
 /** Grants the rewards, and returns the payout that shows them later. */
-export function grantOrderRewards(order: BaseTask, rewards: readonly TaskReward[], place: PayoutPlace): OrderPayout {
+export function grantOrderRewards(
+  order: BaseTask,
+  rewards: readonly TaskReward[],
+  options: PayoutOptions,
+): OrderPayout {
   const payout = new OrderPayout();
   for (const reward of rewards) {
     OrderPayout.logErrors(`${Type[reward.type]} of order ${order.markStr}`, () =>
-      grantReward(order, reward, payout, place),
+      grantReward(order, reward, payout, options),
     );
   }
   return payout;
@@ -44,33 +48,33 @@ function grantReward(
   order: BaseTask,
   { type, count, goodId = '' }: TaskReward,
   payout: OrderPayout,
-  place: PayoutPlace,
+  options: PayoutOptions,
 ): void {
   switch (type) {
     case Type.RewardStar:
-      grantResource(BoardController.currentStarResourceType, count, payout, place);
+      grantResource(BoardController.currentStarResourceType, count, payout, options);
       return;
     case Type.RewardExp:
-      grantResource(ResourceType.Exp, count, payout, place);
+      grantResource(ResourceType.Exp, count, payout, options);
       return;
     case Type.RewardDiamond:
-      grantResource(ResourceType.Diamond, count, payout, place);
+      grantResource(ResourceType.Diamond, count, payout, options);
       return;
     case Type.RewardGood:
-      if (place.apply && goodId) grantItem(goodId, place.from, payout);
+      if (options.apply && goodId) grantItem(goodId, options.from, payout);
       return;
     case Type.RewardCard:
-      grantCard(order, goodId, count, payout, place);
+      grantCard(order, goodId, count, payout, options);
       return;
     default:
-      orderShareOf(type)?.giveShare({ count, goodId, from: place.from, payout });
+      orderShareOf(type)?.giveShare({ count, goodId, from: options.from, payout });
   }
 }
 
 /**
  * Adds a resource to the save, unless the server has already done this. Its animation starts when the payout is shown.
  */
-function grantResource(type: ResourceType, count: number, payout: OrderPayout, { apply, from }: PayoutPlace): void {
+function grantResource(type: ResourceType, count: number, payout: OrderPayout, { apply, from }: PayoutOptions): void {
   if (apply) {
     const change = { getType: GetType.Task, price: -1, isNotShowAnimation: true };
     PlayerManager.instance?.userResData.addResource(type, count, change);
@@ -88,7 +92,13 @@ function grantItem(itemId: string, from: Point, payout: OrderPayout): void {
   else PlayerManager.instance?.userData.unclaimedData.addItem(itemId, GetType.Task);
 }
 
-function grantCard(order: BaseTask, cardId: string, count: number, payout: OrderPayout, { apply }: PayoutPlace): void {
+function grantCard(
+  order: BaseTask,
+  cardId: string,
+  count: number,
+  payout: OrderPayout,
+  { apply }: PayoutOptions,
+): void {
   const card = rewardItem(EnRewardType.REWARD_TYPE_CARD, count, cardId);
   if (apply) FunctionsUtils.takePbRewards([card], GetType.Task);
   payout.showLater(() =>
@@ -97,7 +107,7 @@ function grantCard(order: BaseTask, cardId: string, count: number, payout: Order
 }
 
 async function endCommission(order: BaseTask & Commissioned, cardId: string): Promise<void> {
-  announceUnclaimed();
+  dispatchUnclaimedChange();
   const { endTalk, linkEntrustId } = order;
   if (endTalk) {
     const talks = Entry.getController('EntrustDialogViewController');

@@ -19,7 +19,7 @@ export function putOnMainBoard(itemId: string, from: Point, payout: OrderPayout)
     PlayerManager.instance?.userData.unclaimedData.addItem(itemId, GetType.Task);
     return;
   }
-  const shown = new Promise<void>((resolve) => payout.showLater(() => resolve()));
-  const start = Promise.race([shown, delayPromise(MAX_DELAY_SECONDS)]);
+  const payoutShown = new Promise<void>((resolve) => payout.showLater(() => resolve()));
+  const start = Promise.race([payoutShown, delayPromise(MAX_DELAY_SECONDS)]);
   board.putItemInBoardInsteadOfEvent({ itemId, ...from, after: start }, GetType.Task);
 }

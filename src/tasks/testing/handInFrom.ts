@@ -6,11 +6,11 @@ import type { BaseTask } from '../orders/BaseTask';
 
 /** Hands in an order for a bot, with items from its board. Returns false if an item is missing. */
 export function handInFrom(board: BoardPlay, order: BaseTask): boolean {
-  const wanted = order.taskItems.map(({ goodId }) => ({ itemId: goodId, position: ZERO }));
-  const plan = planTake(wanted, board.movableGrids, []);
+  const neededItems = order.taskItems.map(({ goodId }) => ({ itemId: goodId, position: ZERO }));
+  const plan = planTake(neededItems, board.movableGrids, []);
   if (!plan) return false;
   board.recordOrder(
-    wanted.map(({ itemId }) => itemId),
+    neededItems.map(({ itemId }) => itemId),
     () => handInOrder(board, order, plan),
   );
   return true;

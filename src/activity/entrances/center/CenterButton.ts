@@ -47,10 +47,10 @@ export class CenterButton extends ChildView {
 
   private updateVisible(): void {
     // Until the skeleton is loaded, players must not tap a button that they don't see.
-    const shows = this.figure?.isVisible === true && this.isAllowed && (this.data?.isVisible() ?? false);
-    this.boundNode.active = shows;
+    const isShown = this.figure?.isVisible === true && this.isAllowed && (this.data?.isVisible() ?? false);
+    this.boundNode.active = isShown;
     this.timerManager?.cancel(this.timer);
-    this.timer = shows ? this.loopCall(0, 1, this.tick) : 0;
+    this.timer = isShown ? this.loopCall(0, 1, this.tick) : 0;
   }
 
   private tick(): void {

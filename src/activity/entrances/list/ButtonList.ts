@@ -60,7 +60,7 @@ export class ButtonList extends ChildView {
   type = BtnListType.LEFT;
   isOpen = true;
   /** True to keep the column hidden, even if its entrances change. */
-  isAway = false;
+  isKeptHidden = false;
   readonly activityBtns: readonly BaseEntranceBtnData[];
   readonly buttons: readonly BaseEntranceBtnData[];
   displayBtnDatas: readonly BaseEntranceBtnData[] = [];
@@ -133,7 +133,7 @@ export class ButtonList extends ChildView {
   }
 
   updateVisible(): void {
-    this.boundNode.active = this.canShow() && !this.isAway;
+    this.boundNode.active = this.canShow() && !this.isKeptHidden;
   }
 
   sortButtons(): void {
@@ -142,8 +142,8 @@ export class ButtonList extends ChildView {
   }
 
   getOrCreateBtnCtrl(data: BaseEntranceBtnData): ButtonControl {
-    const known = this.controls.get(data);
-    if (known) return known;
+    const existingControl = this.controls.get(data);
+    if (existingControl) return existingControl;
     const control = new ButtonControl();
     const views: readonly (readonly [BaseButtonView, template: string, layer: string])[] = [
       [new ButtonIconBgView(this), 'activity_btn_bg', 'btn_icon_bg'],
@@ -216,8 +216,8 @@ export class ButtonList extends ChildView {
     this.setNodeActive('click_btn', this.foldable.length > 1);
     const arrow = this.getNodeWithName('list_direction');
     if (arrow) arrow.scaleY = isOpen ? -1 : 1;
-    const ground = boundNode.getComponent(Sprite);
-    if (ground) ground.enabled = this.displayBtnDatas.length > 1;
+    const background = boundNode.getComponent(Sprite);
+    if (background) background.enabled = this.displayBtnDatas.length > 1;
     boundNode.height = this.columnHeight;
     const content = this.getNodeWithName('content');
     if (content) content.height = shownButtons.length * this.rowHeight;
@@ -267,8 +267,8 @@ export class ButtonList extends ChildView {
     if (!dot) return;
     dot.clear();
     const { shownButtons } = this;
-    const hidden = this.displayBtnDatas.filter((data) => !shownButtons.includes(data));
-    for (const { redDotType } of hidden) if (redDotType !== RedDotType.None) dot.add(redDotType);
+    const hiddenEntrances = this.displayBtnDatas.filter((data) => !shownButtons.includes(data));
+    for (const { redDotType } of hiddenEntrances) if (redDotType !== RedDotType.None) dot.add(redDotType);
   }
 
   private saveState(): void {

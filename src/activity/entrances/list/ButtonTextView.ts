@@ -43,15 +43,15 @@ export class ButtonTextView extends BaseButtonView {
   }
 
   private showState(mark?: (typeof MARKS)[number], time: readonly TimePair[] = []): void {
-    const wanted = [mark, ...time.map(({ number, unit }) => number + unit)].join(' ');
-    if (wanted === this.shownState) return;
-    this.shownState = wanted;
+    const neededState = [mark, ...time.map(({ number, unit }) => number + unit)].join(' ');
+    if (neededState === this.shownState) return;
+    this.shownState = neededState;
     for (const name of MARKS) this.setPicture(name, name === mark ? name : '');
     this.setNodeActive('time_container', time.length > 0);
-    for (const place of [1, 2]) {
-      const pair = time[place - 1];
-      this.setText(`time_${place}`, pair?.number ?? '');
-      this.setPicture(`unit_${place}`, pair?.unit ?? '');
+    for (const number of [1, 2]) {
+      const pair = time[number - 1];
+      this.setText(`time_${number}`, pair?.number ?? '');
+      this.setPicture(`unit_${number}`, pair?.unit ?? '');
     }
   }
 }

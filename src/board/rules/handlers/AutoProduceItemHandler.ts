@@ -20,18 +20,18 @@ export class AutoProduceItemHandler extends BoardItemHandler {
   }
 
   private filterCanAutoProduceGrids(grids: readonly GameBoardGrid[]): GameBoardGrid[] {
-    const around = new Set(grids.flatMap((grid) => this.gameBoard.gridsAround(grid)));
-    return [...around].filter((grid) => grid.isItemCanAutoProduce && this.freeAround(grid) > 0);
+    const neighbours = new Set(grids.flatMap((grid) => this.gameBoard.gridsAround(grid)));
+    return [...neighbours].filter((grid) => grid.isItemCanAutoProduce && this.countEmptyNeighbours(grid) > 0);
   }
 
   private tryAutoProduceAtGrid(grid: GameBoardGrid): BornResult[] {
     const store = grid.item instanceof ProduceItem ? grid.item.produceCount : 0;
-    return Array.from({ length: Math.min(store, this.freeAround(grid)) }, () =>
+    return Array.from({ length: Math.min(store, this.countEmptyNeighbours(grid)) }, () =>
       ProcessorsDispatcher.itemBorn(grid.item).setBornGrid(grid),
     );
   }
 
-  private freeAround(grid: GameBoardGrid): number {
+  private countEmptyNeighbours(grid: GameBoardGrid): number {
     return this.gameBoard.gridsAround(grid).filter((each) => each.isEmpty).length;
   }
 }

@@ -57,8 +57,8 @@ export class DragItemHandler extends BoardItemHandler {
       ? ProcessorsDispatcher.mergeItemWith(target, from.item, options)
       : MergeResult.failure;
     if (result?.isSuccess) return this.completeMerge(result, target, from, to);
-    const place = ({ vector, item }: GameBoardGrid) => JSON.stringify({ ...vector, id: item?.itemId });
-    Logger.warn(`${place(from)} merge with ${place(to)} failed.`);
+    const describe = ({ vector, item }: GameBoardGrid) => JSON.stringify({ ...vector, id: item?.itemId });
+    Logger.warn(`${describe(from)} merge with ${describe(to)} failed.`);
     return MergeResult.failure;
   }
 
@@ -77,22 +77,22 @@ export class DragItemHandler extends BoardItemHandler {
     const pair = isAvailable(a) && isAvailable(b) ? propAndOther(a.item, b.item) : undefined;
     if (!pair || !(pair.other instanceof ProduceItem)) return PropUseResult.failure;
     if (!PropProcessorDispatcher.canPropItemInteractWith(pair.prop, pair.other)) return PropUseResult.failure;
-    const use = PropProcessorDispatcher.usePropItemWith(pair.prop, pair.other);
-    if (!use.isSuccess) return use;
+    const useResult = PropProcessorDispatcher.usePropItemWith(pair.prop, pair.other);
+    if (!useResult.isSuccess) return useResult;
     unsentPlay.recordAction();
     pair.prop.stopPlaying();
     b.item = pair.other;
     a.clearItem();
-    return use;
+    return useResult;
   }
 
   sliceItemIntoPieces(a: GameBoardGrid, b: GameBoardGrid): PropUseResult {
     const pair = isAvailable(a) && isAvailable(b) ? propAndOther(a.item, b.item) : undefined;
     if (pair?.prop.propType !== PropItemType.Scissor) return PropUseResult.failure;
-    const use = PropProcessorDispatcher.usePropItemWith(pair.prop, pair.other);
-    if (!use.isSuccess) return use;
+    const useResult = PropProcessorDispatcher.usePropItemWith(pair.prop, pair.other);
+    if (!useResult.isSuccess) return useResult;
     for (const grid of [a, b]) grid.discardItem();
-    return use;
+    return useResult;
   }
 
   /** Returns the ids of the items that the tool in `b` would make from the item in `a`. Changes nothing. */

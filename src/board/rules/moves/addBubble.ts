@@ -22,9 +22,9 @@ export function addBubble(
 ): GameBoardBubble | undefined {
   const item = result.hasBubble ? newItem(result.bubbleItemId) : undefined;
   if (!item?.itemConfig) return undefined;
-  const present = boardData.gameBubbles;
-  if (result.smart && present.some(({ smart }) => smart)) return undefined;
-  if (present.some((bubble) => bubble.item.itemId === item.itemId)) return undefined;
+  const bubbles = boardData.gameBubbles;
+  if (result.smart && bubbles.some(({ smart }) => smart)) return undefined;
+  if (bubbles.some((bubble) => bubble.item.itemId === item.itemId)) return undefined;
   for (const mark of result.marks.marksFromMerges) {
     const second = callMark(mark.name, (event) => event.createForBubble?.(mark));
     if (second) item.payload.put(second);

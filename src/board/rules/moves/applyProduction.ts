@@ -20,14 +20,14 @@ export function applyProduction(board: BoardInPlay, result: BornResult): void {
   if (!result.isSuccess) return;
   if (result.updateGrid) addToCollectionBook(grid.item?.itemId);
   if (result.resourceInfo) gainResource(result.resourceInfo, 'item', board.toWorld(grid.center));
-  const place = (item: BaseItem | undefined, from: GameBoardGrid | Point) =>
+  const putItem = (item: BaseItem | undefined, from: GameBoardGrid | Point) =>
     item ? [{ put: placeItem(board, item, from, GetType.Board), from }] : [];
-  result.placed = [
-    ...place(result.legacyItem, grid.center),
-    ...place(result.chooseItem, grid.center),
-    ...place(result.bornItem, grid),
+  result.placedItems = [
+    ...putItem(result.legacyItem, grid.center),
+    ...putItem(result.chooseItem, grid.center),
+    ...putItem(result.bornItem, grid),
     ...(result.extraItemInfos ?? []).flatMap(({ items, type: extraBornType }) =>
-      items.flatMap((item) => place(item, grid)).map((placed) => ({ ...placed, extraBornType })),
+      items.flatMap((item) => putItem(item, grid)).map((placedItem) => ({ ...placedItem, extraBornType })),
     ),
   ];
 }

@@ -49,25 +49,25 @@ export function mergeItems(
   board: BoardInPlay,
   from: GameBoardGrid,
   to: GameBoardGrid,
-  manner: MoveOptions = {},
+  options: MoveOptions = {},
 ): MergeResult {
   const { rules, boardData } = board;
-  const { universal = false, autoMergeStep = 0 } = manner;
+  const { universal = false, autoMergeStep = 0 } = options;
   const { boardType } = boardData;
   const result = universal
     ? rules.drag.universalMergeBoardGridWith(from, to)
     : rules.drag.mergeBoardGridWith(from, to, { isAutoMerge: autoMergeStep > 0, autoMergeStep, boardType });
   if (!result.isSuccess) return result;
   unsentPlay.recordAction();
-  result.uncovered = uncoverNeighbours(boardData.gameBoard, to);
+  result.uncoveredGrids = uncoverNeighbours(boardData.gameBoard, to);
   result.bubble = addBubble(boardData, result, to);
   for (const id of [result.nextItemId, ...result.giftStarItemId]) addToCollectionBook(id);
-  const place = (id: string | undefined) => {
+  const putItem = (id: string | undefined) => {
     const item = newItem(id);
     return item ? [placeItem(board, item, to)] : [];
   };
-  [result.second] = place(result.blastItemId);
-  result.gifts = result.giftStarItemId.flatMap(place);
+  [result.second] = putItem(result.blastItemId);
+  result.gifts = result.giftStarItemId.flatMap(putItem);
   moveMarksToItem(result, to.item);
   const merged = [
     { item: result.dragItem, grid: from },

@@ -2,11 +2,11 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { mergeScored } from '../../boardMoments';
 import type { BaseItem } from '../../items/BaseItem';
-import { drawMarks } from '../../marks/mergeMarks';
+import { addMergeMarks } from '../../marks/mergeMarks';
 import { BoardFuncHelper } from '../../registry/BoardFuncHelper';
 import type { BornResult } from '../BornResult';
 import { MergeResult } from '../MergeResult';
-import { dropGifts, giveStar, tryBlastMerge } from './mergeGifts';
+import { addMidAutumnGifts, addStarGift, tryBlastMerge } from './mergeGifts';
 import { offerBubble } from './offerBubble';
 
 export interface MergeOptions {
@@ -50,13 +50,13 @@ export abstract class BaseProcessor {
     const result = MergeResult.success.setNextItemId(nextId);
     if (isGuiding()) return result;
     if (boardType === BoardType.AUTUMN) {
-      dropGifts(result);
+      addMidAutumnGifts(result);
       return result;
     }
     if (BoardFuncHelper.isBlastEnable) tryBlastMerge(result, options);
-    giveStar(result);
+    addStarGift(result);
     offerBubble(result);
-    drawMarks(result, target.itemId ?? '');
+    addMergeMarks(result, target.itemId ?? '');
     mergeScored.emit();
     return result;
   }

@@ -13,7 +13,7 @@ import { cards, createLevelFailure } from './MainCardBoxProduceItemProcessor';
 export class MatchCardBoxProduceItemProcessor extends DisappearProduceItemProcessor {
   override beforeBorn(box: ProduceItem): BornResult | undefined {
     if (!cards()?.levelOk) return createLevelFailure();
-    if (!cards()?.cardActivityValid) return noSeason(box.itemId);
+    if (!cards()?.cardActivityValid) return createSeasonFailure(box.itemId);
     if (!(box instanceof MatchCardBoxProduceItem) || !box.boxId) {
       return BornResult.failure(BornActionResult.ConfigNotFound).setDescription('Match card box config not found.');
     }
@@ -29,7 +29,7 @@ export class MatchCardBoxProduceItemProcessor extends DisappearProduceItemProces
  * Returns the failure for a card box that is opened between two seasons. For small boxes, the player sees a different
  * message.
  */
-function noSeason(itemId = ''): BornResult {
+function createSeasonFailure(itemId = ''): BornResult {
   const box = cards()?.cardBoxConfigFrom(itemId)?.id ?? '';
   const isSmall = cards()?.cardRewardTypeFromCardBox(box) === RewardType.LOW_LEVEL_MATCH_CARD;
   return BornResult.failure(

@@ -31,8 +31,8 @@ export abstract class ProducerProcessor extends BaseProcessor {
 
   born(item: BaseItem): BornResult {
     if (!(item instanceof ProduceItem)) return BornResult.failure().setDescription('Cant born.');
-    const early = this.beforeBorn(item);
-    if (early) return early;
+    const earlyResult = this.beforeBorn(item);
+    if (earlyResult) return earlyResult;
     if (BoardController.isBoardFull) {
       return BornResult.failure(BornActionResult.BoardFull).setDescription('Board is full.');
     }
@@ -47,7 +47,7 @@ export abstract class ProducerProcessor extends BaseProcessor {
     const result = this.onBorn(item, entry, { ...context, excludeDoubleBet: isTop });
     if (!result.isSuccess || !item.itemConfig?.energyUse) return result;
     this.checkDoubleBet(item, result, isTop);
-    addDrops(result, item);
+    addExtraItems(result, item);
     return result;
   }
 
@@ -82,11 +82,11 @@ export function createProductDraw(producer: ProduceItem, seed = 0): WeightRandom
   return draw;
 }
 
-function addDrops(result: BornResult, producer: ProduceItem): void {
-  const drops = Entry.getController('BoardExtraBornController');
-  const infos = (drops?.tryExtraBorn(result) ?? []).map(({ itemIds, type }) => ({
+function addExtraItems(result: BornResult, producer: ProduceItem): void {
+  const extraItems = Entry.getController('BoardExtraBornController');
+  const infos = (extraItems?.tryExtraBorn(result) ?? []).map(({ itemIds, type }) => ({
     type: type as ExtraBornType,
     items: itemIds.flatMap((id) => newItem(id) ?? []),
   }));
-  result.setExtraItemInfos(infos).setActivityDatas(drops?.tryBornActivityData(producer));
+  result.setExtraItemInfos(infos).setActivityDatas(extraItems?.tryBornActivityData(producer));
 }

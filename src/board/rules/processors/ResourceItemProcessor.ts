@@ -25,10 +25,10 @@ export class ResourceItemProcessor extends BaseProcessor {
     if (!(item instanceof ResourceItem) || item.resType === undefined || !(item.resType in ResourceType)) {
       return BornResult.failure(BornActionResult.ActivityOffline).setDescription('Activity offline.');
     }
-    const taken = EVENT_RESOURCES.has(item.resType) ? canEventTakeResource.ask(item) : true;
-    if (!taken) {
+    const isAccepted = EVENT_RESOURCES.has(item.resType) ? canEventTakeResource.ask(item) : true;
+    if (!isAccepted) {
       // `Failure` shows no message, because the event itself must tell the player why it refuses the resource.
-      const reason = taken === undefined ? BornActionResult.ActivityOffline : BornActionResult.Failure;
+      const reason = isAccepted === undefined ? BornActionResult.ActivityOffline : BornActionResult.Failure;
       return BornResult.failure(reason).setDescription(`Not support res type: ${item.resType}`);
     }
     return BornResult.success

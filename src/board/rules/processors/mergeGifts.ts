@@ -37,7 +37,7 @@ export function tryBlastMerge(result: MergeResult, { isAutoMerge, autoMergeStep 
  * Adds a gift to a merge on the main board: an item that gives stars. Does this only if the new item has a high level,
  * and not for all item types.
  */
-export function giveStar(result: MergeResult): void {
+export function addStarGift(result: MergeResult): void {
   const row = itemConfigForId(result.nextItemId ?? '');
   if (BoardController.curBoardType !== BoardType.MAIN || !row) return;
   if (row.lv < MIN_STAR_LEVEL || TYPES_WITHOUT_STAR.has(row.isCreator)) return;
@@ -46,7 +46,7 @@ export function giveStar(result: MergeResult): void {
 }
 
 /** Adds the gifts of a merge on the mid-autumn board: all items with `mustPopUp`, and at most one random item. */
-export function dropGifts(result: MergeResult): void {
+export function addMidAutumnGifts(result: MergeResult): void {
   const row = itemConfigForId(result.nextItemId ?? '');
   if (row?.isCreator !== ItemType.Merge) return;
   const draw = new WeightRandom(RandomGenerator.generateSeed());

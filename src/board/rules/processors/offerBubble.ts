@@ -25,16 +25,16 @@ export function offerBubble(result: MergeResult): void {
   const row = itemConfigForId(result.nextItemId ?? '');
   const guides = Entry.getManager('GuideManager');
   if (!row || guides?.isGuideLevelSatisfied()) return;
-  const smart = drawSmartItem();
-  if (smart) {
-    Logger.debug(`Smart bubble item: ${smart}`);
-    lastSmartBubbleId = smart;
-    result.setBubbleItemId(smart).setSmart(true);
+  const smartItemId = drawSmartItem();
+  if (smartItemId) {
+    Logger.debug(`Smart bubble item: ${smartItemId}`);
+    lastSmartBubbleId = smartItemId;
+    result.setBubbleItemId(smartItemId).setSmart(true);
     return;
   }
   const isGuided = row.id === TUTORIAL_ITEM_ID && guides?.isCheckerSatisfied('BubbleChecker');
-  const isSure = BoardFuncHelper.mustMergeBubble || isGuided;
-  if (!isSure && Math.random() >= itemWeightCalculation(row) / 100) return;
+  const isGuaranteed = BoardFuncHelper.mustMergeBubble || isGuided;
+  if (!isGuaranteed && Math.random() >= itemWeightCalculation(row) / 100) return;
   Logger.debug(`Bubble item: ${row.bubbleItems}`);
   result.setBubbleItemId(row.bubbleItems);
 }
@@ -60,12 +60,12 @@ export function itemWeightCalculation(row: MergeItemModel): number {
   if (boardRows.some((each) => each.id === row.id)) weight += packNumber('bubbleForTwin');
   if (!boardRows.some((each) => each.ownchain === row.ownchain && each.lv >= row.lv))
     weight += packNumber('bubbleForLarger');
-  const inLine = getNeededItems().flatMap((id) => {
+  const neededLineRows = getNeededItems().flatMap((id) => {
     const neededRow = itemConfigForId(id);
     return neededRow?.ownchain === row.ownchain ? [neededRow] : [];
   });
-  if (inLine.some((each) => each.lv === row.lv + 1)) weight += packNumber('bubbleForNext');
-  return weight + inLine.length * packNumber('bubbleForLine');
+  if (neededLineRows.some((each) => each.lv === row.lv + 1)) weight += packNumber('bubbleForNext');
+  return weight + neededLineRows.length * packNumber('bubbleForLine');
 }
 
 /** Ids of the items that orders need. On the chef's board, a dish is replaced by its ingredients. */

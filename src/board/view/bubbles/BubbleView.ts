@@ -103,7 +103,7 @@ export class BubbleView {
    * Makes the bubble appear with an animation that ends at `target`. If `rest` then returns a position, the bubble
    * moves on to it.
    */
-  playAppearAnimation(target: Point, rest: () => Point | undefined = () => undefined): void {
+  playAppearAnimation(target: Point, getNextPosition: () => Point | undefined = () => undefined): void {
     const size = this.bubbleNode?.scale ?? 1;
     for (const node of this.nodes) {
       node.scale = 0;
@@ -116,7 +116,7 @@ export class BubbleView {
       const run = tween(node).delay(0.25).parallel(grow, fly);
       if (node === this.bubbleItemNode) {
         run.call(() => {
-          this.driftTo(rest());
+          this.driftTo(getNextPosition());
           this.checkBubbleGuide();
         });
       }
@@ -161,8 +161,9 @@ export class BubbleView {
     return [this.bubbleNode, this.bubbleItemNode].filter((node): node is Node => !!node?.isValid);
   }
 
-  private driftTo(place: Point | undefined): void {
-    if (place) for (const node of this.nodes) tween(node).to(DRIFT_SECONDS, place, { easing: 'sineInOut' }).start();
+  private driftTo(position: Point | undefined): void {
+    if (position)
+      for (const node of this.nodes) tween(node).to(DRIFT_SECONDS, position, { easing: 'sineInOut' }).start();
   }
 
   private showTimeLeft(seconds: number): void {

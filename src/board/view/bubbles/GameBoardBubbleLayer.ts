@@ -150,9 +150,9 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
   private containerForAtlasName(atlasName: string): Node {
     const found = this.itemContainers.get(atlasName);
     if (found) return found;
-    const made = this.container(atlasName);
-    this.itemContainers.set(atlasName, made);
+    const newContainer = this.container(atlasName);
+    this.itemContainers.set(atlasName, newContainer);
     this.bubbleCoverContainer.moveToEnd();
-    return made;
+    return newContainer;
   }
 }

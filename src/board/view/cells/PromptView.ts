@@ -35,7 +35,7 @@ export class PromptView extends ChildView {
   override onInit(): void {
     this.reset();
     const signal = BoardFuncHelper.getDoubleBetSignalWithBoardType(this.boardType);
-    this.doubleBet = signal.subscribe(() => this.showCharged());
+    this.doubleBet = signal.subscribe(() => this.showEnergyCost());
   }
 
   override onDestroy(): void {
@@ -50,7 +50,7 @@ export class PromptView extends ChildView {
       return;
     }
     const item = this.item;
-    this.showCharged();
+    this.showEnergyCost();
     this.showLevel();
     this.setNodeActive('task_done', !!item?.taskNeed);
     this.setNodeActive('max', !!item?.isTopOfTheLine && !TYPES_WITHOUT_MAX_MARK.includes(item.itemConfig?.isCreator));
@@ -72,29 +72,29 @@ export class PromptView extends ChildView {
     return item instanceof ProduceItem ? item : undefined;
   }
 
-  private showCharged(): void {
+  private showEnergyCost(): void {
     const { producer } = this;
-    const charged =
+    const needsEnergy =
       !!producer &&
       !producer.isFrozen &&
       (producer.itemConfig?.energyUse ?? 0) > 0 &&
       (producer.canProduce || ItemHelper.checkFreeProduce(producer.itemId ?? ''));
-    if (charged) {
+    if (needsEnergy) {
       const energy = BoardFuncHelper.energyTypeOf(this.boardType);
       const cost = BoardFuncHelper.getEnergyCostFor(producer.itemId ?? '', energy);
       this.getComponentWithName('charged', Sprite)?.setFrameByName(`power_${energy}_${cost}`);
     }
-    this.setNodeActive('charged', charged);
+    this.setNodeActive('charged', needsEnergy);
   }
 
   private showLevel(): void {
     const { producer } = this;
-    const shown = !!producer && !producer.isFrozen;
-    if (shown) {
+    const isShown = !!producer && !producer.isFrozen;
+    if (isShown) {
       const label = this.getComponentWithName('level_label', Label);
       if (label) label.text = String(producer.itemConfig?.lv ?? 1);
     }
-    this.setNodeActive('level', shown);
+    this.setNodeActive('level', isShown);
   }
 
   private showClocks(): void {
@@ -102,8 +102,8 @@ export class PromptView extends ChildView {
     const empty = !!producer && !producer.canProduce;
     const isBox = producer instanceof BoxProduceItem;
     this.setNodeActive('unlocking', isBox && producer.isUnlocking && empty);
-    const cools = empty && !isBox && producer.produceState === ProduceItemState.Cool;
-    this.setNodeActive('cool_down', cools && !ItemHelper.checkFreeProduce(producer.itemId ?? ''));
+    const isCooling = empty && !isBox && producer.produceState === ProduceItemState.Cool;
+    this.setNodeActive('cool_down', isCooling && !ItemHelper.checkFreeProduce(producer.itemId ?? ''));
   }
 
   /** Listens to the countdown of the producer that is in the cell now. */
@@ -124,10 +124,10 @@ export class PromptView extends ChildView {
 
   private onCoolDown(producer: ProduceItem, seconds: number): void {
     if (this.observedProducer !== producer) return;
-    const whole = producer.currentCdTime;
+    const totalSeconds = producer.currentCdTime;
     const bar = producer instanceof BoxProduceItem ? 'unlocking_anim' : 'cool_down_anim';
     const progress = this.getComponentWithName(bar, ProgressBar);
-    if (progress && whole > 0) progress.progress = (whole - seconds) / whole;
+    if (progress && totalSeconds > 0) progress.progress = (totalSeconds - seconds) / totalSeconds;
     this.showClocks();
   }
 }

@@ -6,7 +6,7 @@ import { Entry } from '#framework/Entry';
 import type { GameBoardLayer } from '../layers/GameBoardLayer';
 import type { FrameAnimations } from './FrameAnimations';
 
-export type ChestCallback = (result: BornResult, gone: Promise<void>) => void;
+export type ChestCallback = (result: BornResult, animationEnd: Promise<void>) => void;
 
 /** The animation of a chest that opens, so that the player can choose an item. */
 export class ChestOpening {
@@ -19,7 +19,7 @@ export class ChestOpening {
    * Opens the chest in a cell with an animation. `chosen` receives the choice, and a promise for the end of the
    * animation. If the player chooses nothing, the chest stays on the board.
    */
-  async open(template: string, grid: GameBoardGrid, chosen: ChestCallback): Promise<void> {
+  async open(template: string, grid: GameBoardGrid, onChosen: ChestCallback): Promise<void> {
     const { vector, item: chest } = grid;
     const skeleton = this.frames.showFrameAnimationAtVector(template, vector)?.getComponentInChildren(Skeleton);
     if (!skeleton) return;
@@ -33,15 +33,15 @@ export class ChestOpening {
       if (!hasChosen) this.restore(vector);
     };
     // The chest may have left the board during the animation.
-    const isThere = grid.item === chest && this.layer.isValid();
-    const gone: Promise<void> = isThere
-      ? this.choose(grid, (result) => chosen(result, gone)).then(close)
+    const isOnBoard = grid.item === chest && this.layer.isValid();
+    const animationEnd: Promise<void> = isOnBoard
+      ? this.choose(grid, (result) => onChosen(result, animationEnd)).then(close)
       : close(false);
-    await gone;
+    await animationEnd;
   }
 
-  private async choose(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {
-    return (await Entry.getController('CustomBoxViewController')?.chooseFromItem(grid, chosen)) ?? false;
+  private async choose(grid: GameBoardGrid, onChosen: (result: BornResult) => void): Promise<boolean> {
+    return (await Entry.getController('CustomBoxViewController')?.chooseFromItem(grid, onChosen)) ?? false;
   }
 
   private restore(vector: Point): void {

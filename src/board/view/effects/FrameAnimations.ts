@@ -11,7 +11,7 @@ const formatNodeName = (path: string): string => path.slice(path.lastIndexOf('/'
 interface Template {
   readonly container: Node;
   /** The visible nodes. Their keys are created by `key()`. */
-  readonly shown: Map<string, Node>;
+  readonly visibleNodes: Map<string, Node>;
 }
 
 /**
@@ -29,7 +29,7 @@ export class FrameAnimations {
     if (prefab) this.pools?.setRecyclePrefab(template, prefab);
     const container = new Node(formatNodeName(template));
     parent.addChild(container);
-    this.templates.set(template, { container, shown: new Map() });
+    this.templates.set(template, { container, visibleNodes: new Map() });
   }
 
   /**
@@ -55,17 +55,17 @@ export class FrameAnimations {
   }
 
   shownAt(template: string, vector: Point): Node | undefined {
-    return this.templates.get(template)?.shown.get(this.key(template, vector));
+    return this.templates.get(template)?.visibleNodes.get(this.key(template, vector));
   }
 
   /** Returns a node for a cell. Restarts the node's animation, unless `goesOn` is true. */
-  dequeueFrameAnimation(template: string, vector: Point, goesOn = false): Node | undefined {
+  dequeueFrameAnimation(template: string, vector: Point, keepsPlaying = false): Node | undefined {
     const node = this.dequeueSingle(template);
     if (!node) return undefined;
     const key = this.key(template, vector);
     node.name = formatNodeName(key);
-    this.templates.get(template)?.shown.set(key, node);
-    if (!goesOn) void node.getComponent(ClipPlayer)?.play();
+    this.templates.get(template)?.visibleNodes.set(key, node);
+    if (!keepsPlaying) void node.getComponent(ClipPlayer)?.play();
     return node;
   }
 
@@ -83,10 +83,10 @@ export class FrameAnimations {
   }
 
   /** Shows an animation on a cell. Returns undefined if the cell already shows this animation. */
-  showFrameAnimationAtVector(template: string, vector: Point, goesOn = false, offset = ZERO): Node | undefined {
+  showFrameAnimationAtVector(template: string, vector: Point, keepsPlaying = false, offset = ZERO): Node | undefined {
     const center = this.centerOf(vector);
     if (!center || this.shownAt(template, vector)) return undefined;
-    const node = this.dequeueFrameAnimation(template, vector, goesOn);
+    const node = this.dequeueFrameAnimation(template, vector, keepsPlaying);
     if (node) node.position = { x: center.x + offset.x, y: center.y + offset.y };
     return node;
   }
@@ -110,7 +110,7 @@ export class FrameAnimations {
   hideFrameAnimationAtVector(template: string, vector: Point): void {
     const node = this.shownAt(template, vector);
     if (!node) return;
-    this.templates.get(template)?.shown.delete(this.key(template, vector));
+    this.templates.get(template)?.visibleNodes.delete(this.key(template, vector));
     node.getComponent(ClipPlayer)?.stop();
     this.pools?.enqueueReuseNode(template, node);
   }

@@ -83,9 +83,10 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   /** Loads the animations that this board needs now. */
   async warmUpAnimations(): Promise<void> {
     const { boardType } = this.boardView.boardData;
-    const reveal = REVEAL_TEMPLATES[boardType];
+    const revealTemplate = REVEAL_TEMPLATES[boardType];
     const loads: Promise<unknown>[] = [];
-    if (reveal && this.gameBoardContext.gameBoard.hasInvisibleGrid()) loads.push(this.frames.load(reveal));
+    if (revealTemplate && this.gameBoardContext.gameBoard.hasInvisibleGrid())
+      loads.push(this.frames.load(revealTemplate));
     const { boardGrids } = this.gameBoardContext.gameBoard;
     if (boardType === BoardType.CUP || boardGrids.some(({ item }) => item instanceof ToolItem)) {
       loads.push(this.frames.load(LoadedEffectTemplates.juicer));
@@ -236,10 +237,10 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
    * Opens a chest with an animation. `chosen` receives the player's choice. If the player chooses nothing, the chest
    * stays on the board.
    */
-  showCustomboxOpenAnim(vector: Point, chosen: ChestCallback, boxType: number): void {
+  showCustomboxOpenAnim(vector: Point, onChosen: ChestCallback, boxType: number): void {
     const template = boxType === NORMAL_CHEST ? EffectTemplates.normalChest : EffectTemplates.rareChest;
     const grid = this.isValid() ? this.gameBoardContext.gameBoard.gridAt(vector) : undefined;
-    if (grid?.isItemValid && !this.frames.shownAt(template, vector)) void this.chests.open(template, grid, chosen);
+    if (grid?.isItemValid && !this.frames.shownAt(template, vector)) void this.chests.open(template, grid, onChosen);
   }
 
   hideFrameAnimationAtVector(template: string, vector: Point): void {
@@ -411,8 +412,8 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   /** Returns the effects of a mark. undefined if its event is closed or has no effects. */
   private getOpenEffects(name: MarkName): MarkEffects | undefined {
     const event = markDefinition(name);
-    const run = event?.rules()?.activity;
-    if (!event?.effects || !run?.isOnline() || run.isOnlineButClose()) return undefined;
+    const eventRun = event?.rules()?.activity;
+    if (!event?.effects || !eventRun?.isOnline() || eventRun.isOnlineButClose()) return undefined;
     if (!this.effects[name]) Object.assign(this.effects, { [name]: new event.effects(this, this.frames) });
     return this.effects[name];
   }

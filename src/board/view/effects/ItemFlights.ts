@@ -130,8 +130,8 @@ export class ItemFlights {
     this.putItemAnimations.add(record);
     const node = this.addToLayer(itemView, `put_animation_${grid.vector.x + 1}_${grid.vector.y + 1}`, from);
     const { center } = grid.rect;
-    const own = this.layer.boardView.getItemFlayAnimation(node, center);
-    if (own) await own.finished();
+    const customAnimation = this.layer.boardView.getItemFlayAnimation(node, center);
+    if (customAnimation) await customAnimation.finished();
     else {
       tween(node)
         .to(0.2, { scale: 1.71 }, { easing: 'sineOut' })
@@ -149,8 +149,8 @@ export class ItemFlights {
   async playItemViewAnimationToPosition(itemView: ItemView, start: GameBoardGrid | Point, end: Point): Promise<void> {
     const from = 'rect' in start ? start.rect.center : start;
     const node = this.addToLayer(itemView, 'animation_to_position', from);
-    const own = this.layer.boardView.getItemFlayAnimation(node, end);
-    if (own) await own.finished();
+    const customAnimation = this.layer.boardView.getItemFlayAnimation(node, end);
+    if (customAnimation) await customAnimation.finished();
     else {
       tween(node)
         .to(6 / 30, { scale: 1.71 }, { easing: 'sineOut' })

@@ -24,7 +24,7 @@ export class ItemViewAnimation {
   ) {}
 
   concerns(grid: GameBoardGrid): boolean {
-    const own = this.itemView ?? this.animatingItemView;
-    return !!own.boardGrid?.equalTo(grid) || !!this.targetGrid?.equalTo(grid);
+    const sourceView = this.itemView ?? this.animatingItemView;
+    return !!sourceView.boardGrid?.equalTo(grid) || !!this.targetGrid?.equalTo(grid);
   }
 }

@@ -18,10 +18,10 @@ export class MergePrompt {
    * Shows the light at the position `at`, as a child of `under`. Restarts the animation if `vector` is another cell
    * than before.
    */
-  show(vector: Point, at: Point, under = this.frames.containerOf(EffectTemplates.mergePrompt)): void {
+  show(vector: Point, at: Point, parent = this.frames.containerOf(EffectTemplates.mergePrompt)): void {
     const light = this.dequeue();
     if (!light?.node) return;
-    if (under && light.node.parent !== under) under.addChild(light.node);
+    if (parent && light.node.parent !== parent) parent.addChild(light.node);
     light.node.position = at;
     const cell = this.frames.key(EffectTemplates.mergePrompt, vector);
     if (cell === this.cellKey) return;

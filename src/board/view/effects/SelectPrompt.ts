@@ -19,11 +19,11 @@ export class SelectPrompt {
 
   constructor(private readonly frames: FrameAnimations) {}
 
-  show(grid: GameBoardGrid, under = this.frames.containerOf(EffectTemplates.selected)): void {
+  show(grid: GameBoardGrid, parent = this.frames.containerOf(EffectTemplates.selected)): void {
     this.node ??= this.frames.dequeueSingle(EffectTemplates.selected);
     const { node } = this;
     if (!node) return;
-    if (under && node.parent !== under) under.addChild(node);
+    if (parent && node.parent !== parent) parent.addChild(node);
     node.position = grid.rect.center;
     node.active = true;
     const sprite = node.getComponentInChildren(Sprite);

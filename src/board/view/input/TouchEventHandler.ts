@@ -130,7 +130,7 @@ export class TouchEventHandler extends Component implements TouchObserver {
     if (!this.notifyDragStarted) {
       this.notifyDragStarted = true;
       this.restingTouches.clear();
-      this.forgetClicks();
+      this.clearClicks();
       this.delegate?.onDragStart?.(this.touchStartLocation);
       // The touch may have been cancelled during `onDragStart()`.
       if (!this.touchStart) return;
@@ -209,7 +209,7 @@ export class TouchEventHandler extends Component implements TouchObserver {
     });
   }
 
-  private forgetClicks(): void {
+  private clearClicks(): void {
     this.stopClickTimer?.();
     this.stopClickTimer = undefined;
     this.clickCount = 0;
@@ -222,6 +222,6 @@ export class TouchEventHandler extends Component implements TouchObserver {
     this.moveDelta = ZERO;
     this.notifyDragStarted = false;
     this.pressInterval = 0;
-    this.forgetClicks();
+    this.clearClicks();
   }
 }

@@ -26,7 +26,7 @@ const MERGE_LINE_SOURCE = 2;
 /** An offer of the store in the merge line window: an item of the line that is on sale today. */
 export class MergeLineItemSale extends ChildView {
   private goods: Goods | undefined;
-  private buying = false;
+  private isBuying = false;
 
   /** Bought items move to `target`, in world coordinates. */
   constructor(
@@ -72,21 +72,21 @@ export class MergeLineItemSale extends ChildView {
     const { goods } = this;
     const button = this.getNodeWithName('buy_btn');
     const store = Entry.getController('StoreBuyController');
-    if (!goods || !button || !store || this.buying) return;
-    this.buying = true;
+    if (!goods || !button || !store || this.isBuying) return;
+    this.isBuying = true;
     const from = button.worldPosition;
-    const fly = () => {
+    const animateItem = () => {
       const bar = Entry.getController('StatusBarViewController');
       bar?.showAddProp(new Map([[goods.items, from]]), new Map([[goods.items, this.target()]]), undefined, 0.5);
     };
-    const spending = { isShowAmination: true, targetWorldPoint: from, enCall: fly };
+    const spending = { isShowAmination: true, targetWorldPoint: from, enCall: animateItem };
     try {
-      const bought = await store.buyGoodsById(goods.id, MERGE_LINE_SOURCE, { isShowAmination: false }, spending);
-      if (bought && this.goods === goods) this.showText('UI_sale_bought', false);
+      const isBought = await store.buyGoodsById(goods.id, MERGE_LINE_SOURCE, { isShowAmination: false }, spending);
+      if (isBought && this.goods === goods) this.showText('UI_sale_bought', false);
     } catch (error) {
       Logger.error(`Goods ${goods.id} could not be bought.`, error);
     } finally {
-      this.buying = false;
+      this.isBuying = false;
     }
   }
 }
@@ -98,7 +98,7 @@ export class MergeLineItemSale extends ChildView {
 export function findGoodsOnSale(itemIds: readonly string[]): readonly Goods[] {
   const save = PlayerManager.instance?.userData;
   if (!save || save.playerData.level < MIN_SALE_LEVEL) return [];
-  const shelf = Entry.getController('StoreViewController')?.getShowModelByType(ShopType.TimeDis) ?? [];
+  const saleGoods = Entry.getController('StoreViewController')?.getShowModelByType(ShopType.TimeDis) ?? [];
   const isLeft = ({ id, limitNum }: Goods) => save.shopData.getGoodsBuyNumberById(id, limitNum) > 0;
-  return itemIds.flatMap((itemId) => shelf.find((goods) => goods.items === itemId && isLeft(goods)) ?? []);
+  return itemIds.flatMap((itemId) => saleGoods.find((goods) => goods.items === itemId && isLeft(goods)) ?? []);
 }

@@ -45,7 +45,7 @@ export class MergeLineView extends BaseView {
   private opening = false;
   private timer = 0;
   /** Seconds until the daily goods of the store change. */
-  private saleLeft = 0;
+  private saleSecondsLeft = 0;
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/mergeline/prefabs';
@@ -74,10 +74,10 @@ export class MergeLineView extends BaseView {
     this.mInitMergeLineSourceItems(data.sourceGoodsDatas);
     this.opening = true;
     this.timer = this.loopCall(1, 1, () => this.tick());
-    const [only, ...others] = data.lineGoodsDatas;
-    if (!only || others.length || !isItemCreator(only)) return;
+    const [firstItem, ...others] = data.lineGoodsDatas;
+    if (!firstItem || others.length || !isItemCreator(firstItem)) return;
     this.delayCall(0.3, () => {
-      if (this.opening && lines.mergeLineData === data) this.onLineItemClick(only.id);
+      if (this.opening && lines.mergeLineData === data) this.onLineItemClick(firstItem.id);
     });
   }
 
@@ -125,10 +125,10 @@ export class MergeLineView extends BaseView {
     const height = Math.min(MAX_LIST_HEIGHT, this.heightOf(rows.length, content, side) + LIST_BOTTOM_SPACE);
     const shown = this.sales.filter((sale) => sale.isActive());
     // The prefab has space for one offer. The window is higher with more offers, and lower without any.
-    const lower = OFFER_HEIGHT * (1 - shown.length);
+    const reduction = OFFER_HEIGHT * (1 - shown.length);
     lowerDialog(
       this.boundNode,
-      MAX_LIST_HEIGHT - height + (sources.length ? SOURCES_SHIFT : SOURCES_HEIGHT) + lower,
+      MAX_LIST_HEIGHT - height + (sources.length ? SOURCES_SHIFT : SOURCES_HEIGHT) + reduction,
       SOURCE_NODES,
     );
     setListHeight(list, height);
@@ -223,8 +223,8 @@ export class MergeLineView extends BaseView {
   /** Updates the remaining time. Updates the offers when the store's daily goods have changed. */
   private tick(): void {
     const left = this.lines?.getClockDownTime() ?? 0;
-    if (left > this.saleLeft) this.refreshSale();
-    this.saleLeft = left;
+    if (left > this.saleSecondsLeft) this.refreshSale();
+    this.saleSecondsLeft = left;
     for (const sale of this.sales) sale.updateTime(left);
   }
 
@@ -232,13 +232,13 @@ export class MergeLineView extends BaseView {
   private refreshSale(): void {
     const data = this.lines?.mergeLineData;
     if (!data) return;
-    this.saleLeft = this.lines?.getClockDownTime() ?? 0;
+    this.saleSecondsLeft = this.lines?.getClockDownTime() ?? 0;
     const ids = new Set([data.targetData.id, ...data.lineGoodsDatas.map(({ id }) => id)]);
     const goods = findGoodsOnSale([...ids]);
     for (let index = 0; index < Math.max(goods.length, this.sales.length, 1); index++) {
       const sale = this.saleAt(index);
       sale?.offer(goods[index]);
-      sale?.updateTime(this.saleLeft);
+      sale?.updateTime(this.saleSecondsLeft);
     }
     this.fitHeight(data);
   }

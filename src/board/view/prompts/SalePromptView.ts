@@ -8,19 +8,19 @@ import { BaseView } from '#framework/views/BaseView';
 import { clearPicture, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { DealType, type SalePromptRequest } from './SalePromptViewController';
 
-interface Question {
+interface PromptTexts {
   readonly title: string;
   readonly text: string;
   readonly button: 'dia_btn' | 'sale_btn' | 'discard_btn';
 }
 
 const BUTTONS = ['dia_btn', 'sale_btn', 'discard_btn'] as const;
-const UNLOCK: Question = { title: 'UI_tishi_goumai_1', text: 'UI_tishi_goumai_2', button: 'dia_btn' };
-const SPEED_UP: Question = { title: 'UI_tishi_jiasu_1', text: 'UI_tishi_jiasu_2', button: 'dia_btn' };
-const SELL: Question = { title: 'UI_sell_title', text: 'UI_sell_remind', button: 'sale_btn' };
-const DISCARD: Question = { title: 'UI_discard_title', text: 'UI_discard_remind', button: 'discard_btn' };
+const UNLOCK: PromptTexts = { title: 'UI_tishi_goumai_1', text: 'UI_tishi_goumai_2', button: 'dia_btn' };
+const SPEED_UP: PromptTexts = { title: 'UI_tishi_jiasu_1', text: 'UI_tishi_jiasu_2', button: 'dia_btn' };
+const SELL: PromptTexts = { title: 'UI_sell_title', text: 'UI_sell_remind', button: 'sale_btn' };
+const DISCARD: PromptTexts = { title: 'UI_discard_title', text: 'UI_discard_remind', button: 'discard_btn' };
 
-function questionFor({ type, data }: SalePromptRequest): Question {
+function questionFor({ type, data }: SalePromptRequest): PromptTexts {
   if (type === DealType.UNLOCK) return UNLOCK;
   if (type === DealType.SPEED_UP) return SPEED_UP;
   return (data?.item?.itemConfig?.sellPrice ?? 0) > 0 ? SELL : DISCARD;
@@ -42,15 +42,15 @@ export class SalePromptView extends BaseView {
   override onOpen(deal: SalePromptRequest): void {
     this.deal = deal;
     const { title, text, button } = questionFor(deal);
-    const spends = button === 'dia_btn';
+    const costsDiamonds = button === 'dia_btn';
     const heading = this.getComponentWithName('title_label', Label);
     if (heading) heading.text = i18nManager.getLabel(title);
-    const words = this.getComponentWithName('prompt_text', RichText);
-    if (words) {
-      words.text = i18nManager.getLabel(text, spends ? [deal.count ?? 0] : []);
+    const message = this.getComponentWithName('prompt_text', RichText);
+    if (message) {
+      message.text = i18nManager.getLabel(text, costsDiamonds ? [deal.count ?? 0] : []);
       // Questions about selling or discarding are aligned to the left if their text has several lines.
-      const isShort = words.layout.lines.length < 2;
-      words.horizontalAlign = spends || isShort ? HorizontalAlign.Center : HorizontalAlign.Left;
+      const isShort = message.layout.lines.length < 2;
+      message.horizontalAlign = costsDiamonds || isShort ? HorizontalAlign.Center : HorizontalAlign.Left;
     }
     for (const name of BUTTONS) this.setNodeActive(name, name === button);
     this.showItem(deal);

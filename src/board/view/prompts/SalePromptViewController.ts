@@ -31,7 +31,7 @@ export interface SalePromptRequest<
 /** Asks the player to confirm an action: to sell or discard an item, or to pay diamonds. */
 @viewController('SalePromptViewController')
 export class SalePromptViewController extends BaseViewController<SalePromptView> {
-  override viewNeverCame({ cancelCall }: SalePromptRequest): void {
+  override viewDidNotAppear({ cancelCall }: SalePromptRequest): void {
     cancelCall?.();
   }
 }

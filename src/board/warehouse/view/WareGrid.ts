@@ -5,7 +5,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { ChildView } from '#framework/views/ChildView';
 import type { WareItem } from './WareItem';
 
-const BACKGROUNDS = { usual: { name: 'item_shadow', side: 104 }, vip: { name: 'storage_bg03', side: 109 } };
+const BACKGROUNDS = { normal: { name: 'item_shadow', side: 104 }, vip: { name: 'storage_bg03', side: 109 } };
 
 /** A slot in the warehouse window. The view of its item is in a layer above. */
 export class WareGrid extends ChildView {
@@ -37,7 +37,7 @@ export class WareGrid extends ChildView {
     const isLocked = isVip ? !hasItem && !hasVipRights.ask() : !this.unlocked;
     this.setNodeActive('storage_lockbg', isLocked);
     this.setNodeActive('bg', !isLocked);
-    this.setBackground(isVip ? BACKGROUNDS.vip : BACKGROUNDS.usual);
+    this.setBackground(isVip ? BACKGROUNDS.vip : BACKGROUNDS.normal);
   }
 
   hideView(): void {
@@ -46,11 +46,11 @@ export class WareGrid extends ChildView {
   }
 
   private setBackground({ name, side }: { readonly name: string; readonly side: number }): void {
-    const paper = this.getNodeWithName('bg');
-    const sprite = paper?.getComponent(Sprite);
+    const background = this.getNodeWithName('bg');
+    const sprite = background?.getComponent(Sprite);
     const frame = this.parentView?.getSpriteFrameWithName(name);
-    if (!paper || !sprite || !frame) return;
+    if (!background || !sprite || !frame) return;
     sprite.spriteFrame = frame;
-    paper.size = { width: side, height: side };
+    background.size = { width: side, height: side };
   }
 }

@@ -14,13 +14,13 @@ import { CleanItemEvent, RecycleItemEvent } from '../../items/ItemDefine';
 import type { WareHouseViewController } from '../WareHouseViewController';
 import type { WareGrid } from './WareGrid';
 import { WareLock } from './WareLock';
-import { WareShelf } from './WareShelf';
+import { WareSlotList } from './WareShelf';
 
 /** Distance from the centre of a slot down to its price. 1 is the height of the slot. */
 const LOCK_OFFSET = 0.4;
 const CLOSE_BUTTON_SIZE = 80;
 /** Height of the list in the prefab. A longer list is scrolled. */
-const MAX_SHELF_HEIGHT = 500;
+const MAX_LIST_HEIGHT = 500;
 const PRICE_HEIGHT = 10;
 
 const statusBar = () => Entry.getController('StatusBarViewController');
@@ -32,7 +32,7 @@ const getRightsStore = () =>
 /** The warehouse window. The player taps the items that return to the board when the window closes. */
 @registerClass('WareHouseView')
 export class WareHouseView extends BaseView {
-  private readonly shelf = new WareShelf(this);
+  private readonly slotList = new WareSlotList(this);
   private readonly lock = new WareLock(this);
   /** True while the payment for a slot is animated. */
   private animating = false;
@@ -46,12 +46,12 @@ export class WareHouseView extends BaseView {
     const lock = this.getNodeWithName('ware_lock');
     if (lock) this.lock.bindNode(lock);
     this.lock.onUnlockBtnClick = (pressed) => this.onGridUnlock(pressed);
-    this.shelf.init();
-    this.shelf.onGridClick = (grid) => this.onGridClick(grid);
+    this.slotList.init();
+    this.slotList.onGridClick = (grid) => this.onGridClick(grid);
     this.addClickEventListenerByName('sort_btn', this.onSortButtonHandle);
     this.addClickEventListenerByName('vip_unlock_btn', this.onVipUnlockButtonHandle);
     this.addEventListener(RecycleItemEvent, (payload) => this.recycleItems(payload));
-    this.addEventListener(CleanItemEvent, () => this.shelf.updateGrids());
+    this.addEventListener(CleanItemEvent, () => this.slotList.updateGrids());
     this.addEventListener(EventName.USER_DATA_UPDATE, () => {
       this.updateView();
       this.updateLockGrid();
@@ -64,7 +64,7 @@ export class WareHouseView extends BaseView {
 
   override onOpen(): void {
     this.initGridState();
-    void this.shelf.scrollView?.scrollTo({ y: 0 });
+    void this.slotList.scrollView?.scrollTo({ y: 0 });
     this.updateView();
     this.updateLockGrid();
     this.addEventListener(EventName.TRY_CARD_OVERDUE, () => this.updateView());
@@ -79,38 +79,38 @@ export class WareHouseView extends BaseView {
   }
 
   updateView(): void {
-    const { allWareObjects: all, mVipWareObjects: vips, wareObjects: usual } = this.warehouse;
-    const hasVips = hasVipRights.ask() || vips.some((slot) => slot.isFilled);
+    const { allWareObjects: all, mVipWareObjects: vipSlots, wareObjects: normalSlots } = this.warehouse;
+    const hasVips = hasVipRights.ask() || vipSlots.some((slot) => slot.isFilled);
     // The VIP slots are hidden if they are empty and the player can't get access to them.
-    this.shelf.allGrids = hasVips || getRightsStore() ? all : usual;
+    this.slotList.allGrids = hasVips || getRightsStore() ? all : normalSlots;
     this.setNodeActive('vip_cover', !hasVips && getRightsStore() !== undefined);
     const isEmpty = !all.some((slot) => slot.isFilled);
     this.setNodeActive('hint', !isEmpty);
     this.setNodeActive('empty_hint', isEmpty);
     this.fitHeight();
-    this.shelf.resizeScrollContent();
-    this.shelf.updateGrids();
+    this.slotList.resizeScrollContent();
+    this.slotList.updateGrids();
   }
 
   private fitHeight(): void {
-    const { scrollView, rowsHeight } = this.shelf;
+    const { scrollView, rowsHeight } = this.slotList;
     if (!scrollView) return;
-    const height = Math.min(MAX_SHELF_HEIGHT, rowsHeight + PRICE_HEIGHT);
-    lowerDialog(this.boundNode, MAX_SHELF_HEIGHT - height, ['sort_btn']);
+    const height = Math.min(MAX_LIST_HEIGHT, rowsHeight + PRICE_HEIGHT);
+    lowerDialog(this.boundNode, MAX_LIST_HEIGHT - height, ['sort_btn']);
     setListHeight(scrollView, height);
   }
 
   /** Shows the price on the next slot that the player can buy. */
   updateLockGrid(): void {
-    const { shelf, lock } = this;
-    const index = shelf.allGrids.findIndex((slot) => !slot.isVip && !slot.unlocked);
-    const slot = shelf.allGrids[index];
+    const { slotList, lock } = this;
+    const index = slotList.allGrids.findIndex((slot) => !slot.isVip && !slot.unlocked);
+    const slot = slotList.allGrids[index];
     if (!slot) {
       lock.hide();
       return;
     }
-    const { x, y } = shelf.getGridPos(index);
-    lock.boundNode.position = { x, y: y - shelf.gridSize.height * LOCK_OFFSET };
+    const { x, y } = slotList.getGridPos(index);
+    lock.boundNode.position = { x, y: y - slotList.gridSize.height * LOCK_OFFSET };
     lock.wareId = slot.wareId;
     lock.updateView();
     lock.showView(true);
@@ -123,29 +123,29 @@ export class WareHouseView extends BaseView {
   onGridClick(grid: WareGrid): void {
     const slot = grid.wareData;
     if (!slot?.itemData || slot.cantShow) return;
-    const free = PlayerManager.instance?.userData.boardData?.gameBoard.validGridCount ?? 0;
-    if (free <= this.shelf.allGrids.filter((each) => each.cantShow).length) {
+    const emptyCellCount = PlayerManager.instance?.userData.boardData?.gameBoard.validGridCount ?? 0;
+    if (emptyCellCount <= this.slotList.allGrids.filter((each) => each.cantShow).length) {
       TipsManager.instance?.show('tishi_qpfull');
       grid.wareItem?.playRockAnim();
       return;
     }
     slot.cantShow = true;
     const show = () => {
-      if (this.isValid() && this.shelf.allGrids.includes(slot)) grid.showView();
+      if (this.isValid() && this.slotList.allGrids.includes(slot)) grid.showView();
     };
     void grid.wareItem?.playPickAnimation().then(show);
   }
 
   onGridUnlock(lock: WareLock): void {
     const { unlockType, unlockCost, wareId } = lock;
-    const purse = PlayerManager.instance?.userResData;
-    if (this.animating || unlockType === undefined || !purse) return;
-    if (purse.getResourceByType(unlockType) < unlockCost) {
+    const resources = PlayerManager.instance?.userResData;
+    if (this.animating || unlockType === undefined || !resources) return;
+    if (resources.getResourceByType(unlockType) < unlockCost) {
       TipsManager.instance?.show(unlockType === ResourceType.Coin ? 'tishi_nocoins' : 'tishi_nodiamond');
       return;
     }
     this.warehouse.unlockWare(wareId);
-    purse.minusResource(unlockType, unlockCost, UseType.UnlockWareHouse);
+    resources.minusResource(unlockType, unlockCost, UseType.UnlockWareHouse);
     this.animating = true;
     this.showPayment(unlockType, unlockCost, () => {
       this.animating = false;
@@ -167,7 +167,7 @@ export class WareHouseView extends BaseView {
 
   recycleItems({ items }: { readonly items: readonly { readonly newItemId: string }[] }): void {
     const isNew = (itemId: string | undefined) => items.some(({ newItemId }) => newItemId === itemId);
-    if (this.shelf.allGrids.some(({ itemData }) => isNew(itemData?.itemId))) this.shelf.updateGrids();
+    if (this.slotList.allGrids.some(({ itemData }) => isNew(itemData?.itemId))) this.slotList.updateGrids();
   }
 
   /** Marks all items as not chosen. */
@@ -177,8 +177,8 @@ export class WareHouseView extends BaseView {
 
   /** Area of the first normal slot in world coordinates, or of the first VIP slot if the player can use VIP slots. */
   getFirstGridRect(): Rect {
-    const index = this.shelf.allGrids.findIndex((slot) => slot.isVip === hasVipRights.ask());
-    return index < 0 ? new Rect(0, 0, 0, 0) : this.shelf.getGridWorldRect(index);
+    const index = this.slotList.allGrids.findIndex((slot) => slot.isVip === hasVipRights.ask());
+    return index < 0 ? new Rect(0, 0, 0, 0) : this.slotList.getGridWorldRect(index);
   }
 
   /** Returns the area that a tutorial highlights, in world coordinates: the close button or a slot. */
@@ -188,15 +188,15 @@ export class WareHouseView extends BaseView {
       const { x, y } = this.getNodeWithName('close_btn')?.worldBounds.center ?? { x: 0, y: 0 };
       return new Rect(x - CLOSE_BUTTON_SIZE / 2, y - CLOSE_BUTTON_SIZE / 2, CLOSE_BUTTON_SIZE, CLOSE_BUTTON_SIZE);
     }
-    const index = this.shelf.allGrids.findIndex((slot) => slot.isFilled);
+    const index = this.slotList.allGrids.findIndex((slot) => slot.isFilled);
     this._guideGridIndex = Math.max(0, index);
-    return index < 0 ? this.getFirstGridRect() : this.shelf.getGridWorldRect(index);
+    return index < 0 ? this.getFirstGridRect() : this.slotList.getGridWorldRect(index);
   }
 
   /** Runs a tutorial step: does the same as a tap on the slot that `shape()` has found. */
   async execute(): Promise<void> {
-    const slot = this.shelf.allGrids[this._guideGridIndex];
-    if (slot) this.onGridClick(this.shelf.getWareGridWithId(slot.wareId));
+    const slot = this.slotList.allGrids[this._guideGridIndex];
+    if (slot) this.onGridClick(this.slotList.getWareGridWithId(slot.wareId));
   }
 
   private get warehouse(): WareHouseViewController {

@@ -48,10 +48,10 @@ export class WareLock extends ChildView {
   /** Hides the price with an animation. Calls `done` at the end, even if the animation was interrupted. */
   hideView(done?: () => void): void {
     this.stopAnim();
-    const leaving = tween(this.boundNode)
+    const hideAnimation = tween(this.boundNode)
       .to(ANIMATION_SECONDS, { scale: HIDDEN_SCALE }, { easing: 'backIn' })
       .finished();
-    void leaving.then((end) => {
+    void hideAnimation.then((end) => {
       if (end === 'finished') this.hide();
       done?.();
     });

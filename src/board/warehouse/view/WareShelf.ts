@@ -11,7 +11,7 @@ import { WareItem } from './WareItem';
 const EMPTY_RECT = new Rect(0, 0, 0, 0);
 
 /** The slots in the warehouse window, ordered row by row. */
-export class WareShelf {
+export class WareSlotList {
   readonly mColCount = 5;
   /** The slots of the list, in the order of their positions. */
   allGrids: readonly WareObject[] = [];
@@ -37,12 +37,12 @@ export class WareShelf {
   }
 
   updateGrids(full = true): void {
-    const sight = this.scrollView?.node.worldBounds ?? EMPTY_RECT;
-    const present = new Set(this.allGrids.map(({ wareId }) => wareId));
-    for (const [wareId, grid] of this.mWareGridMap) if (!present.has(wareId)) grid.hideView();
+    const visibleArea = this.scrollView?.node.worldBounds ?? EMPTY_RECT;
+    const shownIds = new Set(this.allGrids.map(({ wareId }) => wareId));
+    for (const [wareId, grid] of this.mWareGridMap) if (!shownIds.has(wareId)) grid.hideView();
     this.allGrids.forEach(({ wareId }, index) => {
       const known = this.mWareGridMap.get(wareId);
-      if (!full && !this.getGridWorldRect(index).intersects(sight)) known?.hideView();
+      if (!full && !this.getGridWorldRect(index).intersects(visibleArea)) known?.hideView();
       else if (full || !known) this.updateSingleGrid(index);
       else known.showView();
     });
@@ -96,7 +96,7 @@ export class WareShelf {
     const known = this.mWareGridMap.get(wareId);
     if (known) return known;
     const grid = new WareGrid(this.window);
-    const node = this.make('ware_grid');
+    const node = this.createNode('ware_grid');
     this.window.getNodeWithName('grid')?.addChild(node);
     grid.bindNode(node);
     grid.onClick = (clicked) => this.onGridClick?.(clicked);
@@ -112,7 +112,7 @@ export class WareShelf {
     const layer = this.getItemLayer(grid.wareData?.itemData?.atlasName);
     if (!grid.wareItem) {
       grid.wareItem = new WareItem(this.window);
-      grid.wareItem.bindNode(this.make('ware_item'));
+      grid.wareItem.bindNode(this.createNode('ware_item'));
     }
     if (grid.wareItem.boundNode.parent !== layer) layer.addChild(grid.wareItem.boundNode);
     return grid.wareItem;
@@ -127,7 +127,7 @@ export class WareShelf {
     return layer;
   }
 
-  private make(name: string): Node {
+  private createNode(name: string): Node {
     const prefab = this.window.getPrefabWithName(name);
     if (!prefab) throw new Error(`The warehouse has no template "${name}".`);
     return instantiate(prefab);

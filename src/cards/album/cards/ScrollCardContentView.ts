@@ -37,7 +37,7 @@ export class ScrollCardContentView extends ScrollCardBaseView<'remote/-card/grou
   }
 
   override updateLockView(): void {
-    for (const paper of ['bg', 'inclined_bg', 'bottom', 'cover'] as const) this.setNodeActive(paper, false);
+    for (const background of ['bg', 'inclined_bg', 'bottom', 'cover'] as const) this.setNodeActive(background, false);
   }
 
   override updateNormalView(): void {

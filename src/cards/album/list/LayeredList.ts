@@ -64,8 +64,8 @@ interface ListOptions<Item> {
   /** Ordered from back to front. */
   readonly layers: readonly Layer<Item>[];
   readonly items: () => readonly Item[];
-  readonly onMade?: (view: LayerView<Item>) => void;
-  readonly onRest?: () => void;
+  readonly onViewCreated?: (view: LayerView<Item>) => void;
+  readonly onScrollEnd?: () => void;
 }
 
 /**
@@ -80,13 +80,13 @@ export class LayeredList<Item> implements TableViewDataSource {
     private readonly page: BaseView,
     private readonly options: ListOptions<Item>,
   ) {
-    const { table, onRest, columns = COLUMNS } = options;
+    const { table, onScrollEnd, columns = COLUMNS } = options;
     this.columns = columns;
     if (!table) throw new Error(`${page.viewClassName} needs a table view for its list, but has none.`);
     this.table = table;
     table.dataSource = this;
     table.init();
-    if (onRest) table.node.on(ScrollEvent.Ended, onRest, this);
+    if (onScrollEnd) table.node.on(ScrollEvent.Ended, onScrollEnd, this);
   }
 
   /** Fills the visible rows again with the current items. */
@@ -132,19 +132,19 @@ export class LayeredList<Item> implements TableViewDataSource {
 
   tableViewCellAtIndexInLayer(table: QXTableView, index: number, layer: number): TableViewCell {
     const reused = table.dequeueReusableCellAt(index, layer);
-    const cell = reused instanceof LayerRow ? (reused as LayerRow<Item>) : this.newRow(layer);
+    const cell = reused instanceof LayerRow ? (reused as LayerRow<Item>) : this.createRow(layer);
     cell.setDatas(this.options.items().slice(index * this.columns, (index + 1) * this.columns));
     return cell;
   }
 
-  private newRow(index: number): LayerRow<Item> {
+  private createRow(index: number): LayerRow<Item> {
     const layer = this.options.layers[index];
     if (!layer) throw new Error(`${this.page.viewClassName} has no layer ${index}.`);
     const template = this.template(layer.template);
     return new LayerRow(this.template(this.options.row), layer.scale ?? 1, () => {
       const view = new layer.view(this.page);
       view.bindNode(instantiate(template));
-      this.options.onMade?.(view);
+      this.options.onViewCreated?.(view);
       return view;
     });
   }

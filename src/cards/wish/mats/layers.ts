@@ -7,13 +7,13 @@ import type { MatSelectView } from '../MatSelectView';
 import { startPulse, stopPulse } from '../pulse';
 import { countSpares } from './spareCards';
 
-const hasMore = (card: CardData | undefined): boolean => card !== undefined && countSpares(card) > 1;
+const hasSeveralSpares = (card: CardData | undefined): boolean => card !== undefined && countSpares(card) > 1;
 
 /** Background of a card. If there are several spare copies, a second card is visible behind it. */
 class CardMatContentView extends BaseMarketComp {
   override updateView(): void {
     super.updateView();
-    this.setNodeActive('inclined_bg', hasMore(this.item));
+    this.setNodeActive('inclined_bg', hasSeveralSpares(this.item));
     const behind = this.getComponentWithName('inclined_bg', Sprite);
     if (behind) behind.spriteFrame = this.getComponentWithName('bg', Sprite)?.spriteFrame;
   }
@@ -22,13 +22,13 @@ class CardMatContentView extends BaseMarketComp {
 class CardMatTopView extends BaseMarketComp {
   override updateView(): void {
     super.updateView();
-    this.setNodeActive('tag_count', hasMore(this.item));
+    this.setNodeActive('tag_count', hasSeveralSpares(this.item));
   }
 }
 
 class CardMatCountView extends BaseMarketComp {
   override updateView(): void {
-    this.setNodeActive('count', hasMore(this.item));
+    this.setNodeActive('count', hasSeveralSpares(this.item));
     if (this.item) this.setText('count', countSpares(this.item));
   }
 }

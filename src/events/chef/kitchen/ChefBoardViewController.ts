@@ -105,7 +105,7 @@ export class ChefBoardViewController extends BaseBoardViewController {
       this.destroyView();
       // Opens the window with the stars for the power that was left. If another window is open now, this happens
       // automatically later.
-      if (rules()?.starsOwed && !isMasked()) Entry.getController('ChefOverViewController')?.showView();
+      if (rules()?.unclaimedStars && !isMasked()) Entry.getController('ChefOverViewController')?.showView();
     });
   }
 

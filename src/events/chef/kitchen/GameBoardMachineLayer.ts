@@ -95,7 +95,7 @@ export class GameBoardMachineLayer extends GameBoardLayer implements MachineLaye
     const { selected } = this;
     this.selected = undefined;
     const provider = selected && this.providerOf(selected);
-    if (provider) this.board.host?.onUnselectDataProvider(provider);
+    if (provider) this.board.boardPage?.onUnselectDataProvider(provider);
   }
 
   speedUp({ machineType }: BaseMachineData): void {
@@ -118,7 +118,7 @@ export class GameBoardMachineLayer extends GameBoardLayer implements MachineLaye
   private selectMachine(view: ChefMachineView): void {
     this.selected = view;
     const provider = this.providerOf(view);
-    if (provider) this.board.host?.onSelectDataProvider(provider);
+    if (provider) this.board.boardPage?.onSelectDataProvider(provider);
   }
 
   private touchTest(point: Point): ChefMachineView | undefined {

@@ -119,8 +119,8 @@ const firstDishOrder = () =>
 /** Points the tutorial at the order for the first dish. Returns false if the order bar has no such order. */
 function pointAtFirstOrder(): boolean {
   const order = firstDishOrder();
-  const hasCard = order !== undefined && TaskView.instantiate?.cellOf(order) !== undefined;
-  return hasCard && pointAt('220073', `ChefTask_${order.taskId}`);
+  const hasCell = order !== undefined && TaskView.instantiate?.cellOf(order) !== undefined;
+  return hasCell && pointAt('220073', `ChefTask_${order.taskId}`);
 }
 
 /**
@@ -140,7 +140,7 @@ registerGuide(
   '220073',
   (name) => isNewWith(RICE_BIN)(name) && pointAtFirstOrder() && nextFirstStep(),
   {
-    comesBack: true,
+    canRestart: true,
   },
 );
 registerGuide('ChefRiceBornChecker', '220079', (name) => isNew(name) && hasNeverCooked());
@@ -162,9 +162,9 @@ registerGuide('ChefGuideChecker', '220089', () => kitchen() !== undefined && poi
 registerLocation('BoardMachine', ([type]) => machineOf(type)?.boundNode);
 registerLocation('ChefTask', ([order = '']) => screen()?.getView()?.getChefTaskViewRect(order), {
   // Scrolls the order bar to the order for the first dish.
-  reveal() {
-    const guest = firstDishOrder();
-    return guest && TaskView.instantiate?.showCell(TaskView.instantiate.cellOf(guest));
+  scrollToTarget() {
+    const order = firstDishOrder();
+    return order && TaskView.instantiate?.showCell(TaskView.instantiate.cellOf(order));
   },
 });
 registerLocation('ChefAtlasView', () => screen()?.getAtlasBtnRect());

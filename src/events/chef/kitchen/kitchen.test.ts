@@ -69,7 +69,7 @@ const count = (id: string) => ownedIds().filter((each) => each === id).length;
 beforeEach(async () => {
   tips = [];
   vi.spyOn(TipsManager.prototype, 'show').mockImplementation((key) => void tips.push(String(key)));
-  event = openEvent(ChefController, { started: true });
+  event = openEvent(ChefController, { startsRules: true });
   const assets = event.stage.entry.getManager(AssetsManager);
   if (assets) assets.loadAtlasAsync = async (path) => new BlankAtlas(path);
   kitchen = event.stage.controller(ChefBoardViewController);
@@ -213,7 +213,7 @@ describe('a full board', () => {
 });
 
 it('a tap selects the bubble first, then the machine, then the cell', async () => {
-  const chosen = vi.spyOn(board().host ?? expect.fail(), 'onSelectDataProvider');
+  const chosen = vi.spyOn(board().boardPage ?? expect.fail(), 'onSelectDataProvider');
   lay(2, 7, RICE);
   const bubble = new GameBoardBubble(newItem(EGG) ?? expect.fail());
   bubble.position = OVEN_DOOR;
@@ -279,7 +279,7 @@ it.each([
 it('loads a machine again if its download has failed, and the player can leave the kitchen', async () => {
   kitchen.destroyView();
   await event.stage.seconds(1);
-  const bring = event.stage.forget('remote/-activity/-chef/board/prefab/oven');
+  const bring = event.stage.makeUnavailable('remote/-activity/-chef/board/prefab/oven');
   kitchen.showView();
   await event.stage.seconds(2);
   const layer = () => board().layers.machine as GameBoardMachineLayer;

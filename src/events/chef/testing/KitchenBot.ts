@@ -75,11 +75,11 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
   }
 
   /** Also counts the items and dishes in the machines. */
-  protected override owned(): string[] {
+  protected override getOwnedItemIds(): string[] {
     const inside = this.machines.flatMap((machine) =>
       machine.isFree() ? machine.items.flatMap(({ itemId }) => itemId ?? []) : machine.targetItem,
     );
-    return [...super.owned(), ...inside];
+    return [...super.getOwnedItemIds(), ...inside];
   }
 
   private get machines(): readonly BaseMachineData[] {
@@ -143,8 +143,8 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     const recipe = getModelOnMenuById(dish)?.[0];
     const machine = recipe && this.data.getMachineData(recipe.cookTool as MachineType);
     if (!machine?.isFree() || !machine.isEmpty) return false;
-    const { movableGrids: free } = this;
-    const parts = getMaterialItemIds(dish).map((id) => free.find(({ item }) => item?.itemId === id));
+    const { movableGrids } = this;
+    const parts = getMaterialItemIds(dish).map((id) => movableGrids.find(({ item }) => item?.itemId === id));
     const [first, second] = parts;
     if (!first?.item || !second?.item) return false;
     for (const grid of [first, second]) {
@@ -171,9 +171,9 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
   /** Taps an item. Returns true if this has changed the energy of the kitchen or the number of items. */
   private use(grid: GameBoardGrid): boolean {
     const { power } = this;
-    const count = this.owned().length;
+    const count = this.getOwnedItemIds().length;
     if (this.tap(grid) === TouchResult.Select) this.tap(grid);
-    return this.power !== power || this.owned().length !== count;
+    return this.power !== power || this.getOwnedItemIds().length !== count;
   }
 
   /**
@@ -181,17 +181,17 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
    * with an order.
    */
   private mergeFor({ things, spare }: ReturnType<KitchenBot['plan']>, all = false): boolean {
-    const { movableGrids: free } = this;
-    const wanted = (row = rowOf(undefined)) =>
+    const { movableGrids } = this;
+    const isNeeded = (row = rowOf(undefined)) =>
       things.some((id) => rowOf(id)?.ownchain === row?.ownchain && (rowOf(id)?.lv ?? 0) > (row?.lv ?? 0));
     const isTight = this.data.gameBoard.validGridCount < MIN_EMPTY_CELLS;
-    for (const from of free) {
+    for (const from of movableGrids) {
       const { itemId = '' } = from.item ?? {};
-      const isMaker = from.item instanceof ProduceItem;
-      const left = isMaker ? 2 : (spare.get(itemId) ?? 0);
+      const isProducer = from.item instanceof ProduceItem;
+      const left = isProducer ? 2 : (spare.get(itemId) ?? 0);
       const twin = this.grids.find((to) => to !== from && this.drag.predictDragResult(from, to) === DragResult.Merge);
       if (!twin || left < (twin.item?.isFrozen ? 1 : 2)) continue;
-      if (!isMaker && !twin.item?.isFrozen && !wanted(rowOf(itemId)) && !isTight && !all) continue;
+      if (!isProducer && !twin.item?.isFrozen && !isNeeded(rowOf(itemId)) && !isTight && !all) continue;
       this.drop(from, twin);
       return true;
     }
@@ -200,16 +200,16 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
 
   private tapFor({ things }: ReturnType<KitchenBot['plan']>): boolean {
     if (this.data.gameBoard.validGridCount < 2) return false;
-    const makers = this.movableGrids.filter(
+    const producers = this.movableGrids.filter(
       ({ item }) => item instanceof ProduceItem && item.canProduce && this.power >= (item.itemConfig?.energyUse ?? 0),
     );
     const gives = ({ item }: GameBoardGrid, line: string | undefined) =>
       item?.itemConfig?.createData.some((drop) => rowOf(drop.split('_')[0])?.ownchain === line);
     for (const id of things) {
-      const maker = makers.find((each) => gives(each, rowOf(id)?.ownchain));
-      if (maker) return this.use(maker);
+      const producer = producers.find((each) => gives(each, rowOf(id)?.ownchain));
+      if (producer) return this.use(producer);
     }
-    const [any] = makers;
+    const [any] = producers;
     return any !== undefined && this.data.gameBoard.validGridCount > MIN_EMPTY_CELLS && this.use(any);
   }
 

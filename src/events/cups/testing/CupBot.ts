@@ -102,17 +102,17 @@ export class CupBot {
    * Merges two items: frozen items first, then producers, then items that lead to what an order needs. Merges others
    * only if there are few empty cells or no energy.
    */
-  private merge({ spare, unfilled: lacks }: OrderPlan): boolean {
+  private merge({ spare, unfilled }: OrderPlan): boolean {
     const { board } = this;
-    const { movableGrids: free } = board;
+    const { movableGrids } = board;
     const highest = new Map<string | undefined, number>();
-    for (const id of lacks.flatMap(({ missing }) => missing))
+    for (const id of unfilled.flatMap(({ missing }) => missing))
       highest.set(lineOf(id), Math.max(highest.get(lineOf(id)) ?? 0, costOf(id)));
     const isTight = board.data.gameBoard.validGridCount < MIN_EMPTY_CELLS || board.energy < 1;
     let best: { readonly from: GameBoardGrid; readonly to: GameBoardGrid; readonly score: number } | undefined;
-    for (const from of free) {
+    for (const from of movableGrids) {
       const id = idOf(from);
-      const isMaker = from.item instanceof ProduceItem;
+      const isProducer = from.item instanceof ProduceItem;
       const loose = from.item?.itemConfig?.isCreator === ItemType.Merge ? (spare.get(id) ?? 0) : 2;
       const to = board.grids.find(
         (each) =>
@@ -123,7 +123,7 @@ export class CupBot {
       );
       if (!to || loose < 1) continue;
       const isLacking = (highest.get(lineOf(id)) ?? 0) > costOf(id);
-      const score = to.item?.isFrozen ? 100 : isMaker ? 90 : isLacking ? 50 / costOf(id) : isTight ? 0.1 : 0;
+      const score = to.item?.isFrozen ? 100 : isProducer ? 90 : isLacking ? 50 / costOf(id) : isTight ? 0.1 : 0;
       if (score > (best?.score ?? 0)) best = { from, to, score };
     }
     if (!best) return false;
@@ -141,24 +141,27 @@ export class CupBot {
     return board.received.count > 0 && board.data.gameBoard.validGridCount > 2 && board.receive();
   }
 
-  private tap({ unfilled: lacks }: OrderPlan): boolean {
+  private tap({ unfilled }: OrderPlan): boolean {
     const { board } = this;
     if (board.energy < 1 || board.data.gameBoard.validGridCount < 1) return false;
-    const makers = board.movableGrids.filter(({ item }) => item instanceof ProduceItem && item.canProduce);
+    const producers = board.movableGrids.filter(({ item }) => item instanceof ProduceItem && item.canProduce);
     const given = ({ item }: GameBoardGrid) => lineOf(item?.itemConfig?.createData[0]?.split('_')[0]);
-    const able = (ids: readonly string[]) => ids.filter((id) => makers.some((maker) => given(maker) === lineOf(id)));
-    const last = lacks.find(({ order }) => order.taskType === TaskType.CupLimitTask);
-    const others = lacks.filter((lack) => lack !== last).sort((a, b) => a.missingCost - b.missingCost);
+    const able = (ids: readonly string[]) =>
+      ids.filter((id) => producers.some((producer) => given(producer) === lineOf(id)));
+    const last = unfilled.find(({ order }) => order.taskType === TaskType.CupLimitTask);
+    const others = unfilled
+      .filter((unfilledOrder) => unfilledOrder !== last)
+      .sort((a, b) => a.missingCost - b.missingCost);
     const isForLast = last && able(last.missing).length === last.missing.length && this.turn++ % 2;
     const [aim] = [...(isForLast ? [last] : []), ...others, ...(last ? [last] : [])].flatMap(({ missing }) =>
       able(missing),
     );
-    const [maker] = makers
+    const [producer] = producers
       .filter((each) => !aim || given(each) === lineOf(aim))
       .sort((a, b) => (b.item?.itemConfig?.lv ?? 0) - (a.item?.itemConfig?.lv ?? 0));
     const before = board.energy;
     // The first tap may only select the producer.
-    for (let taps = 0; maker && taps < 2 && board.energy === before; taps++) board.tap(maker);
+    for (let taps = 0; producer && taps < 2 && board.energy === before; taps++) board.tap(producer);
     return board.energy < before;
   }
 

@@ -7,10 +7,10 @@ import type { RuntimeError } from '../MiniGame';
 export interface VideoAd {
   show(): unknown;
   load?(): unknown;
-  onLoad?(hear: () => void): void;
-  onError?(hear: (error: RuntimeError) => void): void;
+  onLoad?(listener: () => void): void;
+  onError?(listener: (error: RuntimeError) => void): void;
   /** If `result` is missing, the video was watched to its end. */
-  onClose?(hear: (result?: { readonly isEnded?: boolean }) => void): void;
+  onClose?(listener: (result?: { readonly isEnded?: boolean }) => void): void;
 }
 
 /** Id of the ad unit at the ad network. The name of the field depends on the runtime. */
@@ -20,5 +20,5 @@ export interface AdUnit {
 }
 
 export interface VideoHost {
-  createRewardedVideoAd?(place: AdUnit): VideoAd;
+  createRewardedVideoAd?(adUnit: AdUnit): VideoAd;
 }

@@ -39,7 +39,7 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
   protected isLoaded = false;
   /** Start time of the last load, in milliseconds of `ports.clock`. 0 turns off the check in `isStale()`. */
   protected loadStart = 0;
-  protected loads = 0;
+  protected loadCount = 0;
   /** True from the start of a load until the runtime reports its result. */
   protected isLoading = false;
   private request: Request | undefined;
@@ -67,7 +67,7 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
   }
 
   override onLoadAd(): void {
-    this.open();
+    this.createAd();
   }
 
   showRewardAd(spot: RewardAdSpot, callback: AdCallback): void {
@@ -83,7 +83,7 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
     else void this.load();
   }
 
-  protected open(): void {
+  protected createAd(): void {
     if (this.ad || this.isOff) return;
     try {
       this.ad = this.host.createRewardedVideoAd?.(this.adUnit);
@@ -97,19 +97,19 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
 
   /** Loads a video. After `maxLoads` attempts, or if `isStale()` is true, gives up the player's request instead. */
   protected async load(): Promise<void> {
-    if (this.loads >= this.maxLoads || this.isStale()) {
-      this.loads = 0;
+    if (this.loadCount >= this.maxLoads || this.isStale()) {
+      this.loadCount = 0;
       this.loadStart = 0;
       this.giveUp();
       return;
     }
-    this.loads++;
+    this.loadCount++;
     this.isLoading = true;
     this.loadStart = ports.clock.now();
     try {
-      const answer = this.ad?.load?.();
-      if (!answer) return;
-      await answer;
+      const loading = this.ad?.load?.();
+      if (!loading) return;
+      await loading;
       this.onLoaded();
     } catch (error) {
       // The runtime also calls `onError`, which decides what happens next.
@@ -139,7 +139,7 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
   }
 
   protected errorEvent(error: RuntimeError): EventParameters {
-    return { ...described(error), type: 'onError', fail_count: this.loads };
+    return { ...errorDetails(error), type: 'onError', fail_count: this.loadCount };
   }
 
   protected onStarted(spot: RewardAdSpot): void {
@@ -147,7 +147,7 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
   }
 
   protected onClosed(isEnded: boolean): void {
-    this.loads = 0;
+    this.loadCount = 0;
     this.end(isEnded);
   }
 
@@ -160,7 +160,11 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
     try {
       await this.ad?.show();
     } catch (error) {
-      trackEvent('ErrorCode', { ...described(error as RuntimeError), fial_count: this.loads, type: 'showError' });
+      trackEvent('ErrorCode', {
+        ...errorDetails(error as RuntimeError),
+        fial_count: this.loadCount,
+        type: 'showError',
+      });
       if (this.request === request) {
         request.state = 'waits';
         this.endWithin(Math.max(0, request.loadDeadline - ports.clock.now()));
@@ -168,7 +172,7 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
       await this.load();
       return;
     }
-    this.loads = 0;
+    this.loadCount = 0;
     if (this.request !== request) return;
     request.cancelTimeout();
     request.state = 'plays';
@@ -196,4 +200,4 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
   }
 }
 
-const described = ({ errCode = -1, errMsg = '' }: RuntimeError) => ({ errCode: `${errCode}_incentive`, errMsg });
+const errorDetails = ({ errCode = -1, errMsg = '' }: RuntimeError) => ({ errCode: `${errCode}_incentive`, errMsg });

@@ -2,7 +2,7 @@ import { beforeEach, expect, it, test } from 'vitest';
 import { connectPorts, resetPorts } from '#framework/ports';
 import { TickManager } from '#framework/TickManager';
 import { eventTracked } from '#framework/trackEvent';
-import { HandClock } from '#hosts/headless/HeadlessHost';
+import { ManualClock } from '#hosts/headless/HeadlessHost';
 import type { AdSDKAgent } from '#platform/ad/AdSDKAgent';
 import { AdSDKInfo } from '#platform/ad/AdSDKInfo';
 import { channelSettings } from '#platform/channelSettings';
@@ -43,13 +43,13 @@ class VideoAdDouble implements VideoAd {
 const ALL = [AdWXSDKAgent, AdQQSDKAgent, AdTTSDKAgent, AdVivoSDKAgent, AdOppoSDKAgent, AdHuaweiSDKAgent];
 
 let place: VideoAdDouble;
-let clock: HandClock;
+let clock: ManualClock;
 let answers: boolean[];
 let events: unknown[][];
 
 beforeEach(() => {
   resetPorts();
-  clock = new HandClock();
+  clock = new ManualClock();
   connectPorts({ clock, log: () => {} });
   channelSettings.adUnitId = 'unit';
   place = new VideoAdDouble();

@@ -12,6 +12,6 @@ export class AdTTSDKAgent extends VideoAdSDKAgent {
   }
 
   protected override errorEvent({ errMsg = '' }: RuntimeError): EventParameters {
-    return { errMsg, type: 'onError', fail_count: this.loads };
+    return { errMsg, type: 'onError', fail_count: this.loadCount };
   }
 }

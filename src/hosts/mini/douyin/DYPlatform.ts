@@ -183,9 +183,9 @@ export class DYPlatform extends MiniGamePlatform {
    * True if reminders can be offered. Only the Douyin app supports them, not other apps that run the same mini games.
    */
   override otherEnableSubscribe(): boolean {
-    const left = Entry.getController('DySubscribeViewController')?.getRemainKeys() ?? [];
+    const remainingKeys = Entry.getController('DySubscribeViewController')?.getRemainKeys() ?? [];
     const hasTemplates = Object.keys(channelSettings.reminderTemplates).length > 0;
-    return hasTemplates && left.length > 0 && this.getSystemInfoSync().appName === 'Douyin';
+    return hasTemplates && remainingKeys.length > 0 && this.getSystemInfoSync().appName === 'Douyin';
   }
 
   override addToSubscribtion(): void {

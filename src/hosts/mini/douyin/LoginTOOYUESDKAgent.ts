@@ -6,7 +6,7 @@ import { ELoginType } from '#platform/login/ELoginType';
 import type { LoginResult } from '#platform/login/ILoginSDKAgent';
 import { make } from '#schema/codec';
 import { EnMid, NcTyAuthLoginSchema } from '#schema/pb';
-import { silentLogin } from '../login/loginTimeouts';
+import { limitSilentLogin } from '../login/loginTimeouts';
 import { publishing } from './Publisher';
 
 /** Logs in on Douyin with the player's account at the publisher. */
@@ -26,7 +26,7 @@ export class LoginTOOYUESDKAgent extends ChannelLoginSDKAgent {
 
   protected async enter(): Promise<LoginResult> {
     const answer = publishing.sdk.login?.({ autoRefresh: true });
-    const { userToken, nickName, avatarUrl } = (answer && (await silentLogin(answer))) ?? {};
+    const { userToken, nickName, avatarUrl } = (answer && (await limitSilentLogin(answer))) ?? {};
     return { isSuccess: true, userToken, nickName, avatarUrl };
   }
 

@@ -35,8 +35,8 @@ export class PayTYSDKAgent extends MiniPaySDKAgent {
     return iOSPayFilter && (PlayerManager.instance?.userData.level ?? 0) >= iOSPayLevel;
   }
 
-  protected override async buy(wish: PayOrderInfo): Promise<PayFailCode> {
-    if (this.device !== 'ios' || this.checkTYIOSCanPay()) return super.buy(wish);
+  protected override async buy(purchase: PayOrderInfo): Promise<PayFailCode> {
+    if (this.device !== 'ios' || this.checkTYIOSCanPay()) return super.buy(purchase);
     showPrompt('暂不支持iOS支付', '确定', () => {});
     return PayFailCode.ConfigError;
   }
@@ -45,7 +45,7 @@ export class PayTYSDKAgent extends MiniPaySDKAgent {
     if (this.device === 'ios') return this.iosPay(PrePayId, amount);
     const payment = new Promise<void>((resolve, reject) => {
       const refuse = () => reject(PromiseError.errorWith('Douyin reports no payment.'));
-      this.ask(PrePayId, (notice) => (notice?.paid ? resolve() : refuse())).catch(reject);
+      this.requestPayment(PrePayId, (notice) => (notice?.paid ? resolve() : refuse())).catch(reject);
     });
     return this.awaitPayment(payment, orderId);
   }
@@ -55,12 +55,12 @@ export class PayTYSDKAgent extends MiniPaySDKAgent {
    * browser.
    */
   private async iosPay(prepayId: string, fen: number): Promise<PayFailCode> {
-    const way = await this.blockInputUntil(this.ask(prepayId, () => {}));
-    if (way?.channelType !== 'wxnative') return PayFailCode.Elsewhere;
-    return this.payInBrowser(PLATFORM_TYPE.BYTEDANCE, way.codeUrl ?? '', fen);
+    const paymentInfo = await this.blockInputUntil(this.requestPayment(prepayId, () => {}));
+    if (paymentInfo?.channelType !== 'wxnative') return PayFailCode.Elsewhere;
+    return this.payInBrowser(PLATFORM_TYPE.BYTEDANCE, paymentInfo.codeUrl ?? '', fen);
   }
 
-  private async ask(orderId: string, notifySuccess: (notice?: Partial<OrderNotice>) => void) {
+  private async requestPayment(orderId: string, notifySuccess: (notice?: Partial<OrderNotice>) => void) {
     const { sdk } = publishing;
     if (!sdk.pay) throw PromiseError.errorWith("The publisher's library cannot take payments.");
     return sdk.pay({ orderId, showLoading: true, customUi: true, notifySuccess });

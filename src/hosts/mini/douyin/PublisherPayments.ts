@@ -17,7 +17,7 @@ interface Payment {
 export interface PublisherPayments {
   /** On iOS, resolves with how the player can pay: the payment channel, and for some channels a link. */
   pay?(payment: Payment): Promise<{ readonly channelType?: string; readonly codeUrl?: string } | undefined>;
-  onOrderNotifySuccess?(hear: (notice: OrderNotice) => void): void;
+  onOrderNotifySuccess?(listener: (notice: OrderNotice) => void): void;
   customTrack?(event: string, data: Readonly<Record<string, string>>): void;
   /** Resolves with the rules for iOS: whether players can pay, and from which level. */
   dynamicConfig?(): Promise<{ readonly iOSPayLevel?: number; readonly iOSPayFilter?: boolean }>;

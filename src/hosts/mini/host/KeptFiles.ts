@@ -12,7 +12,7 @@ function nameOf(url: string): string | undefined {
 }
 
 /** Stores files of bundles on the phone. If the runtime lacks the calls for that, each start downloads them again. */
-export class KeptFiles implements DownloadCache {
+export class StoredFiles implements DownloadCache {
   onFull: (() => void) | undefined;
   private names = new Set<string>();
   private readonly downloads = new Map<string, Promise<string | undefined>>();
@@ -20,9 +20,9 @@ export class KeptFiles implements DownloadCache {
   private readonly folder: string;
 
   constructor(private readonly machine: Machine) {
-    const place = machine.env?.USER_DATA_PATH;
-    this.folder = `${place}/kept/`;
-    if (!place || !machine.downloadFile) return;
+    const dataPath = machine.env?.USER_DATA_PATH;
+    this.folder = `${dataPath}/kept/`;
+    if (!dataPath || !machine.downloadFile) return;
     this.fileSystem = machine.getFileSystemManager?.();
     this.openFolder();
   }
@@ -39,9 +39,9 @@ export class KeptFiles implements DownloadCache {
     const name = nameOf(url);
     if (!this.fileSystem || !name) return undefined;
     if (this.names.has(name)) return this.folder + name;
-    const coming = this.downloads.get(name) ?? this.download(this.fileSystem, url, name);
-    this.downloads.set(name, coming);
-    return coming.finally(() => this.downloads.delete(name));
+    const download = this.downloads.get(name) ?? this.download(this.fileSystem, url, name);
+    this.downloads.set(name, download);
+    return download.finally(() => this.downloads.delete(name));
   }
 
   /** Returns the content of a stored file. If the file cannot be read, deletes it and returns undefined. */
@@ -100,7 +100,7 @@ export class KeptFiles implements DownloadCache {
           end();
         },
       });
-      if (download?.onProgressUpdate) download.onProgressUpdate(watch.heard);
+      if (download?.onProgressUpdate) download.onProgressUpdate(watch.reportProgress);
       // Without progress events, only the runtime's own timeout can cancel the download.
       else watch.end();
     });
@@ -118,8 +118,8 @@ export class KeptFiles implements DownloadCache {
     }
   }
 
-  private checkFull(complaint = ''): void {
-    if (STORAGE_FULL.test(complaint)) this.onFull?.();
+  private checkFull(errorText = ''): void {
+    if (STORAGE_FULL.test(errorText)) this.onFull?.();
   }
 }
 

@@ -8,7 +8,7 @@ export interface RuntimeTouch {
   readonly clientY: number;
 }
 
-type AddListener<Data> = (hear: (news: Data) => void) => void;
+type AddListener<Data> = (listener: (event: Data) => void) => void;
 export type AddTouchListener = AddListener<{ readonly changedTouches: readonly RuntimeTouch[] }>;
 
 export interface RuntimeSocket {

@@ -4,33 +4,33 @@ import { withTimeout } from '#framework/withTimeout';
 import { skeletonOf } from '#hosts/web/skeletonOf';
 import { freePage, pageOf } from '#hosts/web/textures';
 import { fetchBytes } from './fetchBytes';
-import { KeptFiles } from './KeptFiles';
+import { StoredFiles } from './KeptFiles';
 import type { Machine } from './Machine';
 import type { SoundFile } from './MiniSound';
 
 const PACKAGE_PREFIX = 'package:';
 /** Timeout for requests and pictures, which report no progress. */
 const LOAD_TIMEOUT_MS = 60_000;
-const withLoadTimeout = <T>(url: string, answer: Promise<T>) =>
-  withTimeout(answer, LOAD_TIMEOUT_MS, `"${url}" does not answer.`);
+const withLoadTimeout = <T>(url: string, response: Promise<T>) =>
+  withTimeout(response, LOAD_TIMEOUT_MS, `"${url}" does not answer.`);
 
 export const packageUrl = (file: string): string => PACKAGE_PREFIX + file;
 
 /** Loads files and pictures. For a sound, returns only where it is, because the runtime plays it from there. */
 export class MiniAssets implements AssetSource {
   readonly root: string;
-  readonly kept: KeptFiles;
+  readonly storedFiles: StoredFiles;
 
   constructor(
     private readonly server: string,
     private readonly machine: Machine,
   ) {
     this.root = `${server}/assets/`;
-    this.kept = new KeptFiles(machine);
+    this.storedFiles = new StoredFiles(machine);
   }
 
   refetchNextTime(url: string): void {
-    this.kept.discard(this.absoluteUrl(url));
+    this.storedFiles.discard(this.absoluteUrl(url));
   }
 
   async text(url: string): Promise<string> {
@@ -38,9 +38,9 @@ export class MiniAssets implements AssetSource {
   }
 
   async bytes(url: string): Promise<Uint8Array> {
-    const path = await this.kept.loadFile(this.absoluteUrl(url));
-    const known = path && (await this.kept.read(path));
-    if (known) return known;
+    const path = await this.storedFiles.loadFile(this.absoluteUrl(url));
+    const storedBytes = path && (await this.storedFiles.read(path));
+    if (storedBytes) return storedBytes;
     const { status, bytes } = await withLoadTimeout(
       url,
       fetchBytes(this.machine, { url: this.absoluteUrl(url), method: 'GET' }).reply,
@@ -51,22 +51,22 @@ export class MiniAssets implements AssetSource {
 
   async picture(url: string): Promise<TexturePage> {
     if (url.startsWith(PACKAGE_PREFIX)) return this.loadPicture(url.slice(PACKAGE_PREFIX.length));
-    const path = await this.kept.loadFile(this.absoluteUrl(url));
+    const path = await this.storedFiles.loadFile(this.absoluteUrl(url));
     if (!path) return this.loadPicture(this.absoluteUrl(url));
     return this.loadPicture(path).catch(() => {
-      this.kept.remove(path);
+      this.storedFiles.remove(path);
       return this.loadPicture(this.absoluteUrl(url));
     });
   }
 
   private loadPicture(address: string): Promise<TexturePage> {
-    const drawn = new Promise<TexturePage>((resolve, reject) => {
+    const page = new Promise<TexturePage>((resolve, reject) => {
       const image = this.machine.createImage();
       image.onload = () => resolve(pageOf(image));
       image.onerror = () => reject(new Error(`The picture "${address}" did not load.`));
       image.src = address;
     });
-    return withLoadTimeout(address, drawn);
+    return withLoadTimeout(address, page);
   }
 
   freePicture(page: TexturePage): void {
@@ -75,11 +75,11 @@ export class MiniAssets implements AssetSource {
 
   async sound(url: string): Promise<SoundFile> {
     const address = this.absoluteUrl(url);
-    const path = await this.kept.loadFile(address);
+    const path = await this.storedFiles.loadFile(address);
     if (!path) return { address, reload: undefined };
     const reload = () => {
-      this.kept.discard(address);
-      return this.kept.loadFile(address).then((newPath) => newPath ?? address);
+      this.storedFiles.discard(address);
+      return this.storedFiles.loadFile(address).then((newPath) => newPath ?? address);
     };
     return { address: path, reload };
   }

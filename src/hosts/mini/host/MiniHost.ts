@@ -7,7 +7,7 @@ import { CanvasMeasurer } from '#hosts/web/fonts';
 import { isWebGL1 } from '#hosts/web/openContext';
 import { PageClock } from '#hosts/web/PageClock';
 import { PixiRenderer } from '#hosts/web/PixiRenderer';
-import { KeptTexts } from '../../KeptTexts';
+import { StoredTexts } from '../../KeptTexts';
 import type { Machine } from './Machine';
 import { MiniAssets } from './MiniAssets';
 import { MiniSound } from './MiniSound';
@@ -21,7 +21,7 @@ export class MiniHost implements Host {
   readonly events = new Emitter();
   readonly measurer = new CanvasMeasurer();
   readonly clock = new PageClock();
-  readonly store: KeptTexts;
+  readonly store: StoredTexts;
   readonly sound: MiniSound;
   readonly assets: MiniAssets;
   readonly textField: MiniTextField;
@@ -32,7 +32,7 @@ export class MiniHost implements Host {
     private readonly machine: Machine,
     server: string,
   ) {
-    this.store = new KeptTexts(createRuntimeStorage(machine), (message, error) => this.log('warn', message, error));
+    this.store = new StoredTexts(createRuntimeStorage(machine), (message, error) => this.log('warn', message, error));
     this.sound = new MiniSound(machine);
     this.assets = new MiniAssets(server, machine);
     this.textField = new MiniTextField(machine);
@@ -47,8 +47,11 @@ export class MiniHost implements Host {
       engine.touches.cancelAll();
       this.events.emit('hide');
     });
-    for (const [news, step] of Object.entries(TOUCH_STEPS) as [keyof typeof TOUCH_STEPS, 'start' | 'move' | 'end'][]) {
-      machine[news](({ changedTouches }) => {
+    for (const [eventName, step] of Object.entries(TOUCH_STEPS) as [
+      keyof typeof TOUCH_STEPS,
+      'start' | 'move' | 'end',
+    ][]) {
+      machine[eventName](({ changedTouches }) => {
         for (const touch of changedTouches)
           engine.touches[step](createFinger(touch.identifier, touch.clientX, touch.clientY));
       });
@@ -85,10 +88,10 @@ function createFinger(id: number, x: number, y: number): Finger {
 
 /** Adds the members of an HTML element that the renderer uses, and that the runtime's canvases may lack. */
 function addElementMembers(canvas: HTMLCanvasElement): HTMLCanvasElement {
-  const given = canvas as unknown as Record<string, unknown>;
-  given.style ??= {};
-  given.addEventListener ??= () => {};
-  given.removeEventListener ??= () => {};
+  const element = canvas as unknown as Record<string, unknown>;
+  element.style ??= {};
+  element.addEventListener ??= () => {};
+  element.removeEventListener ??= () => {};
   return canvas;
 }
 
@@ -104,7 +107,7 @@ class WebGL1 {
 
 /** Lets PixiJS create canvases and images through the runtime instead of a web page. */
 function setDomAdapter(machine: Machine): void {
-  const missing = (): never => {
+  const throwMissing = (): never => {
     throw new Error('PixiJS needs a function of web pages that this runtime lacks.');
   };
   DOMAdapter.set({
@@ -120,7 +123,7 @@ function setDomAdapter(machine: Machine): void {
     getNavigator: () => ({ userAgent: '', gpu: null }),
     getBaseUrl: () => '',
     getFontFaceSet: () => null,
-    fetch: missing,
-    parseXML: missing,
+    fetch: throwMissing,
+    parseXML: throwMissing,
   });
 }

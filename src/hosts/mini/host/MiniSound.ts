@@ -44,12 +44,12 @@ class MiniVoice implements Voice {
   constructor(
     private readonly sound: RuntimeSound,
     private readonly file: SoundFile,
-    private readonly onFree: () => void,
+    private readonly onRelease: () => void,
     private readonly onEnd: (() => void) | undefined,
   ) {
     this.resume();
     // Added after `play()`, because vivo ignores listeners that were added before it.
-    sound.onEnded(() => this.ended());
+    sound.onEnded(() => this.finish());
     sound.onError?.(() => void this.reload());
   }
 
@@ -78,7 +78,7 @@ class MiniVoice implements Voice {
     this.isOver = true;
     this.playing = false;
     this.sound.stop();
-    this.free();
+    this.release();
   }
 
   /**
@@ -89,7 +89,7 @@ class MiniVoice implements Voice {
     const { file, sound } = this;
     const { reload } = file;
     if (!reload) {
-      this.ended();
+      this.finish();
       return;
     }
     file.reload = undefined;
@@ -99,16 +99,16 @@ class MiniVoice implements Voice {
     if (this.playing) sound.play();
   }
 
-  private ended(): void {
+  private finish(): void {
     if (this.isOver) return;
     this.isOver = true;
     this.playing = false;
-    this.free();
+    this.release();
     this.onEnd?.();
   }
 
-  private free(): void {
+  private release(): void {
     this.sound.destroy?.();
-    this.onFree();
+    this.onRelease();
   }
 }

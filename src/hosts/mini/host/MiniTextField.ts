@@ -13,22 +13,22 @@ export class MiniTextField implements TextField {
   open({ node, text, maxLength, onChange, onClose }: Options): () => void {
     this.closeCurrent?.();
     const { machine } = this;
-    const typed = ({ value }: { readonly value: string }) => onChange(value);
+    const onInput = ({ value }: { readonly value: string }) => onChange(value);
     let isOpen = true;
     const close = () => {
       if (!isOpen) return;
       isOpen = false;
       this.closeCurrent = undefined;
-      stopFollowing();
-      machine.offKeyboardInput?.(typed);
+      stopWatchingNode();
+      machine.offKeyboardInput?.(onInput);
       machine.offKeyboardComplete?.(close);
       machine.hideKeyboard?.({});
       onClose();
     };
-    const stopFollowing = engine.onStep(() => {
+    const stopWatchingNode = engine.onStep(() => {
       if (!node.isValid || !node.activeInHierarchy) close();
     });
-    machine.onKeyboardInput?.(typed);
+    machine.onKeyboardInput?.(onInput);
     machine.onKeyboardComplete?.(close);
     machine.showKeyboard?.({
       defaultValue: text,

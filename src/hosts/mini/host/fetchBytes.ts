@@ -12,9 +12,9 @@ interface RequestOptions {
  * reached.
  */
 export function fetchBytes(machine: Machine, { url, method, form }: RequestOptions): ReturnType<HttpTransport['post']> {
-  let running: { abort(): void } | undefined;
+  let runningRequest: { abort(): void } | undefined;
   const reply = new Promise<HttpReply>((resolve, reject) => {
-    running = machine.request({
+    runningRequest = machine.request({
       url,
       method,
       ...(form !== undefined && {
@@ -31,5 +31,5 @@ export function fetchBytes(machine: Machine, { url, method, form }: RequestOptio
       fail: ({ errMsg = '' }) => reject(new Error(`"${url}" cannot be reached. ${errMsg}`)),
     });
   });
-  return { reply, abort: () => running?.abort() };
+  return { reply, abort: () => runningRequest?.abort() };
 }

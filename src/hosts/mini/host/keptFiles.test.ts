@@ -6,7 +6,7 @@ import { Stage } from '#hosts/headless/Stage';
 import { watchStorage } from '#launcher/outOfStorage';
 import { PlatformManager } from '#platform/PlatformManager';
 import { WebPlatform } from '#platform/WebPlatform';
-import { KeptFiles } from './KeptFiles';
+import { StoredFiles } from './KeptFiles';
 import type { Machine, RuntimeDownload } from './Machine';
 
 const URL = 'https://game.example/assets/remote_story_audio_1b00612345/a/b.mp3';
@@ -42,7 +42,7 @@ const fileSystem: ReturnType<NonNullable<Machine['getFileSystemManager']>> = {
 };
 
 /** With `endless`, downloads never end. */
-function open(endless?: RuntimeDownload): KeptFiles {
+function open(endless?: RuntimeDownload): StoredFiles {
   const machine: Partial<Machine> = {
     env: { USER_DATA_PATH: 'wxfile://usr' },
     getFileSystemManager: () => fileSystem,
@@ -55,7 +55,7 @@ function open(endless?: RuntimeDownload): KeptFiles {
       return undefined;
     },
   };
-  return new KeptFiles(machine as Machine);
+  return new StoredFiles(machine as Machine);
 }
 
 beforeEach(() => {
@@ -74,7 +74,7 @@ describe('a file of the game', () => {
 
   it.each([
     ['the phone has deleted it', () => files.clear()],
-    ['it is damaged', (kept: KeptFiles) => kept.discard(URL)],
+    ['it is damaged', (kept: StoredFiles) => kept.discard(URL)],
   ])('is downloaded again when %s', async (_, lose) => {
     const kept = open();
     await kept.loadFile(URL);
@@ -129,7 +129,7 @@ describe('a file of the game', () => {
 
 describe('a full phone', () => {
   const [restartGame, exitGame] = [vi.fn(), vi.fn()];
-  let downloads: KeptFiles;
+  let downloads: StoredFiles;
 
   beforeEach(async () => {
     new Stage();
@@ -146,7 +146,7 @@ describe('a full phone', () => {
 
   it.each([
     ['it has already restarted the game today', () => PrefUtils.setInt('storage_out_tag', ports.clock.now())],
-    ['the phone does not store the time of the restart', () => Object.assign(ports.store, { keeps: () => false })],
+    ['the phone does not store the time of the restart', () => Object.assign(ports.store, { hasStored: () => false })],
   ])('asks the player to free storage when %s', (_when, prepare) => {
     prepare();
     downloads.onFull?.();

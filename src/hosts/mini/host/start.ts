@@ -28,7 +28,7 @@ export async function startGame(
   connectHost(host, {
     http: { post: (url, form) => fetchBytes(machine, { url: absoluteUrl(url), method: 'POST', form }) },
     runtime: { platform, isNative: false, isMiniGame: true },
-    downloads: host.assets.kept,
+    downloads: host.assets.storedFiles,
   });
   services.createRoomClient = (url, ticket) => openRooms(absoluteUrl(url), ticket);
   new FrameLoop().start();

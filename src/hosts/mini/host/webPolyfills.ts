@@ -33,8 +33,8 @@ const createSocketClass = (connect: NonNullable<Machine['connectSocket']>) =>
 
     /** Copies typed arrays, because the runtime can only send whole buffers. */
     send(data: string | Uint8Array | ArrayBuffer): void {
-      const isPart = ArrayBuffer.isView(data);
-      this.socket.send({ data: isPart ? (new Uint8Array(data).buffer as ArrayBuffer) : data });
+      const isView = ArrayBuffer.isView(data);
+      this.socket.send({ data: isView ? (new Uint8Array(data).buffer as ArrayBuffer) : data });
     }
 
     close(code?: number, reason?: string): void {
@@ -53,9 +53,9 @@ const createRequestClass = (machine: Machine) =>
     withCredentials = false;
     private method = 'GET';
     private url = '';
-    private readonly sent: Record<string, string> = {};
-    private received: Readonly<Record<string, string>> = {};
-    private running: { abort(): void } | undefined;
+    private readonly requestHeaders: Record<string, string> = {};
+    private responseHeaders: Readonly<Record<string, string>> = {};
+    private runningRequest: { abort(): void } | undefined;
 
     open(method: string, url: string): void {
       this.method = method;
@@ -63,37 +63,37 @@ const createRequestClass = (machine: Machine) =>
     }
 
     setRequestHeader(name: string, value: string): void {
-      this.sent[name] = value;
+      this.requestHeaders[name] = value;
     }
 
     getAllResponseHeaders(): string {
-      return Object.entries(this.received)
+      return Object.entries(this.responseHeaders)
         .map((header) => header.join(': '))
         .join('\r\n');
     }
 
     send(data?: string): void {
-      this.running = machine.request({
+      this.runningRequest = machine.request({
         url: this.url,
         method: this.method,
-        header: this.sent,
+        header: this.requestHeaders,
         ...(data !== undefined && { data }),
         dataType: 'other',
         responseType: 'text',
-        success: (reply) => this.arrived(reply),
+        success: (reply) => this.finish(reply),
         fail: () => this.onerror?.({ type: 'error' }),
       });
     }
 
     abort(): void {
-      this.running?.abort();
+      this.runningRequest?.abort();
       this.onabort?.({ type: 'abort' });
     }
 
-    private arrived({ statusCode, data, header = {} }: RuntimeReply): void {
+    private finish({ statusCode, data, header = {} }: RuntimeReply): void {
       this.status = statusCode;
       this.response = data;
-      this.received = header;
+      this.responseHeaders = header;
       this.onload?.();
     }
   };
@@ -146,20 +146,20 @@ class Utf8Encoder {
 const MAX_CODES = 4096;
 
 class Utf8Decoder {
-  decode(given: ArrayBuffer | Uint8Array = new Uint8Array()): string {
-    const bytes = given instanceof Uint8Array ? given : new Uint8Array(given);
-    const units: number[] = [];
+  decode(data: ArrayBuffer | Uint8Array = new Uint8Array()): string {
+    const bytes = data instanceof Uint8Array ? data : new Uint8Array(data);
+    const codeUnits: number[] = [];
     let text = '';
     for (let i = 0; i < bytes.length; ) {
       const first = bytes[i++] ?? 0;
-      const more = first < 0x80 ? 0 : first < 0xe0 ? 1 : first < 0xf0 ? 2 : 3;
-      let code = more ? first & (0x3f >> more) : first;
-      for (let k = 0; k < more; k++) code = (code << 6) | ((bytes[i++] ?? 0) & 0x3f);
-      if (code < 0x10000) units.push(code);
-      else units.push(0xd800 + ((code - 0x10000) >> 10), 0xdc00 + ((code - 0x10000) & 0x3ff));
-      if (units.length < MAX_CODES && i < bytes.length) continue;
-      text += String.fromCharCode(...units);
-      units.length = 0;
+      const extraBytes = first < 0x80 ? 0 : first < 0xe0 ? 1 : first < 0xf0 ? 2 : 3;
+      let code = extraBytes ? first & (0x3f >> extraBytes) : first;
+      for (let k = 0; k < extraBytes; k++) code = (code << 6) | ((bytes[i++] ?? 0) & 0x3f);
+      if (code < 0x10000) codeUnits.push(code);
+      else codeUnits.push(0xd800 + ((code - 0x10000) >> 10), 0xdc00 + ((code - 0x10000) & 0x3ff));
+      if (codeUnits.length < MAX_CODES && i < bytes.length) continue;
+      text += String.fromCharCode(...codeUnits);
+      codeUnits.length = 0;
     }
     return text;
   }
@@ -170,14 +170,14 @@ class Utf8Decoder {
  * loaded.
  */
 export function addMissingWebApis(machine: Machine): void {
-  const world = globalThis as unknown as Record<string, unknown>;
+  const globals = globalThis as unknown as Record<string, unknown>;
   const connect = machine.connectSocket?.bind(machine);
-  if (connect) world.WebSocket ??= createSocketClass(connect);
-  world.XMLHttpRequest ??= createRequestClass(machine);
-  world.AbortController ??= SimpleAbortController;
-  world.URL ??= SimpleUrl;
-  world.TextEncoder ??= Utf8Encoder;
-  world.TextDecoder ??= Utf8Decoder;
-  world.navigator ??= { userAgent: '' };
-  world.performance ??= { now: () => Date.now() };
+  if (connect) globals.WebSocket ??= createSocketClass(connect);
+  globals.XMLHttpRequest ??= createRequestClass(machine);
+  globals.AbortController ??= SimpleAbortController;
+  globals.URL ??= SimpleUrl;
+  globals.TextEncoder ??= Utf8Encoder;
+  globals.TextDecoder ??= Utf8Decoder;
+  globals.navigator ??= { userAgent: '' };
+  globals.performance ??= { now: () => Date.now() };
 }

@@ -31,12 +31,12 @@ export class AdHuaweiSDKAgent extends VideoAdSDKAgent {
   }
 
   override onLoadAd(): void {
-    this.open();
+    this.createAd();
     if (!this.isLoaded) void this.load();
   }
 
   protected override onLoaded(): void {
-    this.loads = 0;
+    this.loadCount = 0;
     this.loadStart = 0;
     this.loadedAt = TickManager.timestamp;
     super.onLoaded();

@@ -14,7 +14,7 @@ import { QuickGamePlatform } from '../QuickGamePlatform';
 export class HuaweiMiniPlatform extends QuickGamePlatform {
   private isShortCut = false;
   /** Names of link parameters that the game has handled. */
-  private readonly handled = new Set<string>();
+  private readonly handledNames = new Set<string>();
 
   override init(): void {
     callRuntime(this.runtime.hasShortcutInstalled, {}).then(
@@ -61,11 +61,11 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
   override getLaunchQuery(): Readonly<Record<string, string>> {
     const options = this.runtime.getLaunchOptionsSync?.() ?? {};
     const query = { ...options, ...parametersIn(options.query) };
-    return Object.fromEntries(Object.entries(query).filter(([name]) => !this.handled.has(name)));
+    return Object.fromEntries(Object.entries(query).filter(([name]) => !this.handledNames.has(name)));
   }
 
-  override forgetLaunchQuery(names: readonly string[]): void {
-    for (const name of names) this.handled.add(name);
+  override removeLaunchQuery(names: readonly string[]): void {
+    for (const name of names) this.handledNames.add(name);
   }
 
   override enableAutoLogin(): boolean {

@@ -15,7 +15,7 @@ import { runtime } from '../runtime';
 const CONSUMABLE = 0;
 
 /** Data that is needed to consume a purchase. */
-interface Owned {
+interface PurchaseToken {
   readonly developerChallenge?: string;
   readonly purchaseToken: string;
 }
@@ -45,7 +45,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
     const purchaseIntentReq = { ...this.app, productId: pid, priceType: CONSUMABLE, developerPayload: extra };
     const purchase = callRuntime(runtime.quick.createPurchaseIntent, { purchaseIntentReq });
     return this.awaitPayment(
-      purchase.then((owned) => this.verify(owned)),
+      purchase.then((result) => this.verify(result)),
       orderId,
     );
   }
@@ -91,10 +91,10 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
    * server does not accept them.
    */
   private async verifyAndConsume(proof: Message): Promise<boolean> {
-    const verified = (await this.reportPayment(proof))?.takeResponsePart(pb.NsHuaWeiIapVerifySchema);
-    if (!verified?.isSuccess) return false;
-    for (const purchase of [...verified.content.list].reverse()) {
-      const { developerChallenge, purchaseToken } = JSON.parse(purchase) as Owned;
+    const response = (await this.reportPayment(proof))?.takeResponsePart(pb.NsHuaWeiIapVerifySchema);
+    if (!response?.isSuccess) return false;
+    for (const purchase of [...response.content.list].reverse()) {
+      const { developerChallenge, purchaseToken } = JSON.parse(purchase) as PurchaseToken;
       const consumeOwnedPurchaseReq = { ...this.app, developerChallenge, purchaseToken };
       await callRuntime(runtime.quick.consumeOwnedPurchase, { consumeOwnedPurchaseReq });
     }

@@ -2,7 +2,7 @@ import { ChannelLoginSDKAgent } from '#platform/login/ChannelLoginSDKAgent';
 import type { LoginResult } from '#platform/login/ILoginSDKAgent';
 import { callRuntime } from '../MiniGame';
 import { runtime } from '../runtime';
-import { silentLogin } from './loginTimeouts';
+import { limitSilentLogin } from './loginTimeouts';
 
 /**
  * Base class for the logins of WeChat and QQ. Sends a code that proves who the player is. If the player allows it, also
@@ -16,7 +16,7 @@ export abstract class CodeLoginSDKAgent extends ChannelLoginSDKAgent {
   }
 
   protected async enter(): Promise<LoginResult> {
-    const { code, errMsg } = await silentLogin(callRuntime(runtime.game.login, {}));
+    const { code, errMsg } = await limitSilentLogin(callRuntime(runtime.game.login, {}));
     return code ? { isSuccess: true, code } : this.failureResult(errMsg);
   }
 

@@ -7,7 +7,7 @@ const SILENT_TIMEOUT_MS = 15_000;
 /** Timeout for logins that may open a window. Longer, because the player may have to type something there. */
 const WINDOW_TIMEOUT_MS = 30_000;
 
-export const silentLogin = <Answer>(answer: Promise<Answer>): Promise<Answer> =>
+export const limitSilentLogin = <Answer>(answer: Promise<Answer>): Promise<Answer> =>
   withTimeout(answer, SILENT_TIMEOUT_MS, 'The runtime did not answer the login in time.');
 
 /** Logs in with a runtime that may open a window. */

@@ -28,7 +28,7 @@ export class AdOppoSDKAgent extends VideoAdSDKAgent {
   }
 
   protected override onInit(): void {
-    this.open();
+    this.createAd();
   }
 
   override onLoadAd(): void {

@@ -13,10 +13,10 @@ export class PayOppoSDKAgent extends ChannelPaySDKAgent {
   /** OPPO uses the payment type of vivo. */
   protected readonly payType = EnPayType.PAY_TYPE_VIVO_MINI;
 
-  protected override async requestOrder(wish: PayOrderInfo): Promise<PreOrder> {
-    const answer = await requestPreOrder(wish, this.payType, { engineVersion: this.engineVersion() });
-    renewLogin(answer.refusal).catch((error: unknown) => Logger.warn('The login could not be renewed.', error));
-    return answer;
+  protected override async requestOrder(purchase: PayOrderInfo): Promise<PreOrder> {
+    const preOrder = await requestPreOrder(purchase, this.payType, { engineVersion: this.engineVersion() });
+    renewLogin(preOrder.refusal).catch((error: unknown) => Logger.warn('The login could not be renewed.', error));
+    return preOrder;
   }
 
   protected charge({ orderId, token, timeStamp: timestamp, paySign }: NsIapBuy): Promise<PayFailCode> {

@@ -13,9 +13,9 @@ const MAX_LOGINS = 3;
 export abstract class MiniPaySDKAgent extends ChannelPaySDKAgent {
   private loginCount = 0;
 
-  override pay(wish: PayOrderInfo, callback: (code: PayFailCode) => void): void {
+  override pay(purchase: PayOrderInfo, callback: (code: PayFailCode) => void): void {
     this.loginCount = 0;
-    super.pay(wish, callback);
+    super.pay(purchase, callback);
   }
 
   /** System of the device in lower case, such as "ios", "android" or "mac". */
@@ -32,19 +32,19 @@ export abstract class MiniPaySDKAgent extends ChannelPaySDKAgent {
    * Sends a purchase request to the game server. If the login has expired, logs in and sends the request again.
    * `toppedUpOrderId` is the order for which the player has bought credit.
    */
-  protected override async requestOrder(wish: PayOrderInfo, toppedUpOrderId?: string): Promise<PreOrder> {
+  protected override async requestOrder(purchase: PayOrderInfo, toppedUpOrderId?: string): Promise<PreOrder> {
     const afterPay = toppedUpOrderId !== undefined;
-    const answer = await requestPreOrder(wish, this.payType, { afterPay, orderId: toppedUpOrderId });
-    if (this.loginCount >= MAX_LOGINS || !(await renewLogin(answer.refusal))) return answer;
+    const preOrder = await requestPreOrder(purchase, this.payType, { afterPay, orderId: toppedUpOrderId });
+    if (this.loginCount >= MAX_LOGINS || !(await renewLogin(preOrder.refusal))) return preOrder;
     this.loginCount++;
-    return this.requestOrder(wish, toppedUpOrderId);
+    return this.requestOrder(purchase, toppedUpOrderId);
   }
 
   /** Opens a window where the player can copy a link, to pay in a browser. `fen` is the price. */
   protected payInBrowser(platformType: PLATFORM_TYPE, payUrl: string, fen: number): PayFailCode {
-    const links = Entry.getController('IosPurchaseViewController');
-    if (!links || !payUrl) return PayFailCode.ConfigError;
-    links.showView({ platformType, payUrl, amount: fen / 100 });
+    const linkWindow = Entry.getController('IosPurchaseViewController');
+    if (!linkWindow || !payUrl) return PayFailCode.ConfigError;
+    linkWindow.showView({ platformType, payUrl, amount: fen / 100 });
     return PayFailCode.Elsewhere;
   }
 }

@@ -17,9 +17,9 @@ const LOGIN_TIMEOUT_SECONDS = 20;
 export async function renewLogin(refusal: EnErrorCode | undefined): Promise<boolean> {
   if (refusal === undefined || !EXPIRED_LOGIN_CODES.includes(refusal)) return false;
   trackEvent('midas_pay_error', { error_code: refusal });
-  const tooLate = delayPromise(LOGIN_TIMEOUT_SECONDS).then(() => {
+  const timeout = delayPromise(LOGIN_TIMEOUT_SECONDS).then(() => {
     throw PromiseError.errorWith('The login did not answer.');
   });
-  await Promise.race([Entry.getController('AuthorizeViewController')?.login(), tooLate]);
+  await Promise.race([Entry.getController('AuthorizeViewController')?.login(), timeout]);
   return true;
 }

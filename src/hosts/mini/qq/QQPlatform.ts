@@ -17,7 +17,7 @@ const player = () => PlayerManager.instance?.userData.playerData;
 @registerClass('QQPlatform')
 export class QQPlatform extends MiniGamePlatform {
   protected readonly loginFailure = 'QQ登录失败';
-  protected override readonly shareSpot = 'qq_share';
+  protected override readonly shareEvent = 'qq_share';
 
   init(): void {
     Logger.info('QQ小游戏平台');
@@ -90,9 +90,9 @@ export class QQPlatform extends MiniGamePlatform {
     Entry.getController('QqShareViewController')?.showView();
   }
 
-  override requestAction(deed: PlatformAction): Promise<unknown> {
-    if (deed === 'desktop') return callRuntime(this.runtime.saveAppToDesktop, {});
-    if (deed === 'sign') return callRuntime(this.runtime.addColorSign, {});
+  override requestAction(action: PlatformAction): Promise<unknown> {
+    if (action === 'desktop') return callRuntime(this.runtime.saveAppToDesktop, {});
+    if (action === 'sign') return callRuntime(this.runtime.addColorSign, {});
     return callRuntime(this.runtime.subscribeAppMsg, { subscribe: true });
   }
 

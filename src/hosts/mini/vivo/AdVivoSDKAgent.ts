@@ -20,7 +20,7 @@ export class AdVivoSDKAgent extends VideoAdSDKAgent {
 
   /** Creates the video object at the start. vivo then loads the first video automatically. */
   protected override onInit(): void {
-    this.open();
+    this.createAd();
   }
 
   override onLoadAd(): void {}

@@ -46,20 +46,20 @@ export class AnalyticsGravitySDKAgent extends GravitySDKAgent {
       gravity.registerEvent();
       gravity.loginEvent();
       const [user] = (await gravity.queryUser()).data?.user_list ?? [];
-      if (user) tellOfAd(user);
+      if (user) addAdParameters(user);
     } catch (error) {
       Logger.warn('引力统计上报异常', error);
     }
   }
 }
 
-function tellOfAd({ aid, advertiser_id, click_company, channel, bytedance_v2: campaign }: GravityUser): void {
-  const found = {
+function addAdParameters({ aid, advertiser_id, click_company, channel, bytedance_v2: campaign }: GravityUser): void {
+  const parameters = {
     ad_id: aid,
     advertiser_id,
     click_company: click_company || 'nature',
     user_channel: channel,
     ...(campaign && { project_id: campaign.project_id, promotion_id: campaign.promotion_id }),
   };
-  for (const [key, value] of Object.entries(found)) SDKManager.Analytics.setCommonParameters(key, value ?? '');
+  for (const [key, value] of Object.entries(parameters)) SDKManager.Analytics.setCommonParameters(key, value ?? '');
 }

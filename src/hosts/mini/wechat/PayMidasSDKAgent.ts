@@ -44,18 +44,18 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     Entry.getStatic('AppRouter')?.listenMiniWechatShow((options) => this.onShow(options));
   }
 
-  protected override async buy(wish: PayOrderInfo): Promise<PayFailCode> {
+  protected override async buy(purchase: PayOrderInfo): Promise<PayFailCode> {
     if (['mac', 'devtools'].includes(this.device)) {
       showPrompt('暂不支持Mac平台支付', '确定', () => {});
       return PayFailCode.ConfigError;
     }
-    if (this.device === 'ios') return this.iOSMiniPay(wish);
-    const { order, topUp } = await this.requestOrder(wish);
-    if (topUp && !(await acceptsTopUp(wish, topUp))) {
+    if (this.device === 'ios') return this.iOSMiniPay(purchase);
+    const { order, topUp } = await this.requestOrder(purchase);
+    if (topUp && !(await confirmTopUp(purchase, topUp))) {
       this.reportCancel(topUp.orderId);
       return PayFailCode.Cancel;
     }
-    if (topUp) return this.awaitPayment(this.topUp(wish, topUp), topUp.orderId);
+    if (topUp) return this.awaitPayment(this.topUp(purchase, topUp), topUp.orderId);
     return order ? this.charge(order) : PayFailCode.NetworkError;
   }
 
@@ -68,7 +68,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
    * Tops up the credit, then sends the purchase request again. Does not top up a second time if the credit is still too
    * low, because the first top-up may only be late.
    */
-  private async topUp(wish: PayOrderInfo, { needBuy, offerId, orderId }: NsIapNeedPay): Promise<void> {
+  private async topUp(purchase: PayOrderInfo, { needBuy, offerId, orderId }: NsIapNeedPay): Promise<void> {
     this.hasToppedUp = true;
     try {
       await callRuntime(runtime.game.requestMidasPayment, { ...this.midas, offerId, buyQuantity: needBuy });
@@ -76,10 +76,10 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
       this.reportCancel(orderId);
       throw error;
     }
-    const { order, topUp, refusal } = await this.requestOrder(wish, orderId);
+    const { order, topUp, refusal } = await this.requestOrder(purchase, orderId);
     if (refusal) throw PromiseError.errorWith('The credit was topped up, but the order was refused.', refusal);
     const isAnswered = order || topUp || refusal !== undefined;
-    if (!isAnswered) await this.reportTopUp(wish, orderId);
+    if (!isAnswered) await this.reportTopUp(purchase, orderId);
   }
 
   /**
@@ -98,10 +98,10 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     void this.reportPayment(make(NcIapCancelSchema, { orderId }));
   }
 
-  private async iOSMiniPay(wish: PayOrderInfo): Promise<PayFailCode> {
+  private async iOSMiniPay(purchase: PayOrderInfo): Promise<PayFailCode> {
     let code = PayFailCode.Cancel;
     await Entry.getController('PayViewController')?.showViewWithCallback(() => {
-      code = this.openChat(wish);
+      code = this.openChat(purchase);
     });
     return code;
   }
@@ -110,7 +110,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
   private openChat(wish: PayOrderInfo): PayFailCode {
     const { platform } = PlatformManager.instance;
     if (!platform || !runtime.game.openCustomerServiceConversation) return PayFailCode.ConfigError;
-    const session = {
+    const chatInfo = {
       uid: wish.userId,
       pid: String(wish.pId),
       type: String(wish.point_type),
@@ -119,7 +119,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     };
     this.isInChat = true;
     platform.openCustomerServiceConversation(true, {
-      sessionFrom: `store-buy:${JSON.stringify(session)}`,
+      sessionFrom: `store-buy:${JSON.stringify(chatInfo)}`,
       sendMessageImg: CHAT_PICTURE_URL,
     });
     return PayFailCode.Elsewhere;
@@ -138,7 +138,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
  * WeChat accepts top-ups only in certain amounts. If the amount is larger than the price, asks the player to confirm
  * it.
  */
-function acceptsTopUp({ price }: PayOrderInfo, { needBuy }: NsIapNeedPay): Promise<boolean> {
+function confirmTopUp({ price }: PayOrderInfo, { needBuy }: NsIapNeedPay): Promise<boolean> {
   const topUp = needBuy / 100;
   if (topUp <= price) return Promise.resolve(true);
   return new Promise((resolve) => {
@@ -153,8 +153,8 @@ function acceptsTopUp({ price }: PayOrderInfo, { needBuy }: NsIapNeedPay): Promi
 /** Returns `rewards` as JSON, for the customer-service chat. */
 export function getPayAttachStr({ rewards = [], point_type }: PayOrderInfo): string {
   if (!rewards.length) return '{}';
-  const chosen = rewards.map(({ type, itemId, amount }) => ({ type, item_id: itemId, amount }));
-  if (point_type !== EnPayPointType.MARKET_CARD) return JSON.stringify({ rewards: chosen });
-  const cards = chosen.map(({ type, item_id, amount }) => `${type}_${item_id}_${amount}`).join('|');
+  const rewardFields = rewards.map(({ type, itemId, amount }) => ({ type, item_id: itemId, amount }));
+  if (point_type !== EnPayPointType.MARKET_CARD) return JSON.stringify({ rewards: rewardFields });
+  const cards = rewardFields.map(({ type, item_id, amount }) => `${type}_${item_id}_${amount}`).join('|');
   return JSON.stringify({ rewards: [{ item_id: cards }] });
 }

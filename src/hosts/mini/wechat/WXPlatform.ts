@@ -61,8 +61,8 @@ export class WXPlatform extends MiniGamePlatform {
 
   override openCustomerServiceConversation(showMessageCard: boolean, options: CustomerServiceOptions = {}): void {
     const { sessionFrom = '', sendMessageTitle = '', sendMessagePath = '', sendMessageImg = '' } = options;
-    const told = { sessionFrom, showMessageCard, sendMessageTitle, sendMessagePath, sendMessageImg };
-    this.runtime.openCustomerServiceConversation?.(told);
+    const chatOptions = { sessionFrom, showMessageCard, sendMessageTitle, sendMessagePath, sendMessageImg };
+    this.runtime.openCustomerServiceConversation?.(chatOptions);
   }
 
   override enableSubscribe(): boolean {
@@ -77,7 +77,7 @@ export class WXPlatform extends MiniGamePlatform {
         onResult(new Map(tmplIds.map((id) => [id, (answer[id] ?? '').includes('accept')])));
       },
       ({ errCode }: RuntimeError) => {
-        if (errCode === REFUSED_FOR_GOOD) this.rejected();
+        if (errCode === REFUSED_FOR_GOOD) this.reportRejection();
       },
     );
   }
@@ -92,7 +92,7 @@ export class WXPlatform extends MiniGamePlatform {
         if (!itemSettings) return;
         const accepted = new Map(Object.entries(itemSettings).map(([id, value]) => [id, value.includes('accept')]));
         onSetting?.(mainSwitch, accepted);
-        if (ids?.some((id) => accepted.get(id) === false)) this.rejected();
+        if (ids?.some((id) => accepted.get(id) === false)) this.reportRejection();
       },
       (error: unknown) => Logger.info('The settings of messages cannot be read.', error),
     );
@@ -152,13 +152,13 @@ export class WXPlatform extends MiniGamePlatform {
     return { url: `${buildSettings.shareHost}/ormelMerge/wxshare/${code}.png`, path: `${folder}/${file}` };
   }
 
-  override playFilm(src: string, node: Node, onEnd: (isSeen: boolean) => void): (() => void) | undefined {
+  override playVideo(src: string, node: Node, onEnd: (isSeen: boolean) => void): (() => void) | undefined {
     const { left: x, top: y, width, height } = screenRect(this.runtime, node);
-    const film = this.runtime.createVideo?.({ src, x, y, width, height, autoplay: true, controls: false });
-    if (!film) return undefined;
+    const video = this.runtime.createVideo?.({ src, x, y, width, height, autoplay: true, controls: false });
+    if (!video) return undefined;
     let isPlaying = true;
     const stop = () => {
-      if (isPlaying) film.destroy();
+      if (isPlaying) video.destroy();
       isPlaying = false;
     };
     const end = (isSeen: boolean) => {
@@ -166,8 +166,8 @@ export class WXPlatform extends MiniGamePlatform {
       stop();
       onEnd(isSeen);
     };
-    film.onEnded?.(() => end(true));
-    film.onError?.((error) => {
+    video.onEnded?.(() => end(true));
+    video.onError?.((error) => {
       Logger.warn(`The film "${src}" does not play.`, error);
       end(false);
     });
@@ -186,7 +186,7 @@ export class WXPlatform extends MiniGamePlatform {
     return true;
   }
 
-  private rejected(): void {
+  private reportRejection(): void {
     Entry.getManager(EventManager)?.dispatchEvent(EventName.REJECT_SUBSCRIBE);
   }
 }

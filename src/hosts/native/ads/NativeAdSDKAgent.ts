@@ -11,14 +11,14 @@ const TIMEOUT_SECONDS = { start: 60, film: 300 };
 
 /** Shows videos in a window of the native app. Each request gets one answer, even if the app reports nothing. */
 export abstract class NativeAdSDKAgent extends AdSDKAgent {
-  private readonly waiting = new PendingAnswer(false);
+  private readonly pendingResult = new PendingAnswer(false);
   private timer = TIMER_HANDLER_INVALID;
 
   /** Shows a video. Must call `onStarted` when it starts, and `onEnded` when it is closed. */
   protected abstract play(spot: RewardAdSpot): void;
 
   showRewardAd(spot: RewardAdSpot, callback: AdCallback): void {
-    this.waiting.onAnswer((watched) => {
+    this.pendingResult.onAnswer((watched) => {
       TimerManager.instance?.cancel(this.timer);
       reportAdResult(spot, callback, watched);
     });
@@ -32,12 +32,12 @@ export abstract class NativeAdSDKAgent extends AdSDKAgent {
   }
 
   protected onEnded(watched: boolean): void {
-    this.waiting.answer(watched);
+    this.pendingResult.answer(watched);
   }
 
   private endWithin(seconds: number): void {
     const timers = TimerManager.instance;
     timers?.cancel(this.timer);
-    this.timer = timers?.delayCall(seconds, () => this.waiting.answer(false)) ?? TIMER_HANDLER_INVALID;
+    this.timer = timers?.delayCall(seconds, () => this.pendingResult.answer(false)) ?? TIMER_HANDLER_INVALID;
   }
 }

@@ -6,7 +6,7 @@ import { NativeAdSDKAgent } from './NativeAdSDKAgent';
 /** Base class for ad networks whose videos must be loaded before they can be offered. */
 export abstract class PreloadingAdSDKAgent extends NativeAdSDKAgent {
   private failures = 0;
-  private retry = TIMER_HANDLER_INVALID;
+  private retryTimer = TIMER_HANDLER_INVALID;
 
   /** Seconds until the next attempt after this many failures. undefined to stop trying. */
   protected abstract retryDelay(failures: number): number | undefined;
@@ -31,7 +31,7 @@ export abstract class PreloadingAdSDKAgent extends NativeAdSDKAgent {
   private scheduleRetry(): void {
     const pause = this.retryDelay(++this.failures);
     const timers = TimerManager.instance;
-    timers?.cancel(this.retry);
-    if (pause !== undefined) this.retry = timers?.delayCall(pause, () => this.onLoadAd()) ?? TIMER_HANDLER_INVALID;
+    timers?.cancel(this.retryTimer);
+    if (pause !== undefined) this.retryTimer = timers?.delayCall(pause, () => this.onLoadAd()) ?? TIMER_HANDLER_INVALID;
   }
 }

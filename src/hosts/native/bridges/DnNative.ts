@@ -132,11 +132,11 @@ export class DnNative {
   /** Logs in and returns the player's account. If that fails, `isSuccess` is false. */
   static async login(): Promise<DnLogin> {
     const { Social } = DnNative.store;
-    const isIn = await new Promise<boolean>((resolve) => {
+    const isLoggedIn = await new Promise<boolean>((resolve) => {
       if (Social?.login) Social.login(DnNative.getLoginType(), resolve);
       else resolve(false);
     });
-    return isIn ? DnNative.getUserInfo() : LOGIN_FAILED;
+    return isLoggedIn ? DnNative.getUserInfo() : LOGIN_FAILED;
   }
 
   /** Returns the player's account. If that fails, `isSuccess` is false. */
@@ -159,10 +159,10 @@ export class DnNative {
    */
   static pay(order: DnOrder): Promise<number> {
     const isRenamed = DnNative.getLoginType() === LoginType.TYPE_Huawei && RENAMED_AT_HUAWEI.includes(order.giftId);
-    const asked = isRenamed ? { ...order, payCode: `N${order.payCode}` } : order;
+    const sentOrder = isRenamed ? { ...order, payCode: `N${order.payCode}` } : order;
     const { Pay } = DnNative.store;
     return new Promise((resolve) => {
-      if (Pay?.orderPay6) Pay.orderPay6(false, asked, resolve);
+      if (Pay?.orderPay6) Pay.orderPay6(false, sentOrder, resolve);
       else resolve(NETWORK_ERROR);
     });
   }

@@ -25,33 +25,33 @@ export interface MqawOrder {
   readonly orderId: string;
 }
 
-export interface MqawPaid {
+export interface MqawPayResult {
   readonly isSucc: boolean;
   readonly par: object;
 }
 
-const NOT_PAID: MqawPaid = { isSucc: false, par: {} };
+const NOT_PAID: MqawPayResult = { isSucc: false, par: {} };
 const MAX_RETRIES = 5;
 
 const sdk = (method: string) => ({ Android: ['sdk/MqawSdkUtil', method] }) as const;
 
 /** The native calls for the stores TapTap and hykb. */
 export class MqawNative {
-  private static readonly waitingForLogin = new PendingAnswer<MqawLogin>({ isSuccess: false });
-  private static readonly waitingForPay = new PendingAnswer<MqawPaid>(NOT_PAID);
+  private static readonly pendingLogin = new PendingAnswer<MqawLogin>({ isSuccess: false });
+  private static readonly pendingPayment = new PendingAnswer<MqawPayResult>(NOT_PAID);
   private static role: MqawRole = { roleID: '', nickName: '', level: '', key: '' };
   private static unreadableLogins = 0;
 
   static onInit(): void {
     onAppEvent('loginCall', (text) => MqawNative.onLogin(text));
     onAppEvent('payCall', (text) =>
-      MqawNative.waitingForPay.answer((recordOf(text) as MqawPaid | undefined) ?? NOT_PAID),
+      MqawNative.pendingPayment.answer((recordOf(text) as MqawPayResult | undefined) ?? NOT_PAID),
     );
   }
 
   static login(): Promise<MqawLogin> {
     if (!isAndroid()) return Promise.resolve({ isSuccess: true });
-    return MqawNative.waitingForLogin.ask(() => tryCallApp(sdk('login')));
+    return MqawNative.pendingLogin.request(() => tryCallApp(sdk('login')));
   }
 
   static setGameRoleInfo(role: MqawRole): void {
@@ -59,10 +59,10 @@ export class MqawNative {
     callApp(sdk('setGameRoleInfo'), JSON.stringify(role));
   }
 
-  static pay(order: MqawOrder, callback: (paid: MqawPaid) => void): void {
-    MqawNative.waitingForPay.onAnswer(callback);
+  static pay(order: MqawOrder, callback: (result: MqawPayResult) => void): void {
+    MqawNative.pendingPayment.onAnswer(callback);
     if (!tryCallApp(sdk('payReport'), JSON.stringify(order), JSON.stringify(MqawNative.role))) {
-      MqawNative.waitingForPay.answer(NOT_PAID);
+      MqawNative.pendingPayment.answer(NOT_PAID);
     }
   }
 
@@ -83,10 +83,10 @@ export class MqawNative {
     if (record) {
       const { userId, userName, token } = record;
       const player = { userId: textOf(userId), userName: textOf(userName), token: textOf(token) };
-      MqawNative.waitingForLogin.answer({ isSuccess: true, ...player });
+      MqawNative.pendingLogin.answer({ isSuccess: true, ...player });
       return;
     }
-    const isOver = MqawNative.unreadableLogins++ >= MAX_RETRIES || !tryCallApp(sdk('login'));
-    if (isOver) MqawNative.waitingForLogin.answer({ isSuccess: false });
+    const hasFailed = MqawNative.unreadableLogins++ >= MAX_RETRIES || !tryCallApp(sdk('login'));
+    if (hasFailed) MqawNative.pendingLogin.answer({ isSuccess: false });
   }
 }

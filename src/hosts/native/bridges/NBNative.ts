@@ -15,8 +15,8 @@ const activity = (method: string) => ({ Android: ['nb/NBActivity', method] }) as
 export class NBNative {
   /** Becomes true when the store's service has started. Completes then, or when the start has failed. */
   static readonly initSignal = new BehaviorSubject(false);
-  private static readonly waitingForLogin = new PendingAnswer<NBLogin | undefined>(undefined);
-  private static readonly waitingForPay = new PendingAnswer<string | undefined>(undefined);
+  private static readonly pendingLogin = new PendingAnswer<NBLogin | undefined>(undefined);
+  private static readonly pendingPayment = new PendingAnswer<string | undefined>(undefined);
 
   /** Starts to listen to the events of the store's service. */
   static onInit(): void {
@@ -27,11 +27,11 @@ export class NBNative {
     onAppEvent('NB_LOGIN_RESULT', (text) => {
       const record = recordOf(text);
       const player = isGood(record) ? { uid: textOf(record?.uid), token: textOf(record?.token) } : undefined;
-      NBNative.waitingForLogin.answer(player);
+      NBNative.pendingLogin.answer(player);
     });
     onAppEvent('NB_PAY_RESULT', (text) => {
       const record = recordOf(text);
-      NBNative.waitingForPay.answer(isGood(record) ? textOf(record?.orderId) : undefined);
+      NBNative.pendingPayment.answer(isGood(record) ? textOf(record?.orderId) : undefined);
     });
   }
 
@@ -41,7 +41,7 @@ export class NBNative {
 
   static async login(): Promise<NBLogin> {
     const login = () => tryCallApp({ Android: ['nb/NBMainActivity', 'login'] });
-    const player = isAndroid() ? await NBNative.waitingForLogin.ask(login) : undefined;
+    const player = isAndroid() ? await NBNative.pendingLogin.request(login) : undefined;
     if (!player) throw new Error('登录失败');
     return player;
   }
@@ -50,9 +50,9 @@ export class NBNative {
   static async pay(sku: string, orderId: string, price: number, desc: string): Promise<string> {
     if (!isAndroid()) return '';
     const order = JSON.stringify({ order_id: orderId, sku, price, desc });
-    const paid = await NBNative.waitingForPay.ask(() => tryCallApp(activity('pay'), order));
-    if (paid === undefined) throw new Error('支付失败');
-    return paid;
+    const paidOrderId = await NBNative.pendingPayment.request(() => tryCallApp(activity('pay'), order));
+    if (paidOrderId === undefined) throw new Error('支付失败');
+    return paidOrderId;
   }
 
   static exit(): void {

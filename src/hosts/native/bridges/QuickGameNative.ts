@@ -101,31 +101,31 @@ export class QuickGameNative {
   }
 
   onLogin(): void {
-    this.tell(QuickGameEvent.OnLogin);
+    this.sendEvent(QuickGameEvent.OnLogin);
   }
 
   setNativeParameter(productCode: string, productKey: string): void {
-    this.tell(QuickGameEvent.SetParameter, { productCode, productKey });
+    this.sendEvent(QuickGameEvent.SetParameter, { productCode, productKey });
   }
 
   pay(order: QuickPayModel): void {
-    this.tell(QuickGameEvent.Pay, order);
+    this.sendEvent(QuickGameEvent.Pay, order);
   }
 
   static setGameRoleInfo({ roleID, level, isCreateRole, time }: RoleReport): void {
     const role = new QuickPayModel({ roleID, level, isCreateRole, time });
-    QuickGameNative.quickGame.tell(QuickGameEvent.SetGameRoleInfo, role);
+    QuickGameNative.quickGame.sendEvent(QuickGameEvent.SetGameRoleInfo, role);
   }
 
   logOut(): void {
-    this.tell(QuickGameEvent.LogOut);
+    this.sendEvent(QuickGameEvent.LogOut);
   }
 
   exit(): void {
-    this.tell(QuickGameEvent.Exit);
+    this.sendEvent(QuickGameEvent.Exit);
   }
 
-  private tell(event: QuickGameEvent, record?: object): void {
+  private sendEvent(event: QuickGameEvent, record?: object): void {
     if (QuickGameNative.canInvoke) sendToApp(event, record && JSON.stringify(record));
   }
 }

@@ -14,8 +14,8 @@ const hykb = (method: string) => ({ Android: ['sdk/HykbHelper', method] }) as co
 /** Checks real names, play time and spending of minors through the native app. */
 @registerClass('AntiAddictionBridge')
 export class TapTapNative implements AntiAddictionBridge {
-  private readonly waitingForName = new PendingAnswer(false);
-  private readonly waitingForPay = new PendingAnswer(false);
+  private readonly pendingNameCheck = new PendingAnswer(false);
+  private readonly pendingPayCheck = new PendingAnswer(false);
   private isListening = false;
 
   static contactService(): string {
@@ -24,48 +24,48 @@ export class TapTapNative implements AntiAddictionBridge {
   }
 
   onInit(_isNew: boolean): void {
-    if (!this.applies || this.isListening) return;
+    if (!this.needsChecks || this.isListening) return;
     this.isListening = true;
     onAppEvent('TAP_TAP_ANTI_CHECK', (text) => {
       Logger.info(`实名认证结果: ${text}`);
-      this.waitingForName.answer(numberOf(text) > 0);
+      this.pendingNameCheck.answer(numberOf(text) > 0);
     });
     onAppEvent('TAP_TAP_PAY_LIMIT_CHECK', (text) => {
       Logger.info(`检查支付结果: ${text}`);
-      this.waitingForPay.answer(numberOf(text) > 0);
+      this.pendingPayCheck.answer(numberOf(text) > 0);
     });
     onAppEvent('TAP_TAP_SUBMIT_PAY', (text) => Logger.info(`提交支付结果: ${text}`));
   }
 
   setUserId(uid: string, callback: (accepted: boolean) => void): void {
-    if (!this.applies) {
+    if (!this.needsChecks) {
       callback(true);
       return;
     }
-    this.waitingForName.onAnswer(callback);
-    const isAsked = this.isHykb
+    this.pendingNameCheck.onAnswer(callback);
+    const hasStarted = this.isHykb
       ? tryCallApp(hykb('setUserId'), uid)
       : isIOS()
         ? tryCallApp(helper('setUserId:'), uid)
         : tryCallApp({ Android: ['sdk/MqawSdkUtil', 'realName'] });
     // Accepts the player if the app is too old to check names.
-    if (!isAsked) this.waitingForName.answer(true);
+    if (!hasStarted) this.pendingNameCheck.answer(true);
   }
 
   onEnterGame(): void {
-    if (!this.applies) return;
+    if (!this.needsChecks) return;
     if (isIOS()) callApp(helper('startAntiAddiction'));
     else if (this.isHykb) callApp(hykb('startAntiAddiction'));
   }
 
   checkPay(price: number, callback: (allowed: boolean) => void): void {
-    if (!this.applies || (isAndroid() && !this.isHykb)) {
+    if (!this.needsChecks || (isAndroid() && !this.isHykb)) {
       callback(true);
       return;
     }
-    this.waitingForPay.onAnswer(callback);
+    this.pendingPayCheck.onAnswer(callback);
     // Only the iOS app has a method for this check. If the app is too old to have it, each payment is allowed.
-    if (isIOS() && !tryCallApp(helper('checkPayLimit:'), price)) this.waitingForPay.answer(true);
+    if (isIOS() && !tryCallApp(helper('checkPayLimit:'), price)) this.pendingPayCheck.answer(true);
   }
 
   submitPay(price: number): void {
@@ -77,11 +77,12 @@ export class TapTapNative implements AntiAddictionBridge {
   }
 
   /** True if the game must ask the app to check the player's real name, and on iOS also payments. */
-  private get applies(): boolean {
+  private get needsChecks(): boolean {
     const { Login } = SDKManager;
-    const others = [LoginChannel.Default, LoginChannel.NB];
+    const excludedChannels = [LoginChannel.Default, LoginChannel.NB];
     return (
-      isIOS() || (isAndroid() && !Login.getIsNativeAggreg() && !others.some((channel) => Login.agents.has(channel)))
+      isIOS() ||
+      (isAndroid() && !Login.getIsNativeAggreg() && !excludedChannels.some((channel) => Login.agents.has(channel)))
     );
   }
 }

@@ -15,7 +15,7 @@ const apple = (method: string) => ({ iOS: ['AppleLogin', method] }) as const;
 @registerClass('LoginAppleSDKAgent')
 export class LoginAppleSDKAgent extends ChannelLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_GUEST;
-  private readonly waiting = new PendingAnswer(false);
+  private readonly pendingLogin = new PendingAnswer(false);
 
   isAvailable(): boolean {
     return callApp(apple('isAvailable')) === true;
@@ -27,11 +27,11 @@ export class LoginAppleSDKAgent extends ChannelLoginSDKAgent {
 
   protected override onInit(parameter: LoginSDKInfo): void {
     super.onInit(parameter);
-    onAppEvent('APPLE_LOGIN_RESULT', (text) => this.waiting.answer(numberOf(text) > 0));
+    onAppEvent('APPLE_LOGIN_RESULT', (text) => this.pendingLogin.answer(numberOf(text) > 0));
   }
 
   protected async enter(): Promise<LoginResult> {
-    return { isSuccess: await this.waiting.ask(() => tryCallApp(apple('login'))) };
+    return { isSuccess: await this.pendingLogin.request(() => tryCallApp(apple('login'))) };
   }
 
   protected loginCredentials(): undefined {}

@@ -14,7 +14,7 @@ import { PendingAnswer } from '../PendingAnswer';
 @registerClass('LoginQuickGameSDKAgent')
 export class LoginQuickGameSDKAgent extends ChannelLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_QUICK_AUTH;
-  private readonly waiting = new PendingAnswer<LoginResult>({ isSuccess: false });
+  private readonly pendingLogin = new PendingAnswer<LoginResult>({ isSuccess: false });
   private player = new LoginCallModel();
 
   /** Secret key of the game at the store. */
@@ -42,16 +42,16 @@ export class LoginQuickGameSDKAgent extends ChannelLoginSDKAgent {
     quickGame.setNativeParameter(parameter.appId, parameter.appKey);
     quickGame.loginFinish = (player) => {
       if (player.success) this.player = player;
-      else this.waiting.answer({ isSuccess: false });
+      else this.pendingLogin.answer({ isSuccess: false });
     };
     quickGame.realnameCall = ({ resumeGame }) => {
       if (!resumeGame) this.sdkCallMsg?.('实名认证失败');
-      this.waiting.answer({ isSuccess: resumeGame });
+      this.pendingLogin.answer({ isSuccess: resumeGame });
     };
   }
 
   protected enter(): Promise<LoginResult> {
-    return this.waiting.ask(() => {
+    return this.pendingLogin.request(() => {
       QuickGameNative.quickGame.onLogin();
       return QuickGameNative.canInvoke;
     });

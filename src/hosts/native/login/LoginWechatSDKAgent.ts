@@ -16,7 +16,7 @@ const wechat = (method: string) => ({ iOS: ['WXLogin', method], Android: ['sdk/W
 @registerClass('LoginWechatSDKAgent')
 export class LoginWechatSDKAgent extends ChannelLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_WECHAT_AUTH;
-  private readonly waiting = new PendingAnswer<LoginResult>({ isSuccess: false });
+  private readonly pendingLogin = new PendingAnswer<LoginResult>({ isSuccess: false });
 
   /** True if WeChat is installed and the build has an app id for it. */
   hasWechat(): boolean {
@@ -38,12 +38,12 @@ export class LoginWechatSDKAgent extends ChannelLoginSDKAgent {
     else callApp(wechat('initWX'), appId);
     onAppEvent('WECHAT_LOGIN_RESULT', (text) => {
       const { result, code } = recordOf(text) ?? {};
-      this.waiting.answer(result === 0 ? { isSuccess: true, code: textOf(code) } : { isSuccess: false });
+      this.pendingLogin.answer(result === 0 ? { isSuccess: true, code: textOf(code) } : { isSuccess: false });
     });
   }
 
   protected enter(): Promise<LoginResult> {
-    return this.waiting.ask(() => tryCallApp(wechat('startAuthRequest')));
+    return this.pendingLogin.request(() => tryCallApp(wechat('startAuthRequest')));
   }
 
   protected loginCredentials({ code }: LoginResult): Record<string, string> {

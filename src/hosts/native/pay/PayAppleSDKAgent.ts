@@ -26,7 +26,7 @@ const appStore = (method: string) => ({ iOS: ['ApplePay', method] }) as const;
 @registerClass('PayAppleSDKAgent')
 export class PayAppleSDKAgent extends ChannelPaySDKAgent {
   protected readonly payType = pb.EnPayType.PAY_TYPE_IOS_NATIVE;
-  private readonly waiting = new PendingAnswer(PayFailCode.NetworkError);
+  private readonly pendingPayment = new PendingAnswer(PayFailCode.NetworkError);
   private readonly unanswered = new UnansweredPurchases();
   /** Product of the player's last purchase since the start. */
   private product = '';
@@ -47,10 +47,10 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
       Logger.info(`支付结果: ${isPaid}`);
       if (!isPaid) {
         this.unanswered.remove(this.orderId);
-        this.waiting.answer(PayFailCode.Cancel);
+        this.pendingPayment.answer(PayFailCode.Cancel);
         return;
       }
-      if (pid === this.product) this.waiting.answer(PayFailCode.None);
+      if (pid === this.product) this.pendingPayment.answer(PayFailCode.None);
       void this.verify(textOf(pid), textOf(receipt));
     });
   }
@@ -59,7 +59,7 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
     this.product = pid;
     this.orderId = orderId;
     this.unanswered.add({ userId, product: pid, orderId });
-    const purchase = this.waiting.ask(() => {
+    const purchase = this.pendingPayment.request(() => {
       const hasStarted = callApp(appStore('buyWithPid:'), pid) === true;
       if (!hasStarted) this.unanswered.remove(orderId);
       return hasStarted;
@@ -69,10 +69,12 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
 
   private async verify(productId: string, receiptData: string): Promise<void> {
     const orderId = this.unanswered.orderFor(productId, PlayerManager.instance?.userData.userId ?? '') ?? '';
-    const told = this.reportPayment(make(pb.NcIosIapVerifySchema, { productId, receiptData, orderId }));
+    const response = this.reportPayment(make(pb.NcIosIapVerifySchema, { productId, receiptData, orderId }));
     const spinner = LoadingManager.instance?.showLoading();
-    void Promise.race([told, delayPromise(SPINNER_SECONDS)]).then(() => LoadingManager.instance?.hideLoading(spinner));
-    if (!(await told)?.takeResponsePart(pb.NsIosIapVerifySchema)?.isSuccess) return;
+    void Promise.race([response, delayPromise(SPINNER_SECONDS)]).then(() =>
+      LoadingManager.instance?.hideLoading(spinner),
+    );
+    if (!(await response)?.takeResponsePart(pb.NsIosIapVerifySchema)?.isSuccess) return;
     this.unanswered.remove(orderId);
     if (!this.submittedReceipts.has(receiptData)) AntiAddictionFlow.submitPay(priceOf(productId));
     this.submittedReceipts.add(receiptData);

@@ -23,7 +23,7 @@ export class PayDnSDKAgent extends ChannelPaySDKAgent {
 
   checkDispelOrder(): void {
     DnNative.setInventoryCallBack((orderIds) => {
-      if (orderIds.length) void this.settle(orderIds);
+      if (orderIds.length) void this.reportDeliveredOrders(orderIds);
     });
   }
 
@@ -32,37 +32,37 @@ export class PayDnSDKAgent extends ChannelPaySDKAgent {
     onAppEvent('dnBackGame', () => DnNative.exitGame());
   }
 
-  protected async charge(order: pb.NsIapBuy, wish: PayOrderInfo): Promise<PayFailCode> {
-    const answer = DnNative.pay(this.dnOrder(order, wish)).then((status) => {
+  protected async charge(order: pb.NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
+    const payment = DnNative.pay(this.dnOrder(order, purchase)).then((status) => {
       // Asks the game server for paid orders after each answer of the store. Even after a late or negative answer, the
       // order may have been paid.
       void this.paiedCall?.(status === PAID);
       return status;
     });
-    const status = await this.blockInputUntil(answer);
+    const status = await this.blockInputUntil(payment);
     if (status === undefined) return PayFailCode.Elsewhere;
     if (status === PAID) return PayFailCode.None;
     return status === CANCELLED ? PayFailCode.Cancel : PayFailCode.ConfigError;
   }
 
-  private dnOrder({ pid, amount, pointType, orderId }: pb.NsIapBuy, wish: PayOrderInfo): DnOrder {
+  private dnOrder({ pid, amount, pointType, orderId }: pb.NsIapBuy, purchase: PayOrderInfo): DnOrder {
     return {
       id: Number.parseInt(pid, 10) || 0,
       price: amount,
-      payDesc: wish.details,
+      payDesc: purchase.details,
       payCode: pid,
       giftId: pid,
       giftType: String(pointType),
       giftNum: 1,
       giftPrice: String(amount),
-      levelId: String(wish.level),
+      levelId: String(purchase.level),
       custom: [this.info?.appId, DnNative.getLoginType(), orderId].join('|'),
-      userId: wish.userId,
+      userId: purchase.userId,
     };
   }
 
   /** Asks the game server which of these orders were delivered, and reports those to the store. */
-  private async settle(orderIds: readonly string[]): Promise<void> {
+  private async reportDeliveredOrders(orderIds: readonly string[]): Promise<void> {
     const message = make(pb.NcEnergyOrderSchema, { orderIds: [...orderIds] });
     const request = NetworkManager.session.POST(pb.EnMid.MID_NC_ENERGY_ORDER, message);
     try {

@@ -16,12 +16,12 @@ export class PayMqawSDKAgent extends ChannelPaySDKAgent {
     return true;
   }
 
-  protected async charge({ pid, pname, amount, orderId }: NsIapBuy, wish: PayOrderInfo): Promise<PayFailCode> {
+  protected async charge({ pid, pname, amount, orderId }: NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
     const order = {
       goodsId: pid,
       goodsName: pname,
       amount: Math.round(amount / 100),
-      count: wish.propCount || 1,
+      count: purchase.propCount || 1,
       orderId,
     };
     MqawNative.pay(order, () => {});

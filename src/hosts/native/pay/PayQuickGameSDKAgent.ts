@@ -9,17 +9,18 @@ import { PendingAnswer } from '../PendingAnswer';
 @registerClass('PayQuickGameSDKAgent')
 export class PayQuickGameSDKAgent extends ChannelPaySDKAgent {
   protected readonly payType = EnPayType.PAY_TYPE_QUICK;
-  private readonly waiting = new PendingAnswer(PayFailCode.Cancel);
+  private readonly pendingPayment = new PendingAnswer(PayFailCode.Cancel);
 
   protected override onInit(info: PaySDKInfo): void {
     super.onInit(info);
-    QuickGameNative.quickGame.payCall = (paid) => this.waiting.answer(paid ? PayFailCode.None : PayFailCode.Cancel);
+    QuickGameNative.quickGame.payCall = (paid) =>
+      this.pendingPayment.answer(paid ? PayFailCode.None : PayFailCode.Cancel);
   }
 
-  protected async charge({ amount, orderId }: NsIapBuy, wish: PayOrderInfo): Promise<PayFailCode> {
-    const { details, pId, level, propCount, userId: roleID, time } = wish;
+  protected async charge({ amount, orderId }: NsIapBuy, request: PayOrderInfo): Promise<PayFailCode> {
+    const { details, pId, level, propCount, userId: roleID, time } = request;
     const order = { amount, orderId, details, goodsId: String(pId), level, roleID, time };
-    const purchase = this.waiting.ask(() => {
+    const purchase = this.pendingPayment.request(() => {
       QuickGameNative.quickGame.pay(new QuickPayModel({ ...order, propCount: Math.max(1, propCount) }));
       return QuickGameNative.canInvoke;
     });

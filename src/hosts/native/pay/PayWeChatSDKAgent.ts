@@ -10,11 +10,11 @@ import { PendingAnswer } from '../PendingAnswer';
 @registerClass('PayWeChatSDKAgent')
 export class PayWeChatSDKAgent extends ChannelPaySDKAgent {
   protected readonly payType = EnPayType.PAY_TYPE_WX_APP;
-  private readonly waiting = new PendingAnswer(false);
+  private readonly pendingPayment = new PendingAnswer(false);
 
   protected override onInit(info: PaySDKInfo): void {
     super.onInit(info);
-    onAppEvent('WECHAT_PAY_RESULT', (text) => this.waiting.answer(recordOf(text)?.result === 0));
+    onAppEvent('WECHAT_PAY_RESULT', (text) => this.pendingPayment.answer(recordOf(text)?.result === 0));
   }
 
   protected charge(order: NsIapBuy): Promise<PayFailCode> {
@@ -31,7 +31,9 @@ export class PayWeChatSDKAgent extends ChannelPaySDKAgent {
       timeStamp: order.timeStamp,
       sign: order.paySign,
     });
-    const isPaid = await this.waiting.ask(() => tryCallApp({ Android: ['sdk/WxSDKManager', 'startPay'] }, request));
+    const isPaid = await this.pendingPayment.request(() =>
+      tryCallApp({ Android: ['sdk/WxSDKManager', 'startPay'] }, request),
+    );
     if (!isPaid) throw new Error('The player has not paid in WeChat.');
   }
 }

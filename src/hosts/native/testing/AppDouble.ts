@@ -9,7 +9,7 @@ export type Answer = Value | undefined | ((app: AppDouble, ...values: readonly V
  */
 export class AppDouble implements NativeBridge {
   /** Calls and events that the app or the DN store's library has received: the name, then the parameters. */
-  readonly asked: (readonly [string, ...Value[]])[] = [];
+  readonly receivedCalls: (readonly [string, ...Value[]])[] = [];
   readonly pages: string[] = [];
   restarts = 0;
   private readonly listeners = new Map<string, ((text: string) => void)[]>();
@@ -25,8 +25,8 @@ export class AppDouble implements NativeBridge {
     return this.answer(name, values);
   }
 
-  on(event: string, hear: (text: string) => void): void {
-    this.listeners.set(event, [...(this.listeners.get(event) ?? []), hear]);
+  on(event: string, listener: (text: string) => void): void {
+    this.listeners.set(event, [...(this.listeners.get(event) ?? []), listener]);
   }
 
   send(event: string, text: string): void {
@@ -42,24 +42,24 @@ export class AppDouble implements NativeBridge {
   }
 
   /** Sends an event to the game, after the current call has returned. */
-  say(event: string, word: Value | object = ''): void {
-    const text = typeof word === 'object' ? JSON.stringify(word) : String(word);
+  sendEvent(event: string, data: Value | object = ''): void {
+    const text = typeof data === 'object' ? JSON.stringify(data) : String(data);
     setTimeout(() => {
-      for (const hear of this.listeners.get(event) ?? []) hear(text);
+      for (const listener of this.listeners.get(event) ?? []) listener(text);
     });
   }
 
   /** Returns the parameters of each call with this name. */
   calls(name: string): readonly (readonly Value[])[] {
-    return this.asked.filter(([asked]) => asked === name).map(([, ...values]) => values);
+    return this.receivedCalls.filter(([calledName]) => calledName === name).map(([, ...values]) => values);
   }
 
-  note(name: string, ...values: readonly Value[]): void {
-    this.asked.push([name, ...values]);
+  recordCall(name: string, ...values: readonly Value[]): void {
+    this.receivedCalls.push([name, ...values]);
   }
 
   private answer(name: string, values: readonly Value[]): unknown {
-    this.note(name, ...values);
+    this.recordCall(name, ...values);
     const answer = this.answers[name];
     return typeof answer === 'function' ? answer(this, ...values) : answer;
   }

@@ -66,7 +66,7 @@ export async function openApp({ app, dn }: { readonly app: AppDouble; readonly d
     showLegalPage,
     platform: PlatformManager.instance.platform,
     /** Waits until the app's events have arrived, then runs frames for this many seconds. */
-    pass: async (seconds = 0.1) => {
+    wait: async (seconds = 0.1) => {
       await new Promise((resolve) => setTimeout(resolve, 5));
       await stage.frames(Math.ceil(seconds * 10), 0.1);
       await new Promise((resolve) => setTimeout(resolve, 5));

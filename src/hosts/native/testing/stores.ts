@@ -21,11 +21,11 @@ export interface StoreBehaviour {
   maySpend?: boolean;
   pay?: 'paid' | 'cancelled' | 'silent';
   /** If set, the test controls the payment window step by step, and `pay` has no effect. */
-  atTill?(window: PaymentWindow): void;
+  onPayWindow?(window: PaymentWindow): void;
   /** Called when the store tells the game server that an order was paid. Apple's store does not do that. */
-  settle?(orderId: string): void;
+  onPaid?(orderId: string): void;
   /** A purchase at Apple that the game has not confirmed yet. */
-  open?: object | undefined;
+  unconfirmedPurchase?: object | undefined;
 }
 
 export interface StoreDouble {
@@ -44,7 +44,7 @@ type Store = (behaviour: StoreBehaviour) => {
 const sendLoginResult =
   (behaviour: StoreBehaviour, event: string, player: string | object, failure: string | object): Answer =>
   (app) => {
-    if (behaviour.login !== 'silent') app.say(event, behaviour.login === 'cancelled' ? failure : player);
+    if (behaviour.login !== 'silent') app.sendEvent(event, behaviour.login === 'cancelled' ? failure : player);
   };
 
 const sendVideoEvents =
@@ -52,17 +52,17 @@ const sendVideoEvents =
   (app) => {
     if (behaviour.video === 'silent') return;
     const [start, reward, end] = events;
-    app.say(start);
-    if (behaviour.video !== 'broken off') app.say(reward, 1);
-    app.say(end);
+    app.sendEvent(start);
+    if (behaviour.video !== 'broken off') app.sendEvent(reward, 1);
+    app.sendEvent(end);
   };
 
 /**
  * Simulates the player in the payment window. If `behaviour.atTill` is missing, `behaviour.pay` decides what happens.
  */
 function showPaymentWindow(behaviour: StoreBehaviour, pay: () => void, answer: (paid: boolean) => void): void {
-  if (behaviour.atTill) {
-    behaviour.atTill({ pay, answer });
+  if (behaviour.onPayWindow) {
+    behaviour.onPayWindow({ pay, answer });
     return;
   }
   if (behaviour.pay === 'silent') return;
@@ -78,7 +78,7 @@ const MPG = ['MPG_START_PLAY_REWARD_AD', 'MPG_WATCH_REWARD_AD_FINISH', 'MPG_WATC
 
 const toBid = (behaviour: StoreBehaviour): Calls => ({
   setTobidParameter: undefined,
-  loadRewardAd: (app) => app.say('TOBID_REWARD_AD_LOAD_RESULT', 1),
+  loadRewardAd: (app) => app.sendEvent('TOBID_REWARD_AD_LOAD_RESULT', 1),
   showRewardAd: sendVideoEvents(behaviour, TOBID),
 });
 
@@ -100,11 +100,11 @@ const mqaw =
       'sdk/MqawSdkUtil.payReport': (app, order) =>
         showPaymentWindow(
           behaviour,
-          () => behaviour.settle?.(textIn(order, 'orderId')),
-          () => app.say('NativeQueryOrder'),
+          () => behaviour.onPaid?.(textIn(order, 'orderId')),
+          () => app.sendEvent('NativeQueryOrder'),
         ),
-      'sdk/MqawSdkUtil.realName': (app) => app.say('TAP_TAP_ANTI_CHECK', behaviour.mayPlay === false ? 0 : 1),
-      'sdk/HykbHelper.setUserId': (app) => app.say('TAP_TAP_ANTI_CHECK', behaviour.mayPlay === false ? 0 : 1),
+      'sdk/MqawSdkUtil.realName': (app) => app.sendEvent('TAP_TAP_ANTI_CHECK', behaviour.mayPlay === false ? 0 : 1),
+      'sdk/HykbHelper.setUserId': (app) => app.sendEvent('TAP_TAP_ANTI_CHECK', behaviour.mayPlay === false ? 0 : 1),
       'NativeUtils.exit': undefined,
       'Utils.getPrivacyUrl': 'https://app/privacy',
       'Utils.getUserUrl': '',
@@ -123,17 +123,17 @@ const quick =
       pay: (app, order) =>
         showPaymentWindow(
           behaviour,
-          () => behaviour.settle?.(textIn(order, 'orderId')),
-          (paid) => app.say('PAY_CALL', paid ? 0 : 1),
+          () => behaviour.onPaid?.(textIn(order, 'orderId')),
+          (paid) => app.sendEvent('PAY_CALL', paid ? 0 : 1),
         ),
       onLogin: (app) => {
         if (behaviour.login === 'silent') return;
         if (behaviour.login === 'cancelled') {
-          app.say('loginCall', { success: false, code: -1 });
+          app.sendEvent('loginCall', { success: false, code: -1 });
           return;
         }
-        app.say('loginCall', { success: true, userId: 'q1', token: 'qt', name: 'Quinn', channelCode: 12 });
-        app.say('realNameCall', { realName: true, resumeGame: behaviour.mayPlay !== false });
+        app.sendEvent('loginCall', { success: true, userId: 'q1', token: 'qt', name: 'Quinn', channelCode: 12 });
+        app.sendEvent('realNameCall', { realName: true, resumeGame: behaviour.mayPlay !== false });
       },
       'NativeUtils.exit': undefined,
     },
@@ -161,8 +161,8 @@ export const STORES = {
         const orderId = textIn(order, 'order_id');
         showPaymentWindow(
           behaviour,
-          () => behaviour.settle?.(orderId),
-          (paid) => app.say('NB_PAY_RESULT', { result: paid ? 1 : 0, orderId }),
+          () => behaviour.onPaid?.(orderId),
+          (paid) => app.sendEvent('NB_PAY_RESULT', { result: paid ? 1 : 0, orderId }),
         );
       },
       'nb/NBActivity.agreementUrls': JSON.stringify({ user: 'https://nb/user', privacy: 'https://nb/privacy' }),
@@ -183,31 +183,31 @@ export const STORES = {
       },
       Pay: {
         isSupportExit: () => true,
-        openExitGame: () => app.note('Pay.openExitGame'),
+        openExitGame: () => app.recordCall('Pay.openExitGame'),
         orderPay6: (_flag, order, done) => {
           const [, , orderId = ''] = textIn(JSON.stringify(order), 'custom').split('|');
           showPaymentWindow(
             behaviour,
-            () => behaviour.settle?.(orderId),
+            () => behaviour.onPaid?.(orderId),
             (paid) => done(paid ? 1 : 2),
           );
         },
       },
       Tj: {
-        finishLevel: (level, score) => app.note('Tj.finishLevel', level, score),
-        tJCustomEventHashMap: (name, json) => app.note('Tj.tJCustomEventHashMap', name, json),
+        finishLevel: (level, score) => app.recordCall('Tj.finishLevel', level, score),
+        tJCustomEventHashMap: (name, json) => app.recordCall('Tj.tJCustomEventHashMap', name, json),
       },
       Core: {
         getConfigValue: (key) => (key === 'Email' ? 'help@dn' : ''),
-        openPrivacyPolicy: () => app.note('Core.openPrivacyPolicy'),
-        openUserAgreement: () => app.note('Core.openUserAgreement'),
+        openPrivacyPolicy: () => app.recordCall('Core.openPrivacyPolicy'),
+        openUserAgreement: () => app.recordCall('Core.openUserAgreement'),
       },
     }),
   }),
   apple: (behaviour) => ({
     os: 'iOS',
     calls: {
-      'ToBidHelper.loadRewardAdWithPlacementId:userId:': (app) => app.say('TOBID_REWARD_AD_LOAD_RESULT', 1),
+      'ToBidHelper.loadRewardAdWithPlacementId:userId:': (app) => app.sendEvent('TOBID_REWARD_AD_LOAD_RESULT', 1),
       'ToBidHelper.isRewardAdReadyWithPlacementId:userId:': true,
       'ToBidHelper.showRewardAdWithPlacementId:': sendVideoEvents(behaviour, TOBID),
       'WXLogin.initWX:link:': undefined,
@@ -220,23 +220,25 @@ export const STORES = {
       ),
       'AppleLogin.isAvailable': true,
       'AppleLogin.login': sendLoginResult(behaviour, 'APPLE_LOGIN_RESULT', '1', '0'),
-      'TapTapHelper.setUserId:': (app) => app.say('TAP_TAP_ANTI_CHECK', behaviour.mayPlay === false ? 0 : 1),
-      'TapTapHelper.checkPayLimit:': (app) => app.say('TAP_TAP_PAY_LIMIT_CHECK', behaviour.maySpend === false ? 0 : 1),
+      'TapTapHelper.setUserId:': (app) => app.sendEvent('TAP_TAP_ANTI_CHECK', behaviour.mayPlay === false ? 0 : 1),
+      'TapTapHelper.checkPayLimit:': (app) =>
+        app.sendEvent('TAP_TAP_PAY_LIMIT_CHECK', behaviour.maySpend === false ? 0 : 1),
       'TapTapHelper.submitPayAmount:': undefined,
       'ApplePay.buyWithPid:': (app, pid) => {
         const purchase = { result: true, pid, receipt: `paid with play money ${Math.random()}` };
         showPaymentWindow(
           behaviour,
           () => {
-            behaviour.open = purchase;
+            behaviour.unconfirmedPurchase = purchase;
           },
-          (paid) => app.say('APPLE_PAY_RESULT', paid ? purchase : {}),
+          (paid) => app.sendEvent('APPLE_PAY_RESULT', paid ? purchase : {}),
         );
         return true;
       },
-      'ApplePay.readyToHandleReceipt': (app) => behaviour.open && app.say('APPLE_PAY_RESULT', behaviour.open),
+      'ApplePay.readyToHandleReceipt': (app) =>
+        behaviour.unconfirmedPurchase && app.sendEvent('APPLE_PAY_RESULT', behaviour.unconfirmedPurchase),
       'ApplePay.cosumeTransactionWithPid:': () => {
-        behaviour.open = undefined;
+        behaviour.unconfirmedPurchase = undefined;
       },
       'TAAnalytics.track:parameters:': undefined,
       'GravityAnalytics.payWithPrice:unit:orderId:': undefined,

@@ -5,26 +5,26 @@ import { loadPage } from '../textures';
 import type { Art } from './boardScene';
 
 async function fetchText(url: string): Promise<string> {
-  const answer = await fetch(url);
-  if (!answer.ok) throw new Error(`${url}: ${answer.status}`);
-  return answer.text();
+  const response = await fetch(url);
+  if (!response.ok) throw new Error(`${url}: ${response.status}`);
+  return response.text();
 }
 
 /** Loads the built pictures of the board. `bundles` holds the folder of each bundle by its name. */
 export async function loadArt(bundles: { readonly [name: string]: string }): Promise<Art> {
   const pages = new Map<string, Promise<TexturePage>>();
-  const open = async (name: string) => {
+  const openBundle = async (name: string) => {
     const folder = bundles[name];
     if (!folder) throw new Error(`The content has no bundle "${name}"; known are ${Object.keys(bundles).join(', ')}.`);
     return { folder, index: JSON.parse(await fetchText(`${folder}/index.json`)) as BundleIndex };
   };
-  const loadPages = (stored: readonly StoredPage[], own: string) =>
+  const loadPages = (stored: readonly StoredPage[], ownFolder: string) =>
     Promise.all(
       stored.map((page) => {
-        const url = `${page.bundle ? bundles[page.bundle] : own}/${page.file}`;
-        const known = pages.get(url) ?? loadPage(url);
-        pages.set(url, known);
-        return known;
+        const url = `${page.bundle ? bundles[page.bundle] : ownFolder}/${page.file}`;
+        const loadedPage = pages.get(url) ?? loadPage(url);
+        pages.set(url, loadedPage);
+        return loadedPage;
       }),
     );
   const frames =
@@ -35,7 +35,7 @@ export async function loadArt(bundles: { readonly [name: string]: string }): Pro
       return [name, new SpriteFrame(`${path}#${name}`, picture, frameShape(frame, page), name)];
     };
   const atlas = async (bundle: string, path: string) => {
-    const { folder, index } = await open(bundle);
+    const { folder, index } = await openBundle(bundle);
     const stored = index.assets.spriteAtlas?.[path];
     if (!stored) throw new Error(`The bundle "${bundle}" has no atlas "${path}".`);
     const loaded = await loadPages(stored.pages, folder);
@@ -44,7 +44,7 @@ export async function loadArt(bundles: { readonly [name: string]: string }): Pro
   const [common, items, { folder, index }] = await Promise.all([
     atlas('gameassets_common5', 'common'),
     atlas('remote_merge_init', 'icon_merge_items'),
-    open('gameassets_common5'),
+    openBundle('gameassets_common5'),
   ]);
   const fonts = new Map<string, BitmapFont>();
   for (const [name, font] of Object.entries(index.assets.font ?? {})) {
@@ -53,14 +53,14 @@ export async function loadArt(bundles: { readonly [name: string]: string }): Pro
     fonts.set(name, new BitmapFont(name, font.size, font.lineHeight, advance, letters));
   }
   const list = [...items.values()];
-  const need = <T>(from: ReadonlyMap<string, T>, name: string): T => {
+  const find = <T>(from: ReadonlyMap<string, T>, name: string): T => {
     const found = from.get(name);
     if (!found) throw new Error(`The board needs "${name}"; the content has ${[...from.keys()].join(', ')}.`);
     return found;
   };
   return {
-    frame: (name) => need(common, name),
-    font: (name) => need(fonts, name),
-    item: (number) => need(items, list[number % list.length]?.frameName ?? ''),
+    frame: (name) => find(common, name),
+    font: (name) => find(fonts, name),
+    item: (number) => find(items, list[number % list.length]?.frameName ?? ''),
   };
 }

@@ -9,10 +9,10 @@ import { WebHost } from '../WebHost';
 import { barePicture } from './barePicture';
 import { type Art, type BoardScene, boardScene } from './boardScene';
 import { loadArt } from './loadArt';
-import { countDraws, median, race, withoutPainting } from './timing';
+import { compareTimes, countDraws, median, withoutPainting } from './timing';
 
 /** Results for `npm run bench`. Times are in milliseconds. */
-export interface Figures {
+export interface BenchResults {
   readonly drawCalls: { readonly engine: number; readonly bare: number };
   readonly idle: { readonly engine: number; readonly bare: number; readonly unchanged: number };
   readonly tweens: { readonly engine: number; readonly bare: number };
@@ -21,7 +21,7 @@ export interface Figures {
   readonly saveStep: number;
 }
 
-const MOVING = 40;
+const MOVING_ITEMS = 40;
 const FRAME = 1 / 60;
 const OPENINGS = 200;
 const SAVES = 40;
@@ -56,18 +56,18 @@ class Bench {
     const world = view.parent as Container;
     this.bare = new Container({ position: world.position, scale: world.scale });
     this.bare.addChild(barePicture(view));
-    this.movers = (findGroup(this.bare, scene.items.length)?.children ?? []).slice(0, MOVING);
-    if (this.movers.length !== MOVING) throw new Error('The plain picture of the board has no items to move.');
+    this.movers = (findGroup(this.bare, scene.items.length)?.children ?? []).slice(0, MOVING_ITEMS);
+    if (this.movers.length !== MOVING_ITEMS) throw new Error('The plain picture of the board has no items to move.');
   }
 
-  async run(): Promise<Figures> {
+  async run(): Promise<BenchResults> {
     const { gl } = this.renderer.pixi;
     const bare = countDraws(gl, () => this.drawBare());
     const drawCalls = { engine: countDraws(gl, () => this.step()), bare };
-    const figures = await withoutPainting(this.host.canvas, async () => {
-      const [own = 0, bare = 0] = race([() => this.step(), () => this.drawBare()]);
-      const [unchanged = 0] = race([() => engine.step(FRAME)]);
-      const idle = { engine: own, bare, unchanged };
+    const results = await withoutPainting(this.host.canvas, async () => {
+      const [gameTime = 0, bare = 0] = compareTimes([() => this.step(), () => this.drawBare()]);
+      const [unchanged = 0] = compareTimes([() => engine.step(FRAME)]);
+      const idle = { engine: gameTime, bare, unchanged };
       return {
         drawCalls,
         idle,
@@ -77,7 +77,7 @@ class Bench {
       };
     });
     this.step();
-    return figures;
+    return results;
   }
 
   private step(): void {
@@ -91,7 +91,7 @@ class Bench {
 
   /** Measures the movement of 40 items in the game and in plain PixiJS. */
   private move(): { engine: number; bare: number } {
-    for (const node of this.scene.items.slice(0, MOVING)) {
+    for (const node of this.scene.items.slice(0, MOVING_ITEMS)) {
       const { x, y } = node;
       tween(node)
         .to(0.5, { x: x + 20, y: y + 10, scale: 1.1 }, { easing: 'sineInOut' })
@@ -101,7 +101,7 @@ class Bench {
     }
     const starts = this.movers.map(({ x, y, scale }) => ({ x, y, scale: scale.x }));
     let time = 0;
-    const swing = () => {
+    const moveBareItems = () => {
       time += FRAME;
       const share = (1 - Math.cos(Math.PI * 2 * time)) / 2;
       for (const [index, mover] of this.movers.entries()) {
@@ -112,14 +112,14 @@ class Bench {
       }
       this.drawBare();
     };
-    const [own = 0, bare = 0] = race([() => engine.step(FRAME), swing]);
+    const [gameTime = 0, bare = 0] = compareTimes([() => engine.step(FRAME), moveBareItems]);
     for (const node of this.scene.items) engine.tweens.stopAllByTarget(node);
-    return { engine: own, bare };
+    return { engine: gameTime, bare };
   }
 
   /** Opens and closes a window many times. Returns the nodes and the memory that are not released. */
   private async openPopups(): Promise<{ nodes: number; kilobytes: number }> {
-    const once = () => {
+    const openAndClose = () => {
       const popup: Node = boardScene(this.art).root;
       popup.addComponent(Opacity).opacity = 128;
       engine.root.addChild(popup);
@@ -127,14 +127,14 @@ class Bench {
       popup.destroy();
       engine.step(FRAME);
     };
-    for (let warm = 0; warm < OPENINGS / 4; warm++) once();
-    const before = await this.weigh();
-    for (let opening = 0; opening < OPENINGS; opening++) once();
-    const after = await this.weigh();
+    for (let warm = 0; warm < OPENINGS / 4; warm++) openAndClose();
+    const before = await this.measureMemory();
+    for (let opening = 0; opening < OPENINGS; opening++) openAndClose();
+    const after = await this.measureMemory();
     return { nodes: after.nodes - before.nodes, kilobytes: Math.round((after.bytes - before.bytes) / 1024) };
   }
 
-  private async weigh(): Promise<{ nodes: number; bytes: number }> {
+  private async measureMemory(): Promise<{ nodes: number; bytes: number }> {
     const { gc } = globalThis as unknown as { gc?: () => void };
     // Repeated, because the browser does not free all memory in one run.
     for (let turn = 0; turn < 4; turn++) {
@@ -147,7 +147,7 @@ class Bench {
 }
 
 /** Called by `npm run bench` with the folder of each bundle. */
-async function bench(bundles: { readonly [name: string]: string }): Promise<Figures> {
+async function bench(bundles: { readonly [name: string]: string }): Promise<BenchResults> {
   const frame = document.body;
   const host = await WebHost.open({
     frame,

@@ -2,7 +2,7 @@
 
 const FRAMES = 30;
 const ROUNDS = 60;
-const RACES = 5;
+const RUNS = 5;
 
 export const median = (values: readonly number[]): number => [...values].sort((a, b) => a - b)[values.length >> 1] ?? 0;
 
@@ -10,18 +10,18 @@ export const median = (values: readonly number[]): number => [...values].sort((a
  * Measures several ways of drawing in turns, so that other programs on the machine slow all of them equally. Returns
  * the medians of the fastest run.
  */
-export function race(ways: readonly (() => void)[]): number[] {
-  const races = Array.from({ length: RACES }, () => raceOnce(ways));
+export function compareTimes(functions: readonly (() => void)[]): number[] {
+  const results = Array.from({ length: RUNS }, () => measureOnce(functions));
   const sum = (times: readonly number[]) => times.reduce((all, time) => all + time, 0);
-  return races.sort((a, b) => sum(a) - sum(b))[0] ?? [];
+  return results.sort((a, b) => sum(a) - sum(b))[0] ?? [];
 }
 
-function raceOnce(ways: readonly (() => void)[]): number[] {
-  const times = ways.map((): number[] => []);
+function measureOnce(functions: readonly (() => void)[]): number[] {
+  const times = functions.map((): number[] => []);
   for (let round = 0; round < ROUNDS; round++) {
-    for (const [index, way] of ways.entries()) {
+    for (const [index, run] of functions.entries()) {
       const start = performance.now();
-      for (let frame = 0; frame < FRAMES; frame++) way();
+      for (let frame = 0; frame < FRAMES; frame++) run();
       times[index]?.push((performance.now() - start) / FRAMES);
     }
   }

@@ -48,22 +48,22 @@ export class DigitsPicture implements Picture {
     const { layout } = label;
     const ratio = layout.fontSize / font.size;
     const corner = blockCorner(label, layout);
-    const found = new Map<number, Quads>();
+    const quadsByPage = new Map<number, Quads>();
     layout.lines.forEach((line, row) => {
-      let pen = corner.x + aligned(layout.width, line.width, label.horizontalAlign);
+      let letterX = corner.x + aligned(layout.width, line.width, label.horizontalAlign);
       const top = corner.y + row * layout.lineHeight + (layout.lineHeight - font.lineHeight * ratio) / 2;
       for (const character of line.text) {
         const letter = font.letters[character];
         if (!letter) continue;
         const { frame, at = [0, 0], advance } = letter;
-        const number = frame?.page ?? 0;
-        const page = pages[number];
+        const pageNumber = frame?.page ?? 0;
+        const page = pages[pageNumber];
         if (frame && page) {
           const [x, y, width, height] = frame.rect;
-          const scale = ratio / (font.pages[number]?.resolution ?? 1);
-          const [left, up] = [pen + at[0] * ratio, top + at[1] * ratio];
-          const quads = found.get(number) ?? new Quads();
-          found.set(number, quads);
+          const scale = ratio / (font.pages[pageNumber]?.resolution ?? 1);
+          const [left, up] = [letterX + at[0] * ratio, top + at[1] * ratio];
+          const quads = quadsByPage.get(pageNumber) ?? new Quads();
+          quadsByPage.set(pageNumber, quads);
           quads.add(
             left,
             up,
@@ -75,10 +75,10 @@ export class DigitsPicture implements Picture {
             (y + height) / page.height,
           );
         }
-        pen += advance * ratio + label.letterSpacing;
+        letterX += advance * ratio + label.letterSpacing;
       }
     });
-    return found;
+    return quadsByPage;
   }
 
   private show({ pages }: Letters, page: number, quads: Quads): void {
@@ -87,20 +87,20 @@ export class DigitsPicture implements Picture {
       quads.fillLike(mesh.geometry);
       return;
     }
-    this.drop(mesh);
+    this.destroyMesh(mesh);
     quads.fillTo(Math.ceil(quads.count / SPARE_LETTERS) * SPARE_LETTERS);
     const texture = new Texture({ source: pages[page]?.image as TextureSource });
-    const fresh = new Mesh({ geometry: quads.geometry(), texture });
-    this.meshes.set(page, fresh);
-    this.view.addChild(fresh);
+    const newMesh = new Mesh({ geometry: quads.geometry(), texture });
+    this.meshes.set(page, newMesh);
+    this.view.addChild(newMesh);
   }
 
   private clear(): void {
-    for (const mesh of this.meshes.values()) this.drop(mesh);
+    for (const mesh of this.meshes.values()) this.destroyMesh(mesh);
     this.meshes.clear();
   }
 
-  private drop(mesh: Mesh<MeshGeometry> | undefined): void {
+  private destroyMesh(mesh: Mesh<MeshGeometry> | undefined): void {
     if (!mesh) return;
     const { geometry, texture } = mesh;
     mesh.destroy();

@@ -1,7 +1,7 @@
 import type { Label } from '#engine/components/Label';
 import { LabelOutline } from '#engine/components/LabelOutline';
 import type { Picture, PictureContext } from './Picture';
-import { aligned, css, TextSprite } from './TextSprite';
+import { aligned, cssColor, TextSprite } from './TextSprite';
 
 const coloured = /\p{Extended_Pictographic}/u;
 
@@ -22,10 +22,12 @@ export class LabelPicture implements Picture {
     view.visible = label.enabled && layout.lines.some((line) => line.text !== '');
     if (!view.visible) return;
     const border = label.getComponent(LabelOutline);
-    const outline = border?.enabled ? { color: css(border.color), width: border.width, drop: border.drop } : undefined;
+    const outline = border?.enabled
+      ? { color: cssColor(border.color), width: border.width, drop: border.drop }
+      : undefined;
     // White letters can be tinted, so that a new colour needs no new painting.
     const tinted = !outline && !coloured.test(label.text);
-    const color = tinted ? '#ffffff' : css(label.color);
+    const color = tinted ? '#ffffff' : cssColor(label.color);
     view.tint = tinted ? label.color : 0xffffff;
     const rows = layout.lines.map(({ text, width }) => {
       const x = aligned(layout.width, width, label.horizontalAlign);

@@ -1,6 +1,6 @@
 import type { RichText } from '#engine/components/RichText';
 import type { Picture, PictureContext } from './Picture';
-import { aligned, css, TextSprite } from './TextSprite';
+import { aligned, cssColor, TextSprite } from './TextSprite';
 
 /** Draws a text with several styles as one block. */
 export class RichTextPicture implements Picture {
@@ -28,8 +28,8 @@ export class RichTextPicture implements Picture {
         x: left + x,
         font: bold ? 'title' : richText.font,
         fontSize,
-        color: css(color),
-        outline: outline && { color: css(outline.color), width: outline.width, drop: 0 },
+        color: cssColor(color),
+        outline: outline && { color: cssColor(outline.color), width: outline.width, drop: 0 },
       }));
       return { height, runs };
     });

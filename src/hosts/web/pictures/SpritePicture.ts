@@ -23,20 +23,20 @@ export class SpritePicture implements Picture {
   update(): void {
     const { spriteFrame: frame, grey, color, additive, enabled } = this.sprite;
     const { fillX, fillY, fillRound } = this.sprite;
-    const wanted = enabled && frame?.isValid && fillX > 0 && fillY > 0 && fillRound > 0;
-    const isLate = wanted && !frame.page.image && frame.page.fetch !== undefined;
-    if (isLate) frame.page.fetch?.(this.redraw);
-    const shown = wanted && !isLate;
-    if (shown) this.place(frame.shape, textureOf(frame, grey));
+    const isEnabled = enabled && frame?.isValid && fillX > 0 && fillY > 0 && fillRound > 0;
+    const isLoading = isEnabled && !frame.page.image && frame.page.fetch !== undefined;
+    if (isLoading) frame.page.fetch?.(this.redraw);
+    const canShow = isEnabled && !isLoading;
+    if (canShow) this.place(frame.shape, textureOf(frame, grey));
     const { view } = this;
-    view.visible = Boolean(shown);
+    view.visible = Boolean(canShow);
     view.tint = color;
     view.blendMode = additive ? 'add' : 'inherit';
   }
 
   destroy(): void {
     this.plain.destroy();
-    this.dropMesh();
+    this.destroyMesh();
   }
 
   private place(shape: FrameShape, texture: Texture): void {
@@ -65,14 +65,14 @@ export class SpritePicture implements Picture {
   private placeQuads(quads: Quads, texture: Texture): void {
     if (this.mesh?.geometry.positions.length === quads.count * 8) quads.writeTo(this.mesh.geometry);
     else {
-      this.dropMesh();
+      this.destroyMesh();
       this.mesh = new Mesh({ geometry: quads.geometry(), texture });
     }
     this.mesh.texture = texture;
   }
 
   private placePlain(shape: FrameShape, texture: Texture, bounds: Rect): void {
-    this.dropMesh();
+    this.destroyMesh();
     const { plain } = this;
     const [stretchX, stretchY] = [bounds.width / shape.fullWidth, bounds.height / shape.fullHeight];
     plain.texture = texture;
@@ -80,7 +80,7 @@ export class SpritePicture implements Picture {
     plain.scale.set(stretchX, stretchY);
   }
 
-  private dropMesh(): void {
+  private destroyMesh(): void {
     if (!this.mesh) return;
     const { geometry } = this.mesh;
     this.mesh.destroy();

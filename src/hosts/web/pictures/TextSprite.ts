@@ -14,7 +14,7 @@ const PIXEL_OFFSET = 0.02;
 /** Longest side of a painted text block in pixels, because larger textures are black on some devices. */
 const MAX_SIDE = 4096;
 
-export const css = (color: number): string => `#${color.toString(16).padStart(6, '0')}`;
+export const cssColor = (color: number): string => `#${color.toString(16).padStart(6, '0')}`;
 
 /** Returns the distance from the left or top edge of a space to an object that is aligned in it. */
 export function aligned(space: number, size: number, align: HorizontalAlign | VerticalAlign): number {
@@ -46,13 +46,13 @@ export class TextSprite extends Sprite {
   }
 
   show(component: Aligned, block: TextBlock, size: Size): void {
-    const wanted = this.pictureContext.density * enlargement(component.node);
-    const density = Math.min(wanted, MAX_SIDE / Math.max(size.width, size.height, 1));
+    const wantedDensity = this.pictureContext.density * enlargement(component.node);
+    const density = Math.min(wantedDensity, MAX_SIDE / Math.max(size.width, size.height, 1));
     const { picture, margin } = paintText(this.pictureContext.pages, block, density);
-    const former = this.picture;
+    const oldPicture = this.picture;
     this.picture = picture;
     this.texture = picture.texture;
-    if (former) this.pictureContext.pages.release(former);
+    if (oldPicture) this.pictureContext.pages.release(oldPicture);
     this.scale.set(1 / density);
     const corner = blockCorner(component, size);
     this.position.set(corner.x - margin + PIXEL_OFFSET / density, corner.y - margin + PIXEL_OFFSET / density);

@@ -11,7 +11,7 @@ export interface WechatPage {
   WxRActivityOnInit?(): void;
   ShowWxRActivity?(
     options: { readonly offerId: string; readonly exchangeRate: number },
-    answer: (ok: boolean, result?: ActivityResult) => void,
+    callback: (ok: boolean, result?: ActivityResult) => void,
   ): void;
 }
 
@@ -25,11 +25,11 @@ export class PluginWXRActivityAgent extends PluginAgent {
     return wechat()?.hasPopupActivity?.() === true;
   }
 
-  showActivity(answer: ActivityCallback): void {
+  showActivity(callback: ActivityCallback): void {
     Logger.info('PluginWXRActivityAgent showActivity');
     wechat()?.ShowWxRActivity?.({ offerId: channelSettings.payOfferId, exchangeRate: 100 }, (ok, result = {}) => {
       Logger.info('PluginWXRActivityAgent call = ', result);
-      answer(ok, result);
+      callback(ok, result);
     });
   }
 

@@ -10,7 +10,7 @@ export interface OpenTasks extends Pick<OpenPass, 'stage' | 'save' | 'registry'>
   readonly run: MainBPController;
   readonly pass: MainLinePass;
   /** Moves the clock by this many seconds, then runs the game for 1.5 seconds. */
-  later(seconds: number): Promise<void>;
+  wait(seconds: number): Promise<void>;
   /** Calls `gameStart` of the daily tasks and their pass again. */
   restart(): void;
   count(type: TaskDetailType, count?: number, objID?: string): void;
@@ -28,11 +28,11 @@ export function openTasks(): OpenTasks {
   restart();
   run.drawGroup();
   run.firstOpenBp('1890001');
-  const later = async (seconds: number): Promise<void> => {
+  const wait = async (seconds: number): Promise<void> => {
     TickManager.syncTimestamp(TickManager.timestamp + seconds);
     await stage.seconds(1.5);
   };
   const count = (type: TaskDetailType, amount = 1, objID?: string) =>
     run.handleTaskEvent({ count: amount, type, ...(objID && { objID }) });
-  return { stage, save, registry, run, pass, later, restart, count };
+  return { stage, save, registry, run, pass, wait, restart, count };
 }

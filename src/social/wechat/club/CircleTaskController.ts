@@ -35,7 +35,7 @@ export interface CircleData {
  * Test groups whose players see the tasks. `row` is the id of the table row that lists the groups. If this row is
  * missing, `usual` is used.
  */
-const ADMITTED_GROUPS = { row: '9990012', usual: ['1', '2', '3', '4'] };
+const ADMITTED_GROUPS = { row: '9990012', defaultIds: ['1', '2', '3', '4'] };
 /**
  * Maximum number of attempts to read the data. WeChat encrypts it for the current login, so each new attempt needs a
  * new login.
@@ -87,7 +87,8 @@ export class CircleTaskController extends BaseController {
 
   canShowView(): boolean {
     const hasClub = PlatformManager.instance.platform?.hasGameClubTask() ?? false;
-    const groups = PackArrayModel.getModelById(ADMITTED_GROUPS.row)?.unlockprice.map(String) ?? ADMITTED_GROUPS.usual;
+    const groups =
+      PackArrayModel.getModelById(ADMITTED_GROUPS.row)?.unlockprice.map(String) ?? ADMITTED_GROUPS.defaultIds;
     return hasClub && groups.includes(this.cricleTaskData?.groupId ?? '');
   }
 

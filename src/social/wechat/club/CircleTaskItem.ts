@@ -93,16 +93,16 @@ export class CircleTaskItem extends ChildView<'remote/-views/invite/prefab/circl
       return;
     }
     this.isClaiming = true;
-    const payment = await claimPlatformReward(clubReward(row.id), GetType.GameClubTasks);
+    const outcome = await claimPlatformReward(clubReward(row.id), GetType.GameClubTasks);
     this.isClaiming = false;
-    if (payment === 'open') return;
+    if (outcome === 'open') return;
     club.finishTask(row.id);
-    if (payment === 'paid') this.showPayment();
+    if (outcome === 'paid') this.showGrantedReward();
     if (this.isValid()) this.refresh();
     refreshRedDots(RedDotType.Invite, RedDotType.GameClubTask);
   }
 
-  private showPayment(): void {
+  private showGrantedReward(): void {
     this.onReward(true);
     FunctionsUtils.showFullScreenRewardViewWithPbData(this.rewards, () => this.onReward(false));
     const group = this.club.cricleTaskData?.groupId || '0';

@@ -17,14 +17,14 @@ interface Screen {
  * `TouchUnits` assumes logical pixels, until a touch lies far outside the window.
  */
 export class TouchUnits {
-  private areReal = false;
+  private areRealPixels = false;
 
-  inWindow(
+  toLogicalPixels(
     { identifier, clientX, clientY }: RuntimeTouch,
     { windowWidth, windowHeight, pixelRatio = 1 }: Screen,
   ): RuntimeTouch {
-    if (clientX > windowWidth * OUTSIDE_FACTOR || clientY > windowHeight * OUTSIDE_FACTOR) this.areReal = true;
-    const unit = this.areReal ? pixelRatio : 1;
+    if (clientX > windowWidth * OUTSIDE_FACTOR || clientY > windowHeight * OUTSIDE_FACTOR) this.areRealPixels = true;
+    const unit = this.areRealPixels ? pixelRatio : 1;
     return { identifier, clientX: clientX / unit, clientY: clientY / unit };
   }
 }

@@ -3,7 +3,7 @@ import type { AddTouchListener, Machine, RuntimeReply, RuntimeSocket } from '../
 import { pickSharedCalls, type SharedCalls } from './sharedCalls';
 import { TouchUnits } from './TouchUnits';
 
-type Ask<Options, Answer> = (
+type RequestFunction<Options, Answer> = (
   options: Options & {
     readonly success: (answer: Answer) => void;
     readonly fail: (text: string, code: number) => void;
@@ -33,7 +33,7 @@ interface Calls extends SharedCalls {
   setStorageSync(options: { readonly key: string; readonly value: string }): unknown;
   deleteStorageSync(options: { readonly key: string }): unknown;
   getStorageInfoSync(): { readonly keys: readonly string[] };
-  request: Ask<
+  request: RequestFunction<
     Pick<Parameters<Machine['request']>[0], 'url' | 'method' | 'header' | 'data'> & {
       readonly dataType: 'string' | 'arraybuffer';
     },
@@ -51,32 +51,32 @@ const MIN_RATIO = 2;
 export function openMachine(runtime: Calls): Machine {
   const units = new TouchUnits();
   const getSystemInfoSync = () => measure(runtime);
-  const touches =
+  const createTouchListener =
     (name: 'onTouchStart' | 'onTouchMove' | 'onTouchEnd' | 'onTouchCancel'): AddTouchListener =>
-    (hear) =>
+    (listener) =>
       runtime[name](({ changedTouches }) => {
         const info = getSystemInfoSync();
-        hear({ changedTouches: changedTouches.map((touch) => units.inWindow(touch, info)) });
+        listener({ changedTouches: changedTouches.map((touch) => units.toLogicalPixels(touch, info)) });
       });
   return {
     ...pickSharedCalls(runtime),
     getSystemInfoSync,
     createCanvas: () => runtime.createCanvas(),
     createImage: () => runtime.createImage(),
-    onTouchStart: touches('onTouchStart'),
-    onTouchMove: touches('onTouchMove'),
-    onTouchEnd: touches('onTouchEnd'),
-    onTouchCancel: touches('onTouchCancel'),
+    onTouchStart: createTouchListener('onTouchStart'),
+    onTouchMove: createTouchListener('onTouchMove'),
+    onTouchEnd: createTouchListener('onTouchEnd'),
+    onTouchCancel: createTouchListener('onTouchCancel'),
     getStorageSync: (key) => runtime.getStorageSync({ key }),
     setStorageSync(key, value) {
-      const answer = runtime.setStorageSync({ key, value });
-      if (typeof answer === 'string' && answer !== 'success') throw new Error(`"${key}" was not stored: ${answer}`);
+      const result = runtime.setStorageSync({ key, value });
+      if (typeof result === 'string' && result !== 'success') throw new Error(`"${key}" was not stored: ${result}`);
     },
     removeStorageSync: (key) => void runtime.deleteStorageSync({ key }),
     getStorageInfoSync: () => runtime.getStorageInfoSync(),
-    request({ responseType, dataType: _, success, fail, ...asked }) {
+    request({ responseType, dataType: _, success, fail, ...options }) {
       const task = runtime.request({
-        ...asked,
+        ...options,
         dataType: responseType === 'text' ? 'string' : responseType,
         success,
         fail: (text, code) => fail({ errMsg: `${code} ${text}` }),
@@ -89,10 +89,10 @@ export function openMachine(runtime: Calls): Machine {
 
 /** Returns the size of the screen in logical pixels. vivo reports real pixels. */
 function measure(runtime: Calls): ReturnType<Machine['getSystemInfoSync']> {
-  const { screenWidth, screenHeight, pixelRatio: told = 0 } = runtime.getSystemInfoSync();
+  const { screenWidth, screenHeight, pixelRatio: reportedRatio = 0 } = runtime.getSystemInfoSync();
   const { devicePixelRatio = 0 } = globalThis as { devicePixelRatio?: number };
   const pixelRatio =
-    [told, devicePixelRatio].find((ratio) => ratio > 1) ?? Math.max(MIN_RATIO, screenWidth / USUAL_WIDTH);
+    [reportedRatio, devicePixelRatio].find((ratio) => ratio > 1) ?? Math.max(MIN_RATIO, screenWidth / USUAL_WIDTH);
   const [right, bottom] = [screenWidth / pixelRatio, screenHeight / pixelRatio];
   const top = (runtime.getNotchHeightSync?.().height ?? 0) / pixelRatio;
   return { windowWidth: right, windowHeight: bottom, pixelRatio, safeArea: { left: 0, top, right, bottom } };
@@ -105,17 +105,17 @@ function measure(runtime: Calls): ReturnType<Machine['getSystemInfoSync']> {
 function textSocket(runtime: Calls, url: string): RuntimeSocket {
   const socket = runtime.createWebSocket({ url: `${url}${url.includes('?') ? '&' : '?'}frames=base64`, protocols: [] });
   return {
-    onOpen(hear) {
-      socket.onopen = () => hear({});
+    onOpen(listener) {
+      socket.onopen = () => listener({});
     },
-    onMessage(hear) {
-      socket.onmessage = ({ data }) => hear({ data: base64Decode(data).buffer as ArrayBuffer });
+    onMessage(listener) {
+      socket.onmessage = ({ data }) => listener({ data: base64Decode(data).buffer as ArrayBuffer });
     },
-    onClose(hear) {
-      socket.onclose = (event = {}) => hear(event);
+    onClose(listener) {
+      socket.onclose = (event = {}) => listener(event);
     },
-    onError(hear) {
-      socket.onerror = (event = {}) => hear({ errMsg: event.data });
+    onError(listener) {
+      socket.onerror = (event = {}) => listener({ errMsg: event.data });
     },
     send: ({ data }) => socket.send(typeof data === 'string' ? data : base64Encode(new Uint8Array(data))),
     close: () => socket.close(),

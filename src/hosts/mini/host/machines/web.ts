@@ -78,27 +78,28 @@ function createTouchListeners(screen: HTMLCanvasElement, runtime: Calls, measure
   const units = new TouchUnits();
   let activeSource: unknown;
   return (type: TouchName, call: 'onTouchStart' | 'onTouchMove' | 'onTouchEnd' | 'onTouchCancel'): AddTouchListener =>
-    (hear) => {
-      const from = (source: unknown) => (event: { readonly changedTouches: ArrayLike<RuntimeTouch> }) => {
+    (listener) => {
+      const createListener = (source: unknown) => (event: { readonly changedTouches: ArrayLike<RuntimeTouch> }) => {
         activeSource ??= source;
         if (activeSource !== source) return;
         const info = measure();
-        hear({ changedTouches: Array.from(event.changedTouches, (touch) => units.inWindow(touch, info)) });
+        listener({ changedTouches: Array.from(event.changedTouches, (touch) => units.toLogicalPixels(touch, info)) });
       };
       for (const target of [screen, document, globalThis] as Target[])
-        target.addEventListener?.(type, from(target) as unknown as EventListener);
-      runtime[call]?.(from(runtime));
+        target.addEventListener?.(type, createListener(target) as unknown as EventListener);
+      runtime[call]?.(createListener(runtime));
     };
 }
 
 const request: Machine['request'] = ({ url, method, header = {}, data, responseType, success, fail }) => {
-  const asked = new XMLHttpRequest();
-  asked.open(method, url);
-  asked.responseType = responseType;
-  for (const [name, value] of Object.entries(header)) asked.setRequestHeader(name, value);
-  asked.onload = () => success({ statusCode: asked.status, data: asked.response as string | ArrayBuffer });
-  asked.onerror = () => fail({ errMsg: 'No answer.' });
-  asked.onabort = () => fail({ errMsg: 'Aborted.' });
-  asked.send(data);
-  return { abort: () => asked.abort() };
+  const httpRequest = new XMLHttpRequest();
+  httpRequest.open(method, url);
+  httpRequest.responseType = responseType;
+  for (const [name, value] of Object.entries(header)) httpRequest.setRequestHeader(name, value);
+  httpRequest.onload = () =>
+    success({ statusCode: httpRequest.status, data: httpRequest.response as string | ArrayBuffer });
+  httpRequest.onerror = () => fail({ errMsg: 'No answer.' });
+  httpRequest.onabort = () => fail({ errMsg: 'Aborted.' });
+  httpRequest.send(data);
+  return { abort: () => httpRequest.abort() };
 };

@@ -5,13 +5,13 @@ import { Container, ImageSource, Sprite, Texture, WebGLRenderer } from 'pixi.js'
  * that of the game.
  */
 async function show(): Promise<void> {
-  const coming = location.hash.slice(1).split(',').map(load);
+  const loadingPictures = location.hash.slice(1).split(',').map(load);
   const canvas = document.createElement('canvas');
   document.body.append(canvas);
   const renderer = new WebGLRenderer();
   await renderer.init({ canvas, width: innerWidth, height: innerHeight, resolution: devicePixelRatio });
   const container = new Container();
-  for (const picture of await Promise.all(coming)) {
+  for (const picture of await Promise.all(loadingPictures)) {
     const source = new ImageSource({ resource: picture, alphaMode: 'premultiplied-alpha' });
     container.addChild(new Sprite({ texture: new Texture({ source }), scale: innerWidth / picture.width }));
   }
@@ -20,8 +20,8 @@ async function show(): Promise<void> {
 }
 
 async function load(url: string): Promise<ImageBitmap> {
-  const answer = await fetch(url);
-  return createImageBitmap(await answer.blob(), { premultiplyAlpha: 'premultiply' });
+  const response = await fetch(url);
+  return createImageBitmap(await response.blob(), { premultiplyAlpha: 'premultiply' });
 }
 
 void show();

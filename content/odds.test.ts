@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import type { OddsSection } from '#activity/kit/EventOdds';
+import type { OddsSection } from '#activity/kit/rules/EventOdds';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { drawOffers } from '#board/chest/drawOffers';
 import { newItem } from '#board/items/newItem';
@@ -18,7 +18,7 @@ import { JigsawController } from '#events/jigsaw/JigsawController';
 import { FIRST_PRIZE_CELL, initialPrizeLimit } from '#events/scratch/cardRules';
 import { ScratchController } from '#events/scratch/ScratchController';
 import { isBig } from '#events/scratch/ScratchData';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { drawCard } from '#server/cards/draw';
 import events from './events.json';
 import { contentsOf, nameOf, readOdds } from './odds';

@@ -3,8 +3,8 @@
 //   npx tsx content/odds.ts     prints them, for stores that show the agreement on a page of their own
 import { existsSync, readdirSync } from 'node:fs';
 import { fileURLToPath, pathToFileURL } from 'node:url';
-import { chancesByWeight } from '#activity/kit/drawByWeight';
-import type { Draw, EventOdds, OddsSection } from '#activity/kit/EventOdds';
+import { chancesByWeight } from '#activity/kit/rules/drawByWeight';
+import type { Draw, EventOdds, OddsSection } from '#activity/kit/rules/EventOdds';
 import { OFFER_COUNT, startOfSlice } from '#board/chest/drawOffers';
 import { ItemType } from '#board/items/ItemDefine';
 import { parseProduceConfigString } from '#board/items/producerStock';
@@ -20,8 +20,8 @@ import {
   SummerItemModel,
   WishCardModel,
 } from '#config/generated/models';
-import { range } from '#framework/lists';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { range } from '#framework/utils/lists';
 import { EnRewardType, type RewardItem } from '#schema/pb';
 import { SURE_LUCK } from '#server/cards/wish';
 import { THIRD_PRIZE_ROW } from '#server/raffle/Raffles';

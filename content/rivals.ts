@@ -1,4 +1,4 @@
-import { randomElement } from '#framework/lists';
+import { randomElement } from '#framework/utils/lists';
 
 // Creates the simulated players of a ranking, and computes their points. A `Contest` describes the ranking.
 

@@ -1,7 +1,7 @@
 // Prints the cost of each map of the gem mine event. Simulated players hit random blocks until they see a gem, then
 // free it.
 //   npx tsx content/simulateMine.ts
-import { randomElement } from '#framework/lists';
+import { randomElement } from '#framework/utils/lists';
 import gemMaps from './files/remote/-activity/-gamestone/main/levels.mjs';
 import { list } from './loadTables';
 import { mean, pack, tables } from './simulation/world';

@@ -1,7 +1,7 @@
 // Computes the worth of items, resources and bundles in energy, so that all prices and rewards can be compared.
 import { readFileSync } from 'node:fs';
 import { ItemType, PropItemType } from '#board/items/ItemDefine';
-import { PropType } from '#framework/GameEnum';
+import { PropType } from '#framework/constants/GameEnum';
 import { type Item, is, list, number, type Row, type Tables } from './loadTables';
 import { type Entry, goodsOf } from './rules/bundles';
 

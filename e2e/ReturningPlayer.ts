@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { dayNumber } from '#framework/GameDate';
+import { dayNumber } from '#framework/time/GameDate';
 import type { FoundNode } from '#hosts/web/gameHandle';
 import { EnActivityType } from '#schema/pb';
 import type { Player, State } from './Player';

@@ -5,7 +5,7 @@ import { idOfMessage } from '#schema/messages';
 import { type EnMid, NsGameConfigSchema, NsMessageSchema, NsUserSaveDataSchema } from '#schema/pb';
 import type { Account, Ban, RankSettlement } from './accounts/Account';
 import type { GameServer } from './GameServer';
-import { createChange, type SupportGift } from './gifts/goods';
+import { createChange, type SupportGift } from './gifts/supportGifts';
 import { RESULTS_SECONDS, WEEK } from './league/calendar';
 import { withTopUp } from './orders/credit';
 import { withPayment } from './orders/payment';

@@ -73,7 +73,7 @@ function moduleOf(own: readonly string[]): string {
   const screens = own.filter(isScreen);
   const later = screens.map((file) => `  ${basename(file, '.ts')}: () => import(${imported(file)}),\n`);
   return [
-    ...(screens.length ? [`import { registerLazyClasses } from '#framework/registry';\n`] : []),
+    ...(screens.length ? [`import { registerLazyClasses } from '#framework/classes/registry';\n`] : []),
     ...own.filter((file) => !screens.includes(file)).map((file) => `import ${imported(file)};\n`),
     ...(screens.length ? [`\nregisterLazyClasses({\n${later.join('')}});\n`] : []),
   ].join('');

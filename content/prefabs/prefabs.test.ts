@@ -10,7 +10,7 @@ import { Node } from '#engine/Node';
 import { compilePrefab, NodeDraft } from '#engine/prefab/builder';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { space } from '#framework/style';
+import { space } from '#framework/constants/style';
 import { ViewOptions } from '#framework/views/ViewOptions';
 import { PriceButton } from '#framework/widgets/PriceButton';
 import { Stage } from '#hosts/headless/Stage';

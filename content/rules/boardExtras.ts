@@ -1,4 +1,4 @@
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { is, list, number } from '../loadTables';
 import type { Inspection } from './Inspection';
 

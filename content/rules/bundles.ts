@@ -1,4 +1,4 @@
-import { PropType } from '#framework/GameEnum';
+import { PropType } from '#framework/constants/GameEnum';
 import { is, number, type Row } from '../loadTables';
 import type { Inspection } from './Inspection';
 

@@ -1,4 +1,4 @@
-import { groupBy } from '#framework/lists';
+import { groupBy } from '#framework/utils/lists';
 import { type Item, list, number } from '../loadTables';
 import type { Inspection } from './Inspection';
 import { linesFrom } from './making';

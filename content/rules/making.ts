@@ -1,5 +1,5 @@
 import { ItemType } from '#board/items/ItemDefine';
-import { TaskType } from '#data/TaskType';
+import { TaskType } from '#data/enums/TaskType';
 import { headOf, type Item, is, list, number } from '../loadTables';
 import type { Inspection } from './Inspection';
 

@@ -1,7 +1,7 @@
 import { ItemType } from '#board/items/ItemDefine';
 import { packs } from '#config/packNumber';
-import { TaskType } from '#data/TaskType';
-import { groupBy } from '#framework/lists';
+import { TaskType } from '#data/enums/TaskType';
+import { groupBy } from '#framework/utils/lists';
 import { is, list, number, type Row } from '../loadTables';
 import type { Inspection } from './Inspection';
 import { linesFrom, type Making } from './making';

@@ -1,5 +1,5 @@
-import { TaskType } from '#data/TaskType';
-import { PropType } from '#framework/GameEnum';
+import { TaskType } from '#data/enums/TaskType';
+import { PropType } from '#framework/constants/GameEnum';
 import { runs } from '../calendar';
 import earlierRewards from '../earlierPassRewards.json';
 import { is, list, number } from '../loadTables';

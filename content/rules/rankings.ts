@@ -1,4 +1,4 @@
-import { groupBy } from '#framework/lists';
+import { groupBy } from '#framework/utils/lists';
 import { number } from '../loadTables';
 import { passes } from '../passes';
 import type { Inspection } from './Inspection';

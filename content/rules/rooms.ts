@@ -1,4 +1,4 @@
-import { TaskType } from '#data/TaskType';
+import { TaskType } from '#data/enums/TaskType';
 import { is, list, number, type Row } from '../loadTables';
 import type { Inspection } from './Inspection';
 import type { Making } from './making';

@@ -1,5 +1,5 @@
 import { type PackName, packs } from '#config/packNumber';
-import { groupBy } from '#framework/lists';
+import { groupBy } from '#framework/utils/lists';
 import type { Tables } from '../loadTables';
 
 /**

@@ -1,4 +1,4 @@
-import { randomElement } from '#framework/lists';
+import { randomElement } from '#framework/utils/lists';
 import { number, type Row } from '../loadTables';
 import { tables } from './world';
 

@@ -1,4 +1,4 @@
-import { TaskType } from '#data/TaskType';
+import { TaskType } from '#data/enums/TaskType';
 import { is, list, number, type Row } from '../loadTables';
 import { LAST_UNREPEATED_ORDERS } from '../rules/orders';
 import { levelOf, lineOf, pack, sizeOf, tables } from './world';

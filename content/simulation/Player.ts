@@ -1,6 +1,6 @@
 import { ItemState } from '#board/items/ItemDefine';
-import { PropType } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
+import { PropType } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { is, list, number, type Row } from '../loadTables';
 import { goodsOf } from '../rules/bundles';
 import { Board, type FullCell } from './Board';

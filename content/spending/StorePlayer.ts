@@ -1,7 +1,7 @@
 import { ItemType, PropItemType } from '#board/items/ItemDefine';
 import { energyPrices } from '#config/packNumber';
-import { PropType } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
+import { PropType } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { is, number, type Row, type TableName } from '../loadTables';
 import { goodsOf } from '../rules/bundles';
 import type { Order } from '../simulation/Orders';

@@ -1,5 +1,5 @@
-import { pick, randomElement } from '#framework/lists';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { pick, randomElement } from '#framework/utils/lists';
 import { is, list, number, type Row } from '../loadTables';
 import { pack, tables } from '../simulation/world';
 import { rowOf, type StorePlayer } from './StorePlayer';

@@ -1,5 +1,5 @@
 import type { RewardItem } from '#schema/pb';
-import type { SupportGift } from '../gifts/goods';
+import type { SupportGift } from '../gifts/supportGifts';
 import { type LeagueRecord, noLeague } from '../league/LeagueRecord';
 import type { MatchRun } from '../matches/MatchRun';
 import type { Credit, TopUp } from '../orders/credit';

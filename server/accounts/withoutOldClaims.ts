@@ -1,4 +1,4 @@
-import { dayNumber } from '#framework/GameDate';
+import { dayNumber } from '#framework/time/GameDate';
 import { EnStoreCardType as Card } from '#schema/pb';
 import type { Account } from './Account';
 import { hasArrived } from './hasArrived';

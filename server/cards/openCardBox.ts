@@ -1,5 +1,5 @@
 import { CardMatchType } from '#cards/CardDefine';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {

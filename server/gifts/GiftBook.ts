@@ -1,4 +1,4 @@
-import { dayNumber } from '#framework/GameDate';
+import { dayNumber } from '#framework/time/GameDate';
 import { EnErrorCode } from '#schema/apiMsg';
 import type { Account, Gift } from '../accounts/Account';
 import { hasArrived } from '../accounts/hasArrived';

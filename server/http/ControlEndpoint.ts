@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { messageOf } from '#framework/messageOf';
+import { messageOf } from '#framework/utils/messageOf';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
 import type { GameServer } from '../GameServer';

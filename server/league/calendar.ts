@@ -1,4 +1,4 @@
-import { dayNumber, startOfDay } from '#framework/GameDate';
+import { dayNumber, startOfDay } from '#framework/time/GameDate';
 
 export const DAY = 86_400;
 export const WEEK = 7 * DAY;

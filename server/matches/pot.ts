@@ -1,6 +1,6 @@
 import { randomFrom } from '#content/rivals';
-import { ResourceType } from '#framework/ResourceDefine';
-import { rankTypeOfRound, rewardRowsOf } from '#rank/prizes';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { rankTypeOfRound, rewardRowsOf } from '#rank/rankRewards';
 import { EnActivityType, UserActivityDataSchema, UserResourceDataSchema } from '#schema/pb';
 import type { GameTables, Row } from '../GameTables';
 import { pick } from '../pick';

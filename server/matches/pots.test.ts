@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnErrorCode as Code } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {

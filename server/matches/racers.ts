@@ -1,5 +1,5 @@
 import { makeRivals, type Rival, randomFrom } from '#content/rivals';
-import { dayNumber, startOfDay } from '#framework/GameDate';
+import { dayNumber, startOfDay } from '#framework/time/GameDate';
 import { nameOf } from '../accounts/nameOf';
 
 /** Speed of the simulated players in a match. It decides how often real players win. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { SkyTaskType } from '#config/skyTaskAt';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnErrorCode as Code } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {

@@ -1,5 +1,5 @@
 import { countTaskRaces, type SkyTaskRow, SkyTaskType, skyTaskAt, wishOf } from '#config/skyTaskAt';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {

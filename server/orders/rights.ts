@@ -1,4 +1,4 @@
-import { dayNumber } from '#framework/GameDate';
+import { dayNumber } from '#framework/time/GameDate';
 import { EnStoreCardType as Card, EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import type { Account, OrderState, StoreCard } from '../accounts/Account';
 import { isGranted } from '../save/applyUpload';

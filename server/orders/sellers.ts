@@ -1,5 +1,5 @@
 import { createReward, drawRandomAmounts, rewardOfGoods, withZodiacSigns } from '#common/rewards/bundles';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnRewardType as Kind, EnPayPointType as Point, type RewardItem, UserActivityDataSchema } from '#schema/pb';
 import { OrderFault, orderFault } from '#store/delivery/orderFault';

@@ -1,4 +1,4 @@
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnActivityType, type RewardItem, type ValentineData } from '#schema/pb';
 import type { Account } from '../accounts/Account';

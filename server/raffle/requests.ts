@@ -1,4 +1,4 @@
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { make } from '#schema/codec';
 import {
   EnRewardType,

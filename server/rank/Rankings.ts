@@ -1,6 +1,6 @@
 import { type Rival, rankingAt } from '#content/rivals';
-import { dayNumber, startOfDay } from '#framework/GameDate';
-import { RankType, rewardRowsOf } from '#rank/prizes';
+import { dayNumber, startOfDay } from '#framework/time/GameDate';
+import { RankType, rewardRowsOf } from '#rank/rankRewards';
 import { EnRankType as List } from '#schema/pb';
 import type { Account, RankSettlement } from '../accounts/Account';
 import type { AccountIndex } from '../accounts/AccountIndex';
@@ -13,7 +13,7 @@ import { Matches } from '../matches/Matches';
 import { Raffles } from '../raffle/Raffles';
 import { acceptScore } from '../save/acceptScore';
 import { validScore } from '../save/checkUpload';
-import { withMailedRewards } from '../social/forgottenPrizes';
+import { withMailedRewards } from '../social/mailedRewards';
 import type { World } from '../World';
 import { createRivals, type RivalLists } from './createRivals';
 import { type EventRun, pointsOn, type RankRun, runAt, scoreOn, withScore } from './RankRun';

@@ -1,4 +1,4 @@
-import { dayNumber } from '#framework/GameDate';
+import { dayNumber } from '#framework/time/GameDate';
 import { gardenOf, tierOf } from '#rank/leaderboard/gardens';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';

@@ -1,6 +1,6 @@
 import { make } from '#schema/codec';
 import { EnMid, type NcUserSaveData, NcUserSaveDataSchema, NsUserSaveDataSchema } from '#schema/pb';
-import { withSupportGifts } from '../gifts/goods';
+import { withSupportGifts } from '../gifts/supportGifts';
 import { applyUpload } from '../save/applyUpload';
 import { Part } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';

@@ -1,4 +1,4 @@
-import { dayNumber } from '#framework/GameDate';
+import { dayNumber } from '#framework/time/GameDate';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { type NcDecryptWxData, NcDecryptWxDataSchema, NsDecryptWxDataSchema } from '#schema/pb';

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { make } from '#schema/codec';
 import { EnRewardType as Kind, RewardItemSchema, UserResourceDataSchema } from '#schema/pb';
 import { Refusal } from '../Refusal';

@@ -1,6 +1,6 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import type { UserDataModel } from '#data/UserDataModel';
-import type { RandomGenerator } from '#framework/RandomGenerator';
+import type { RandomGenerator } from '#framework/utils/RandomGenerator';
 import type { GamePage } from './GamePage';
 
 const CELL = { width: 90, height: 90 };

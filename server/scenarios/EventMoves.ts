@@ -1,6 +1,6 @@
 import type { RunRecord } from '#activity/BaseActivityController';
 import type { EventPlay } from '#activity/testing/EventPlayContext';
-import type { ISerializationModel } from '#data/ISerializationModel';
+import type { ISerializationModel } from '#data/models/ISerializationModel';
 import { BANGERS_PER_WHIP } from '#events/yearseve/whip';
 import type { YearsEveController } from '#events/yearseve/YearsEveController';
 import type { YearsEveData } from '#events/yearseve/YearsEveData';
@@ -29,8 +29,8 @@ export class EventMoves {
     const { ActivityManager } = await import('#activity/ActivityManager');
     const { ActivityCtrlManager } = await import('#activity/ActivityCtrlManager');
     const { BaseActivityController } = await import('#activity/BaseActivityController');
-    const { ControllerNames } = await import('#framework/decorators');
-    const { classByName } = await import('#framework/registry');
+    const { ControllerNames } = await import('#framework/classes/decorators');
+    const { classByName } = await import('#framework/classes/registry');
     const { features } = await import('#game/generated/features');
     const folders = playedEvents.flatMap(foldersOf);
     await Promise.all(features.filter(({ name }) => folders.includes(name)).map(({ load }) => load()));
@@ -71,7 +71,7 @@ export class EventMoves {
     const { itemProduced: produced } = await import('#board/boardMoments');
     const { BornResult } = await import('#board/rules/BornResult');
     const { newItem } = await import('#board/items/newItem');
-    const { BoardType } = await import('#framework/BoardType');
+    const { BoardType } = await import('#framework/constants/BoardType');
     for (let tap = 0; tap < 5; tap++) {
       const result = BornResult.success.setBornItem(newItem(WHEAT));
       result.producerId = PRODUCER;

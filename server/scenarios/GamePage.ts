@@ -1,8 +1,8 @@
 import { vi } from 'vitest';
 import type { KeyValueStore } from '#engine/Host';
-import type { HttpTransport, RuntimeInfo } from '#framework/ports';
-import type { ResourceType } from '#framework/ResourceDefine';
-import type { NewClass } from '#framework/registry';
+import type { NewClass } from '#framework/classes/registry';
+import type { ResourceType } from '#framework/constants/ResourceDefine';
+import type { HttpTransport, RuntimeInfo } from '#framework/host/ports';
 import type { RoomLink } from '#net/ports';
 import type { SocketTipsOptions } from '#net/SocketTipsViewController';
 import type { ClientConfig } from '#schema/pb';
@@ -15,11 +15,11 @@ import { FastClock } from './FastClock';
 async function loadGame() {
   vi.resetModules();
   const { lifecycle: life } = await import('#engine/lifecycle');
-  const { connectPorts } = await import('#framework/ports');
+  const { connectPorts } = await import('#framework/host/ports');
   const { Entry } = await import('#framework/Entry');
-  const { nameOf } = await import('#framework/registry');
-  const { EventManager } = await import('#framework/EventManager');
-  const { RunLoop } = await import('#framework/RunLoop');
+  const { nameOf } = await import('#framework/classes/registry');
+  const { EventManager } = await import('#framework/hooks/EventManager');
+  const { RunLoop } = await import('#framework/async/RunLoop');
   const { ServerConfigManager } = await import('#net/ServerConfigManager');
   const { services } = await import('#net/ports');
   const { SaveUserDataRequestQueue } = await import('#net/SaveUserDataRequestQueue');
@@ -28,14 +28,14 @@ async function loadGame() {
   const { SocketConfig } = await import('#net/SocketConfig');
   const { SocketLoginTask } = await import('#net/SocketLoginTask');
   const { PlayerManager } = await import('#data/PlayerManager');
-  const { fillSaveTables } = await import('#data/testTables');
+  const { fillSaveTables } = await import('#data/testing/testTables');
   const { PlatformManager } = await import('#platform/PlatformManager');
   const { device } = await import('#platform/page');
   const { SDKManager } = await import('#platform/SDKManager');
   const { WorkManager } = await import('#platform/WorkManager');
   const { addBuildParameters } = await import('#net/addBuildParameters');
   const { openRooms } = await import('#hosts/web/rooms');
-  const { Context } = await import('#framework/Context');
+  const { Context } = await import('#framework/async/Context');
   const { ClientConfigManager } = await import('#config/ClientConfigManager');
   return {
     board: await loadBoard(),
@@ -74,7 +74,7 @@ async function loadBoard() {
   const { ItemFactory } = await import('#board/items/ItemFactory');
   const { DragItemHandler } = await import('#board/rules/handlers/DragItemHandler');
   const { PutItemHandler } = await import('#board/rules/handlers/PutItemHandler');
-  const { BoardType } = await import('#framework/BoardType');
+  const { BoardType } = await import('#framework/constants/BoardType');
   const plainMerge = { isAutoMerge: false, autoMergeStep: 0, boardType: BoardType.MAIN };
   return { BoardSize, DragItemHandler, DragResult, ItemFactory, plainMerge, PutItemHandler };
 }

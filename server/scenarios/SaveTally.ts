@@ -1,9 +1,9 @@
-import { GetType } from '#data/GetType';
-import { TaskState } from '#data/TaskState';
-import { TaskType } from '#data/TaskType';
+import { GetType } from '#data/enums/GetType';
+import { TaskState } from '#data/enums/TaskState';
+import { TaskType } from '#data/enums/TaskType';
 import type { UserDataModel } from '#data/UserDataModel';
-import type { RandomGenerator } from '#framework/RandomGenerator';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import type { RandomGenerator } from '#framework/utils/RandomGenerator';
 
 const { Coin, Diamond } = ResourceType;
 const ITEMS = ['10001', '10002', '10011'];

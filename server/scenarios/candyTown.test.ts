@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { resourceOfReward } from '#common/rewards/rewardKinds';
 import type { CandyController } from '#events/candy/CandyController';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import { GameTables } from '../GameTables';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { CardController } from '#cards/CardController';
-import { BoardType } from '#framework/BoardType';
-import { ResourceType } from '#framework/ResourceDefine';
+import { BoardType } from '#framework/constants/BoardType';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import { openEvents } from '#tools/openEvents';

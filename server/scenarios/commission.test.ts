@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { BoardType } from '#framework/BoardType';
-import { ResourceType } from '#framework/ResourceDefine';
+import { BoardType } from '#framework/constants/BoardType';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { type Loose, make } from '#schema/codec';
 import { EnMid, type UserData, UserDataSchema } from '#schema/pb';
 import type { OrderBoard } from '#tasks/handin/OrderBoard';

@@ -1,7 +1,7 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
-import { GetType } from '#data/GetType';
-import { ResourceType } from '#framework/ResourceDefine';
+import { GetType } from '#data/enums/GetType';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { WebHttp } from '#hosts/web/WebHttp';
 import { ConnectionProxy } from '../../e2e/ConnectionProxy';

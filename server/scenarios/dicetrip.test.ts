@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { ChristmasController } from '#events/dicetrip/ChristmasController';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import { isGranted } from '../save/applyUpload';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { FireflyController } from '#events/firefly/FireflyController';
 import type { FireflyMatchController } from '#events/firefly/FireflyMatchController';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import { eventually } from '../testing/eventually';

@@ -12,7 +12,7 @@ test('adds half an hour for each purchase, even after the event', async () => {
   const page = await game.openPage();
   await preparePurchases(page);
   const { FortunateCatController } = await import('#events/fortunatecat/FortunateCatController');
-  const { TickManager } = await import('#framework/TickManager');
+  const { TickManager } = await import('#framework/time/TickManager');
   const cat = page.game.Entry.instance?.addController(FortunateCatController) ?? expect.fail('no game');
   page.controllers.set('FortunateCatController', cat);
   cat.gameStart();

@@ -144,7 +144,7 @@ test("adds a card automatically as soon as the giver's save is uploaded", async 
   expect([friend.toasts, counts(friend)]).toEqual([['gift_on_its_way'], [1]]);
   await waitForUpload(giver);
   // The game waits a while before it tries again to receive the card, so the test moves the clock forward.
-  const { TickManager } = await import('#framework/TickManager');
+  const { TickManager } = await import('#framework/time/TickManager');
   TickManager.syncTimestamp(TickManager.timestamp + 60);
   await friend.gifts.openDueGifts();
   expect([friend.toasts, counts(giver, friend)]).toEqual([['gift_on_its_way'], [1, 2]]);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { PropsModel } from '#config/generated/models';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, EnPayPointType as Point } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';

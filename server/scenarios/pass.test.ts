@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { PassReward } from '#pass/PassReward';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -27,7 +27,7 @@ async function open(): Promise<Player> {
   const page = await game.openPage();
   await preparePurchases(page);
   const { ActivityManager } = await import('#activity/ActivityManager');
-  const { classByName } = await import('#framework/registry');
+  const { classByName } = await import('#framework/classes/registry');
   const { PassCardController } = await import('#pass/PassCardController');
   await import('#pass/rows');
   const { instance } = page.game.Entry;

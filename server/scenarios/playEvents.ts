@@ -8,7 +8,7 @@ import type { GamePage } from './GamePage';
  */
 export async function playEvents({ game, save }: GamePage, { world }: GameServer) {
   const { ActivityManager } = await import('#activity/ActivityManager');
-  const { TimerManager } = await import('#framework/TimerManager');
+  const { TimerManager } = await import('#framework/time/TimerManager');
   const { instance } = game.Entry;
   if (!instance) throw new Error('The game has not started.');
   vi.spyOn(game.SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { HalloweenController } from '#events/halloween/HalloweenController';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import { eventually } from '../testing/eventually';

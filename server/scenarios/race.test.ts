@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { EventMatch } from '#activity/match/EventMatch';
 import { SpaceStatus } from '#activity/match/races';
 import type { UserSpaceTravelDataModel } from '#data/parts/UserSpaceTravelDataModel';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { make } from '#schema/codec';
 import { ClientConfigSchema, EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';

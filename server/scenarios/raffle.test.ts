@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { createReward } from '#common/rewards/bundles';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { PassReward } from '#pass/PassReward';
 import { EnMid, EnPayPointType, EnRewardType } from '#schema/pb';
@@ -26,7 +26,7 @@ async function open() {
   const page = await game.openPage();
   await preparePurchases(page);
   const { ActivityManager } = await import('#activity/ActivityManager');
-  const { classByName } = await import('#framework/registry');
+  const { classByName } = await import('#framework/classes/registry');
   const { LoverRaffleController } = await import('#events/raffle/LoverRaffleController');
   await import('#pass/rows');
   const { instance } = page.game.Entry;
@@ -89,7 +89,7 @@ test.each([
   const record = Object.assign(pass.passCardData, { exp: POINTS, heightPaied: true });
   pass.passCardUpLevel();
   game.server.controls.forwardClock(days * DAY);
-  const { TickManager } = await import('#framework/TickManager');
+  const { TickManager } = await import('#framework/time/TickManager');
   TickManager.syncTimestamp(game.server.world.clock.now());
   const energy = page.amount(ResourceType.Power);
   for (let start = 0; start < 2; start++) pass.grantForgottenRewards();
@@ -106,7 +106,7 @@ test('gives numbers to bought tickets and grants the prize for all of them once'
   await eventually(() => expect(tickets(page)).toBe(3));
   expect(await raffle.loadState(true)).toMatchObject({ ticketList: { length: 3 }, rewardLevel: -1 });
   game.server.controls.forwardClock(8.5 * DAY);
-  const { TickManager } = await import('#framework/TickManager');
+  const { TickManager } = await import('#framework/time/TickManager');
   TickManager.syncTimestamp(game.server.world.clock.now());
   luck = 0;
   expect(await raffle.loadState(true)).toMatchObject({ rewardLevel: 3 });

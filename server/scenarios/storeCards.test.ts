@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { StoreCard } from '#common/pay/storeCards';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnStoreCardType as Card, EnMid } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import type { StoreHotSaleController } from '#store/cards/StoreHotSaleController';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { CardController } from '#cards/CardController';
-import { GetType } from '#data/GetType';
-import { ResourceType } from '#framework/ResourceDefine';
+import { GetType } from '#data/enums/GetType';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { make } from '#schema/codec';
 import { EnMid, NcGiveCardSchema, NsGiveCardSchema } from '#schema/pb';

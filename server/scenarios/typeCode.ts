@@ -10,7 +10,7 @@ export const typeCode = (cdKey: string): Promise<void> =>
 
 export async function claimOnPage(message: Message, reply: GenMessage<Message>): Promise<void> {
   const { claimFromServer } = await import('#common/rewards/serverRewards');
-  const { GetType } = await import('#data/GetType');
+  const { GetType } = await import('#data/enums/GetType');
   const claim = await claimFromServer(message, reply, GetType.None);
   if (claim.outcome === 'refused') throw new Error(EnErrorCode[claim.code]);
   if (claim.outcome === 'unanswered') throw new Error('no answer');

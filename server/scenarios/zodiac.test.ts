@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnMid, EnPayPointType } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import { openEvents } from '#tools/openEvents';
@@ -94,14 +94,14 @@ test.each([
 ])('delivers a bought sign %s', async (_what, later, count, gained) => {
   const { page, prayer } = await open();
   const energy = page.amount(ResourceType.Power);
-  const { createPackPurchase: packSale } = await import('#store/packs/packSale');
+  const { createPackPurchase: packSale } = await import('#store/packs/createPackPurchase');
   const { createPayOrder: orderOf } = await import('#common/pay/buy');
   const { GiftModel } = await import('#config/generated/models');
   const row = GiftModel.getModelById('180099') ?? expect.fail('no pack');
   const sale = packSale(row, { point: EnPayPointType.ACTIVITY_GIFT, signs: [PIG] });
   if (later) {
     game.server.controls.forwardClock(later);
-    const { TickManager } = await import('#framework/TickManager');
+    const { TickManager } = await import('#framework/time/TickManager');
     TickManager.syncTimestamp(game.server.world.clock.now());
   }
   await new Promise((paid) => page.game.SDKManager.Pay.pay(orderOf(sale), paid));
@@ -112,7 +112,7 @@ test.each([
 
 test('takes the price of a pack with a random sign once if the response was lost and the player taps again', async () => {
   const { page } = await open();
-  const { createPackPurchase: packSale } = await import('#store/packs/packSale');
+  const { createPackPurchase: packSale } = await import('#store/packs/createPackPurchase');
   const { buy } = await import('#common/pay/buy');
   const { GiftModel } = await import('#config/generated/models');
   const row = GiftModel.getModelById('180099') ?? expect.fail('no pack');

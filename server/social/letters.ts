@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { dayNumber, GameDate, startOfDay } from '#framework/GameDate';
+import { dayNumber, GameDate, startOfDay } from '#framework/time/GameDate';
 import { EnActivityType, UserPlayerDataSchema, UserSceneDataSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import type { GameTables } from '../GameTables';

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach } from 'vitest';
 import { randomFrom } from '#content/rivals';
-import { connectPorts, ports } from '#framework/ports';
+import { connectPorts, ports } from '#framework/host/ports';
 import type { NcUserSaveData } from '#schema/pb';
 import { GameServer } from '../GameServer';
 import { TestPlayer, uploadOf } from './TestPlayer';

@@ -1,7 +1,7 @@
-import { dispatch } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import type { LiveRun } from '#framework/LiveEvent';
-import { TickManager } from '#framework/TickManager';
+import type { LiveRun } from '#framework/classes/LiveEvent';
+import { EventName } from '#framework/constants/GameEnum';
+import { dispatch } from '#framework/hooks/EventManager';
+import { TickManager } from '#framework/time/TickManager';
 import type { GameActivityConfig } from '#net/SingleRoomState';
 import type { EnActivityType } from '#schema/pb';
 
@@ -105,7 +105,7 @@ const isWithin = (from: number, until: number): boolean =>
   from <= TickManager.timestamp && TickManager.timestamp < until;
 const secondsTo = (time: number): number => Math.max(0, time - TickManager.timestamp);
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.ACTIVITY_ONLINE_STATUS_CHANGE]: ActivityChange | undefined;
     [EventName.ACTIVITY_OPEN_STATUS_CHANGE]: ActivityChange | undefined;

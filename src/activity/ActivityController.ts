@@ -1,7 +1,7 @@
-import { BaseController } from '#framework/BaseController';
+import { BaseController } from '#framework/classes/BaseController';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
+import { EventManager } from '#framework/hooks/EventManager';
 import { SDKManager } from '#platform/SDKManager';
 import type { EnActivityType } from '#schema/pb';
 import type { Activity } from './Activity';

@@ -1,5 +1,5 @@
-import { BaseManager } from '#framework/BaseManager';
-import { manager } from '#framework/decorators';
+import { BaseManager } from '#framework/classes/BaseManager';
+import { manager } from '#framework/classes/decorators';
 import type { BaseActivityController } from './BaseActivityController';
 
 /** Starts the rules of live events when the game starts. */
@@ -21,7 +21,7 @@ export class ActivityCtrlManager extends BaseManager {
   }
 }
 
-declare module '#framework/Managers' {
+declare module '#framework/classes/Managers' {
   interface Managers {
     ActivityCtrlManager: ActivityCtrlManager;
   }

@@ -6,7 +6,7 @@ export const ActivityEvent = {
 /** Not used. */
 export const NationalActivityGroupCount = 12;
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [ActivityEvent.PassCardParticipate]: undefined;
   }

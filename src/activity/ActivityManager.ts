@@ -1,9 +1,9 @@
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
-import { BaseManager } from '#framework/BaseManager';
+import { BaseManager } from '#framework/classes/BaseManager';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
-import { TickManager, TickTokSecond } from '#framework/TickManager';
+import { TickManager, TickTokSecond } from '#framework/time/TickManager';
 import type { GameActivityConfig } from '#net/SingleRoomState';
 import { Socket } from '#net/Socket';
 import { serverRoomEntered } from '#net/serverRoomEntered';
@@ -106,7 +106,7 @@ Socket.stateSignal.subscribe((state) => {
   Entry.findManager(ActivityManager)?.applyList();
 });
 
-declare module '#framework/Managers' {
+declare module '#framework/classes/Managers' {
   interface Managers {
     ActivityManager: ActivityManager;
   }

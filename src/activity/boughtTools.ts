@@ -1,13 +1,13 @@
 import { createReward } from '#common/rewards/bundles';
 import { type EventGoods, energyWorthOf, eventGoodsOf } from '#common/rewards/eventGoods';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
+import { savedRecord } from '#data/models/savedRecord';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
-import { savedRecord } from '#data/savedRecord';
 import { resourceSpent } from '#data/saveMoments';
+import { ResourceType, UseType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ResourceType, UseType } from '#framework/ResourceDefine';
 import { BoughtToolsDataSchema, EnRewardType, type RewardItem } from '#schema/pb';
 import { ActivityManager } from './ActivityManager';
 

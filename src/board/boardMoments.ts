@@ -1,7 +1,7 @@
 import type { Point } from '#engine/math';
-import type { BoardType } from '#framework/BoardType';
-import { Moment } from '#framework/Moment';
-import { Question } from '#framework/Question';
+import type { BoardType } from '#framework/constants/BoardType';
+import { Moment } from '#framework/hooks/Moment';
+import { Question } from '#framework/hooks/Question';
 import type { GameBoardGrid } from './grid/GameBoardGrid';
 import type { BaseItem } from './items/BaseItem';
 import type { GridChangeSource } from './items/ItemDefine';

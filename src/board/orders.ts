@@ -1,4 +1,4 @@
-import type { BoardType } from '#framework/BoardType';
+import type { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
 
 /**
@@ -18,7 +18,7 @@ export const OrdersChangedEvent = 'com.task.eventname.addTaskItem';
 
 export const getOrderManager = () => Entry.getManager('TaskManager');
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [OrdersChangedEvent]: BoardType;
   }

@@ -1,8 +1,8 @@
 import { afterEach, expect, test } from 'vitest';
 import { MainTaskModel, type MergeItemModel } from '#config/generated/models';
 import { engine } from '#engine/Engine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ResourceType } from '#framework/ResourceDefine';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
 import { OrderPayout } from '#tasks/payout/OrderPayout';
 import { putOnMainBoard } from '#tasks/payout/putOnMainBoard';

@@ -1,8 +1,8 @@
 import { RewardType } from '#common/rewards/FunctionsUtils';
 import { CardBoxModel } from '#config/generated/models';
-import { GetType } from '#data/GetType';
-import type { BoardType } from '#framework/BoardType';
-import { trackEvent } from '#framework/trackEvent';
+import { GetType } from '#data/enums/GetType';
+import type { BoardType } from '#framework/constants/BoardType';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { make } from '#schema/codec';
 import { NcOpenCardBoxSchema, NsOpenCardBoxSchema } from '#schema/pb';
 import { sendCardRequest } from './cardRequests';

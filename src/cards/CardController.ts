@@ -6,17 +6,17 @@ import { createReward } from '#common/rewards/bundles';
 import type { RewardType } from '#common/rewards/FunctionsUtils';
 import type { CardBoxModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
-import { BaseController } from '#framework/BaseController';
-import type { BoardType } from '#framework/BoardType';
+import { PromiseError } from '#framework/async/PromiseError';
+import { BaseController } from '#framework/classes/BaseController';
+import { registerClass } from '#framework/classes/registry';
+import type { BoardType } from '#framework/constants/BoardType';
+import { EventName, PropType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName, PropType } from '#framework/GameEnum';
-import { randomElement } from '#framework/lists';
-import { PromiseError } from '#framework/PromiseError';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { randomElement } from '#framework/utils/lists';
 import { make } from '#schema/codec';
 import {
   EnActivityType,
@@ -407,13 +407,13 @@ function compareTexts(a: string, b: string): number {
   return a < b ? -1 : 1;
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CardController: CardController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.CARD_VIEW_UPDATE]: { readonly groupId: string; readonly cardId?: string } | undefined;
   }

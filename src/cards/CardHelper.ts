@@ -8,7 +8,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { Prefab, SpriteAtlas } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import {
   ActCardGroupLevel,

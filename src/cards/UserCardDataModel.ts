@@ -1,7 +1,7 @@
 import { MainCardGroupModel, MaincardModel, SeasonCardGroupModel, SeasoncardModel } from '#config/generated/models';
-import type { ISerializationModel } from '#data/ISerializationModel';
+import type { ISerializationModel } from '#data/models/ISerializationModel';
 import { saveModel } from '#data/UserDataModel';
-import { RandomGenerator } from '#framework/RandomGenerator';
+import { RandomGenerator } from '#framework/utils/RandomGenerator';
 import { make } from '#schema/codec';
 import { type CardMatchData as SavedAlbum, type UserCardData, UserCardDataSchema } from '#schema/pb';
 import { CardMatchType } from './CardDefine';

@@ -2,7 +2,7 @@ import type { Message } from '@bufbuild/protobuf';
 import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
 import { type ClaimResult, claimFromServer } from '#common/rewards/serverRewards';
 import { showClaimFailure } from '#common/rewards/showClaimFailure';
-import type { GetType } from '#data/GetType';
+import type { GetType } from '#data/enums/GetType';
 
 /**
  * Sends a request of the card albums. Resolves with the response when the rewards are in the save.

@@ -2,9 +2,9 @@ import { newDay } from '#activity/day/newDay';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { PlayerManager } from '#data/PlayerManager';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { dispatch } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
+import { dispatch } from '#framework/hooks/EventManager';
 
 /* Registers the red dots and the daily reset of the cards. */
 

@@ -1,5 +1,5 @@
 import type { UserDataModel } from '#data/UserDataModel';
-import { Moment } from '#framework/Moment';
+import { Moment } from '#framework/hooks/Moment';
 
 /**
  * Decides which players need the code of a feature. The file "feature.ts" in the folder of each feature exports such an

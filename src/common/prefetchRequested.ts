@@ -1,4 +1,4 @@
-import { Moment } from '#framework/Moment';
+import { Moment } from '#framework/hooks/Moment';
 
 /**
  * Emitted after the start, when the game has time to download files in advance. Call `add` with the asset folders that

@@ -1,7 +1,7 @@
+import { waitAtMost } from '#framework/async/waitAtMost';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import type { BaseViewController } from '#framework/views/BaseViewController';
-import { waitAtMost } from '#framework/waitAtMost';
 import type { EnActivityType } from '#schema/pb';
 
 /** The transition uncovers the screen after this time, even if `change` is still running. */

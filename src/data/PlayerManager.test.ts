@@ -1,24 +1,24 @@
 import { create, fromBinary, toBinary } from '@bufbuild/protobuf';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { RunLoop } from '#framework/async/RunLoop';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { PrefUtils } from '#framework/PrefUtils';
-import { connectPorts, resetPorts } from '#framework/ports';
-import { ResourceType } from '#framework/ResourceDefine';
-import { RunLoop } from '#framework/RunLoop';
-import { TickManager } from '#framework/TickManager';
-import { eventTracked } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { eventTracked } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { connectPorts, resetPorts } from '#framework/host/ports';
+import { TickManager } from '#framework/time/TickManager';
 import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import type { UploadRecord } from '#net/ports';
 import { EnErrorCode } from '#schema/apiMsg';
 import * as pb from '#schema/pb';
-import { deviceName } from './deviceName';
-import { GetType } from './GetType';
+import { GetType } from './enums/GetType';
+import { partsOf } from './models/saveParts';
 import { PlayerManager } from './PlayerManager';
-import type { SaveServer, UploadOutcome } from './SaveServer';
 import { saveReplaced } from './saveMoments';
-import { partsOf } from './saveParts';
-import { fillSaveTables } from './testTables';
+import { deviceName } from './sync/deviceName';
+import type { SaveServer, UploadOutcome } from './sync/SaveServer';
+import { fillSaveTables } from './testing/testTables';
 
 const { Coin, Diamond } = ResourceType;
 

@@ -1,28 +1,28 @@
-import { BaseManager } from '#framework/BaseManager';
-import { manager } from '#framework/decorators';
+import { Operation } from '#framework/async/Operation';
+import { PromiseError } from '#framework/async/PromiseError';
+import { RunLoop } from '#framework/async/RunLoop';
+import { BaseManager } from '#framework/classes/BaseManager';
+import { manager } from '#framework/classes/decorators';
+import { EventName, UserType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName, UserType } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { Operation } from '#framework/Operation';
-import { PromiseError } from '#framework/PromiseError';
-import { RunLoop } from '#framework/RunLoop';
+import { EventManager } from '#framework/hooks/EventManager';
+import { Logger } from '#framework/host/Logger';
 import { services, type UploadRequest } from '#net/ports';
 import type { SingleRoomState } from '#net/SingleRoomState';
 import { storedAccount } from '#net/StoredAccount';
 import type * as pb from '#schema/pb';
 import { finishFirstTutorial, resetUnlessTutorialFinished } from './firstTutorial';
-import { PendingRequests } from './PendingRequests';
+import { digestOfSave } from './models/saveBytes';
 import type { LoginRecord } from './parts/UserPlayerDataModel';
 import type { UserResDataModel } from './parts/UserResDataModel';
 import { reloadTables } from './reloadTables';
-import { SaveConflicts } from './SaveConflicts';
-import type { SaveServer } from './SaveServer';
-import { SaveSync } from './SaveSync';
-import { digestOfSave } from './saveBytes';
 import { saveUploaded, storeCardsChanged } from './saveMoments';
-import { serverLink } from './serverLink';
-import type { UploadInfos } from './UploadInfos';
+import { PendingRequests } from './sync/PendingRequests';
+import { SaveConflicts } from './sync/SaveConflicts';
+import type { SaveServer } from './sync/SaveServer';
+import { SaveSync } from './sync/SaveSync';
+import { serverLink } from './sync/serverLink';
+import type { UploadInfos } from './sync/UploadInfos';
 import { UserDataModel } from './UserDataModel';
 
 const SAVE_OPERATION = 'sync_user_data';
@@ -363,7 +363,7 @@ export class PlayerManager extends BaseManager {
 
 services.save = PlayerManager;
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.USER_DATA_UPDATE]: undefined;
   }

@@ -1,7 +1,7 @@
-import { BaseController } from '#framework/BaseController';
-import { controller } from '#framework/decorators';
-import { PowerTypeList } from '#framework/ResourceDefine';
-import { TickManager, TickTokSecond } from '#framework/TickManager';
+import { BaseController } from '#framework/classes/BaseController';
+import { controller } from '#framework/classes/decorators';
+import { PowerTypeList } from '#framework/constants/ResourceDefine';
+import { TickManager, TickTokSecond } from '#framework/time/TickManager';
 import { PlayerManager } from './PlayerManager';
 
 /**

@@ -1,7 +1,7 @@
 import type { Point } from '#engine/math';
-import type { EventName } from '#framework/GameEnum';
-import type { ResourceType } from '#framework/ResourceDefine';
-import type { GetType } from './GetType';
+import type { EventName } from '#framework/constants/GameEnum';
+import type { ResourceType } from '#framework/constants/ResourceDefine';
+import type { GetType } from './enums/GetType';
 
 /** Data of the event `UP_RES`: the amount of a resource has changed. */
 export interface ResourceChange {
@@ -22,7 +22,7 @@ export interface ResourceChange {
   readonly getType?: GetType | undefined;
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UP_RES]: ResourceChange;
   }

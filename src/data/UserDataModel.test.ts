@@ -1,18 +1,18 @@
 import { create, fromBinary, fromJson, type JsonObject, toBinary, toJson } from '@bufbuild/protobuf';
 import { BinaryWriter, base64Decode, base64Encode, WireType } from '@bufbuild/protobuf/wire';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
-import { PrefUtils } from '#framework/PrefUtils';
-import { connectPorts, resetPorts } from '#framework/ports';
-import { ResourceType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { connectPorts, resetPorts } from '#framework/host/ports';
+import { TickManager } from '#framework/time/TickManager';
 import * as pb from '#schema/pb';
 import oldSaves from './fixtures/oldSaves.json';
 import parts from './fixtures/parts.json';
-import { joinParts } from './saveBytes';
-import { fillSaveTables } from './testTables';
+import { joinParts } from './models/saveBytes';
+import { UserModelOptions } from './models/UserModelOptions';
+import { unsentPlay } from './sync/unsentPlay';
+import { fillSaveTables } from './testing/testTables';
 import { UserDataModel } from './UserDataModel';
-import { UserModelOptions } from './UserModelOptions';
-import { unsentPlay } from './unsentPlay';
 
 const KEY = 'OrmelMerge-Beta-v8';
 const NOW = 1_700_000_000;

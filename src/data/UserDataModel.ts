@@ -1,24 +1,24 @@
 import { create, type Message } from '@bufbuild/protobuf';
 import { base64Encode } from '@bufbuild/protobuf/wire';
 import { LevelModel } from '#config/generated/models';
-import { GameSynchronizeKey } from '#framework/GameConst';
-import { Logger } from '#framework/Logger';
-import { PrefUtils } from '#framework/PrefUtils';
-import { ResourceType } from '#framework/ResourceDefine';
-import { trackEvent } from '#framework/trackEvent';
+import { GameSynchronizeKey } from '#framework/constants/GameConst';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import * as pb from '#schema/pb';
-import { chooseSave, type ServedSave } from './chooseSave';
-import { saveOriginOf } from './deviceName';
-import type { ISerializationModel } from './ISerializationModel';
-import { LiveModels } from './LiveModels';
-import { LiveParts, type ModelMaker } from './LiveParts';
-import { LocalSaveOwner } from './LocalSaveOwner';
-import { ReadableSaveWriter, readLocalSave } from './localSave';
-import { OWN_MODELS } from './ownModels';
-import { encodeParts, joinParts, type PartBytes, sameParts } from './saveBytes';
-import { OPERATION_LOG_PART, type PartName, partsOf, SAVE_PARTS } from './saveParts';
-import { UserModelOptions } from './UserModelOptions';
-import { unsentPlay } from './unsentPlay';
+import { LocalSaveOwner } from './local/LocalSaveOwner';
+import { ReadableSaveWriter, readLocalSave } from './local/localSave';
+import type { ISerializationModel } from './models/ISerializationModel';
+import { LiveModels } from './models/LiveModels';
+import { LiveParts, type ModelMaker } from './models/LiveParts';
+import { OWN_MODELS } from './models/ownModels';
+import { encodeParts, joinParts, type PartBytes, sameParts } from './models/saveBytes';
+import { OPERATION_LOG_PART, type PartName, partsOf, SAVE_PARTS } from './models/saveParts';
+import { UserModelOptions } from './models/UserModelOptions';
+import { chooseSave, type ServedSave } from './sync/chooseSave';
+import { saveOriginOf } from './sync/deviceName';
+import { unsentPlay } from './sync/unsentPlay';
 
 /** Models that features add to the save, by property name. */
 // biome-ignore lint/suspicious/noEmptyInterface: extended by the features.

@@ -1,13 +1,13 @@
 import { create } from '@bufbuild/protobuf';
 import { beforeEach, expect, it } from 'vitest';
 import type { BaseItem } from '#board/items/BaseItem';
-import { PrefUtils } from '#framework/PrefUtils';
-import { connectPorts, resetPorts } from '#framework/ports';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { connectPorts, resetPorts } from '#framework/host/ports';
 import * as pb from '#schema/pb';
-import { GetType } from './GetType';
+import { GetType } from './enums/GetType';
 import type { SavedItem } from './SavedItem';
 import { createItemFromId, hasVipRights, takeItemForOtherBoard } from './saveMoments';
-import { fillSaveTables } from './testTables';
+import { fillSaveTables } from './testing/testTables';
 import { UserDataModel } from './UserDataModel';
 import { Warehouse } from './Warehouse';
 

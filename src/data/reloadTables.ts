@@ -1,8 +1,8 @@
 import { ClientConfigManager } from '#config/ClientConfigManager';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import type { SaveServer } from './SaveServer';
+import { EventName } from '#framework/constants/GameEnum';
+import { EventManager } from '#framework/hooks/EventManager';
+import { Logger } from '#framework/host/Logger';
+import type { SaveServer } from './sync/SaveServer';
 
 /** Replaces the config tables by those of the server. Returns false if the server has sent none. */
 export async function reloadTables(server: SaveServer | undefined): Promise<boolean> {
@@ -18,7 +18,7 @@ export async function reloadTables(server: SaveServer | undefined): Promise<bool
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.CONFIG_DATA_UPDATE]: undefined;
   }

@@ -1,15 +1,15 @@
 import { fromBinary } from '@bufbuild/protobuf';
 import { beforeEach, describe, expect, it } from 'vitest';
-import { PrefUtils } from '#framework/PrefUtils';
-import { connectPorts, resetPorts } from '#framework/ports';
-import { OrderType, ResourceType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
-import { eventTracked } from '#framework/trackEvent';
+import { OrderType, ResourceType } from '#framework/constants/ResourceDefine';
+import { eventTracked } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { connectPorts, resetPorts } from '#framework/host/ports';
+import { TickManager } from '#framework/time/TickManager';
 import * as pb from '#schema/pb';
-import { GetType } from './GetType';
+import { GetType } from './enums/GetType';
 import type { PowerRecoverData } from './parts/PowerRecoverData';
 import { isWeeklyPassValid, resourceSpent } from './saveMoments';
-import { fillSaveTables } from './testTables';
+import { fillSaveTables } from './testing/testTables';
 import { UserDataModel } from './UserDataModel';
 
 const { Power, ChefPower, Diamond, Coin, Star } = ResourceType;

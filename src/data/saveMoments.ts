@@ -1,7 +1,7 @@
 import type { Point } from '#engine/math';
-import { Moment } from '#framework/Moment';
-import { Question } from '#framework/Question';
-import type { ResourceType } from '#framework/ResourceDefine';
+import type { ResourceType } from '#framework/constants/ResourceDefine';
+import { Moment } from '#framework/hooks/Moment';
+import { Question } from '#framework/hooks/Question';
 import type { StoreCardRecord } from '#net/SingleRoomState';
 import type { WareItem } from './SavedItem';
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it } from 'vitest';
-import { connectPorts, resetPorts } from '#framework/ports';
+import { connectPorts, resetPorts } from '#framework/host/ports';
 import { timeSaveSteps } from './testing/saveSteps';
 import { UserDataModel } from './UserDataModel';
 

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
-import { BaseController } from './BaseController';
-import { BaseManager } from './BaseManager';
+import { BaseController } from './classes/BaseController';
+import { BaseManager } from './classes/BaseManager';
+import { createInstance, nameOf, registerClass } from './classes/registry';
 import { Entry } from './Entry';
-import { connectPorts, resetPorts } from './ports';
-import { createInstance, nameOf, registerClass } from './registry';
+import { connectPorts, resetPorts } from './host/ports';
 
 const calls: string[] = [];
 let warnings: string[] = [];

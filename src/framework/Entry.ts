@@ -1,14 +1,14 @@
 import type { SpriteFrame } from '#engine/assets/assets';
 import type { Node } from '#engine/Node';
-import type { BaseController } from './BaseController';
-import type { BaseManager } from './BaseManager';
-import type { Controllers } from './Controllers';
-import { ViewAnimation, type ViewLayer } from './FrameworkDefine';
-import type { IGame } from './IGame';
-import { Logger } from './Logger';
-import type { Managers } from './Managers';
-import { type AnyClass, classByName, type NewClass, nameOf } from './registry';
-import type { Statics } from './Statics';
+import type { IGame } from './boot/IGame';
+import type { BaseController } from './classes/BaseController';
+import type { BaseManager } from './classes/BaseManager';
+import type { Controllers } from './classes/Controllers';
+import type { Managers } from './classes/Managers';
+import { type AnyClass, classByName, type NewClass, nameOf } from './classes/registry';
+import type { Statics } from './classes/Statics';
+import { ViewAnimation, type ViewLayer } from './constants/FrameworkDefine';
+import { Logger } from './host/Logger';
 
 /** The functions of the screen that `Entry` needs. `EntryBoot` provides them. */
 export interface EntryScreen {

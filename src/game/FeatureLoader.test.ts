@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
 import { PlayerManager } from '#data/PlayerManager';
-import { fillSaveTables } from '#data/testTables';
-import { BaseController } from '#framework/BaseController';
-import { controller } from '#framework/decorators';
+import { fillSaveTables } from '#data/testing/testTables';
+import type { IGame } from '#framework/boot/IGame';
+import { BaseController } from '#framework/classes/BaseController';
+import { controller } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
-import type { IGame } from '#framework/IGame';
-import { connectPorts } from '#framework/ports';
+import { connectPorts } from '#framework/host/ports';
 import { Stage } from '#hosts/headless/Stage';
 import { FeatureLoader } from './FeatureLoader';
 

@@ -1,14 +1,14 @@
 import { everybody, featuresLoaded } from '#common/Feature';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserDataModel } from '#data/UserDataModel';
+import { downloadPart } from '#framework/assets/downloadPart';
 import { startNewlyRegistered } from '#framework/boot/createListed';
-import { downloadPart } from '#framework/downloadPart';
+import type { IGame } from '#framework/boot/IGame';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import type { IGame } from '#framework/IGame';
-import { Logger } from '#framework/Logger';
-import { TimerManager } from '#framework/TimerManager';
+import { EventManager } from '#framework/hooks/EventManager';
+import { Logger } from '#framework/host/Logger';
+import { TimerManager } from '#framework/time/TimerManager';
 import type { LaterFeature } from './LaterFeature';
 
 /** Time between two checks for features that the player needs. */

@@ -14,8 +14,8 @@ import { JigsawController } from '#events/jigsaw/JigsawController';
 import { ScratchController } from '#events/scratch/ScratchController';
 import { SkyController } from '#events/skyrace/SkyController';
 import { YuanXiaoController } from '#events/yuanxiao/YuanXiaoController';
-import { ResourceType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { TickManager } from '#framework/time/TickManager';
 import { EnRewardType, type RewardItem } from '#schema/pb';
 import './generated/classes';
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { i18nManager } from '#framework/i18nManager';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { loadTexts } from './loadTexts';
 
 test('rejects if the texts cannot be loaded, and loads them at the next attempt', async () => {

@@ -1,5 +1,5 @@
-import { downloadPart } from '#framework/downloadPart';
-import { i18nManager, Language, type TableLoader } from '#framework/i18nManager';
+import { downloadPart } from '#framework/assets/downloadPart';
+import { i18nManager, Language, type TableLoader } from '#framework/texts/i18nManager';
 
 /** Loads the texts of the game. Rejects if that fails, because labels would show the keys of the texts. */
 export async function loadTexts(load: TableLoader): Promise<void> {

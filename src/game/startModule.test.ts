@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { openEvent } from '#activity/testing/openEvent';
-import { BaseController } from '#framework/BaseController';
-import { GameModule } from '#framework/GameEnum';
-import { classByName, type NewClass, registerClass } from '#framework/registry';
+import { BaseController } from '#framework/classes/BaseController';
+import { classByName, type NewClass, registerClass } from '#framework/classes/registry';
+import { GameModule } from '#framework/constants/GameEnum';
 import { TabBarManager } from '#shell/tabs/TabBarManager';
 import '#shell/tabs/TabViewController';
 import { CupController } from '#events/cups/CupController';

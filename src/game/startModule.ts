@@ -1,6 +1,6 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { ViewManager } from '#framework/views/ViewManager';
 import { inCupModule } from './tasks/currentModule';
 

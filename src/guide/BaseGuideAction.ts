@@ -1,9 +1,9 @@
 import { Circle, type Point, Rect } from '#engine/math';
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { Logger } from '#framework/Logger';
-import { playSound } from '#framework/playSound';
+import { Logger } from '#framework/host/Logger';
+import { playSound } from '#framework/sound/playSound';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { BaseGuide } from './BaseGuide';
 import type { GuideData } from './GuideData';
 

@@ -3,16 +3,16 @@ import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { hasRookieGuide, isInRookieChecker } from '#data/saveMoments';
 import { inspection } from '#engine/inspection';
-import { BaseManager } from '#framework/BaseManager';
+import { BaseManager } from '#framework/classes/BaseManager';
+import { createInstance, nameOf, registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { PrefUtils } from '#framework/PrefUtils';
-import { createInstance, nameOf, registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { blockInput } from '#framework/views/blockInput';
 import { hideAndWait } from '#framework/views/hideAndWait';
 import type { BaseGuideAction } from './BaseGuideAction';
@@ -363,13 +363,13 @@ function openOverlay(params: TutorialParams): Promise<boolean> {
   );
 }
 
-declare module '#framework/Managers' {
+declare module '#framework/classes/Managers' {
   interface Managers {
     GuideManager: GuideManager;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.GUIDE_BEGIN]: { readonly force: boolean };
     [EventName.GUIDE_STEP]: { readonly step: string };

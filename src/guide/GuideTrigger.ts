@@ -1,6 +1,6 @@
 import { PlayerManager } from '#data/PlayerManager';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { guideByName } from './registerGuide';
 import { RectMerge } from './TutorialParams';
 
@@ -57,7 +57,7 @@ export class GuideTrigger {
   static readonly checkMainToBoardGuide = () => start('MainRoomToBoardChecker');
 }
 
-declare module '#framework/Statics' {
+declare module '#framework/classes/Statics' {
   interface Statics {
     GuideTrigger: typeof GuideTrigger;
   }

@@ -1,9 +1,9 @@
 import { isPlayerBusy } from '#board/boardMoments';
 import { Circle } from '#engine/math';
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { TimerManager } from '#framework/TimerManager';
+import { Logger } from '#framework/host/Logger';
+import { TimerManager } from '#framework/time/TimerManager';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { ViewManager } from '#framework/views/ViewManager';
 import type { GuideData } from './GuideData';
 import type { Shape } from './TutorialParams';

@@ -1,11 +1,11 @@
 import type { SpineData } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { waitAtMost } from '#framework/async/waitAtMost';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { blockInput } from '#framework/views/blockInput';
-import { waitAtMost } from '#framework/waitAtMost';
 import type { TutorialParams } from './TutorialParams';
 import type { TutorialView } from './TutorialView';
 
@@ -87,7 +87,7 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     TutorialViewController: TutorialViewController;
   }

@@ -1,10 +1,10 @@
 import { getOrderManager } from '#board/orders';
 import { BoardController } from '#board/registry/BoardController';
 import { PlayerManager } from '#data/PlayerManager';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { PrefUtils } from '#framework/PrefUtils';
-import { ResourceType } from '#framework/ResourceDefine';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import { ViewManager } from '#framework/views/ViewManager';
 import { RoomInfoProvider } from '#rooms/config/RoomInfoProvider';
 import { SceneHelper } from '#rooms/config/SceneHelper';

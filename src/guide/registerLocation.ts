@@ -1,7 +1,7 @@
 import { type Point, ZERO } from '#engine/math';
 import { Node } from '#engine/Node';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { BaseGuideLocation } from './BaseGuideLocation';
 import type {} from './GuideManager';
 import type { Shape } from './TutorialParams';

@@ -1,6 +1,6 @@
 import type { Point } from '#engine/math';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { BaseGuideAction } from './BaseGuideAction';
 import type {} from './GuideManager';
 

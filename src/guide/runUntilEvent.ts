@@ -1,6 +1,6 @@
-import { EventManager } from '#framework/EventManager';
-import type { EventPayloads } from '#framework/EventPayloads';
-import { delayPromise } from '#framework/GameUtils';
+import { EventManager } from '#framework/hooks/EventManager';
+import type { EventPayloads } from '#framework/hooks/EventPayloads';
+import { delayPromise } from '#framework/utils/GameUtils';
 
 const TIMEOUT_SECONDS = 5;
 

@@ -7,8 +7,8 @@ import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { loadResource } from '#framework/assets/loadResource';
-import { Logger } from '#framework/Logger';
-import { ports } from '#framework/ports';
+import { Logger } from '#framework/host/Logger';
+import { ports } from '#framework/host/ports';
 
 export enum Age {
   UNKNOWN = 0,

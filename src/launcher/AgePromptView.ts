@@ -4,7 +4,7 @@ import type { Label } from '#engine/components/Label';
 import type { Layout } from '#engine/components/Layout';
 import { component, stored } from '#engine/metadata';
 import { loadResource } from '#framework/assets/loadResource';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 
 /** Explains for which age the game is suitable. */
 @component('AgePromptView', { single: true })

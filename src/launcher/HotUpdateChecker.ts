@@ -3,11 +3,11 @@ import { callHandlers, type EventHandler } from '#engine/components/EventHandler
 import { engine } from '#engine/Engine';
 import { component, stored } from '#engine/metadata';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
-import { downloadPart } from '#framework/downloadPart';
-import { Logger } from '#framework/Logger';
-import { messageOf } from '#framework/messageOf';
-import { PromiseError } from '#framework/PromiseError';
-import { ports } from '#framework/ports';
+import { downloadPart } from '#framework/assets/downloadPart';
+import { PromiseError } from '#framework/async/PromiseError';
+import { Logger } from '#framework/host/Logger';
+import { ports } from '#framework/host/ports';
+import { messageOf } from '#framework/utils/messageOf';
 
 type ProgressListener = (percent: number) => void;
 type CompleteListener = (success: boolean, error?: unknown) => void;

@@ -1,8 +1,8 @@
 import type { Node } from '#engine/Node';
+import { UserType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { UserType } from '#framework/GameEnum';
-import { PrefUtils } from '#framework/PrefUtils';
-import { ports } from '#framework/ports';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { ports } from '#framework/host/ports';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { QXButton } from '#framework/widgets/QXButton';
 import type { JoinRecord } from '#net/ports';

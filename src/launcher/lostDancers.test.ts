@@ -8,8 +8,8 @@ import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BundleInfo } from '#framework/assets/BundleInfo';
 import { Entry } from '#framework/Entry';
-import { connectHost } from '#framework/ports';
-import { TimerManager } from '#framework/TimerManager';
+import { connectHost } from '#framework/host/ports';
+import { TimerManager } from '#framework/time/TimerManager';
 import { HeadlessAssets } from '#hosts/headless/HeadlessAssets';
 import { HeadlessHost } from '#hosts/headless/HeadlessHost';
 import { MainScene } from './MainScene';

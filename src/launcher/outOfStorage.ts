@@ -1,8 +1,8 @@
 import { PlayerManager } from '#data/PlayerManager';
-import { PrefUtils } from '#framework/PrefUtils';
-import { ports } from '#framework/ports';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { ports } from '#framework/host/ports';
+import { TickManager } from '#framework/time/TickManager';
 import { showPrompt } from '#net/prompt';
 import { PlatformManager } from '#platform/PlatformManager';
 

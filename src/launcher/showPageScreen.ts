@@ -1,5 +1,5 @@
 import { engine } from '#engine/Engine';
-import { ports } from '#framework/ports';
+import { ports } from '#framework/host/ports';
 import { device } from '#platform/page';
 
 /**

@@ -3,8 +3,8 @@ import { Drawing } from '#engine/components/Drawing';
 import { Label, Overflow } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
-import { waitForServer } from '#framework/downloadPart';
-import { ports } from '#framework/ports';
+import { waitForServer } from '#framework/assets/downloadPart';
+import { ports } from '#framework/host/ports';
 import { PlatformManager } from '#platform/PlatformManager';
 import { showPageScreen } from './showPageScreen';
 

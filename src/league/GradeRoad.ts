@@ -1,8 +1,8 @@
 import { Label } from '#engine/components/Label';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
-import { i18nManager } from '#framework/i18nManager';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
+import { i18nManager } from '#framework/texts/i18nManager';
 import type { BaseView } from '#framework/views/BaseView';
 import type { RankEntry } from '#schema/pb';
 import { countPlaces, LAST_GRADE, nameOfGrade, validGrade, Zone, zoneOf } from './grades';

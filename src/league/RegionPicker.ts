@@ -1,5 +1,5 @@
 import { tween } from '#engine/Tween';
-import { i18nManager } from '#framework/i18nManager';
+import { i18nManager } from '#framework/texts/i18nManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { QXDropDown } from '#framework/widgets/QXDropDown';
 import type { City, Regions } from './Regions';

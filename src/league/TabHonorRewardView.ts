@@ -1,7 +1,7 @@
 import { Skeleton } from '#engine/components/Skeleton';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { ChildView } from '#framework/views/ChildView';
 import { EnRankTitle as Title } from '#schema/pb';
 import type { HonorItem } from './TabRankRewardViewController';

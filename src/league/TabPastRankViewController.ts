@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { EnRankType } from '#schema/pb';
 import type { TabPastRankView } from './TabPastRankView';
@@ -11,7 +11,7 @@ export class TabPastRankViewController extends BaseViewController<TabPastRankVie
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     TabPastRankViewController: TabPastRankViewController;
   }

@@ -1,10 +1,10 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
-import { EventName } from '#framework/GameEnum';
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
-import { shortenName } from '#framework/shortenName';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
+import { i18nManager } from '#framework/texts/i18nManager';
+import { shortenName } from '#framework/texts/shortenName';
 import { TipsManager } from '#framework/views/TipsManager';
 import { QXDropDown } from '#framework/widgets/QXDropDown';
 import type { AwardPopouts } from '#rank/common/AwardPopouts';

@@ -4,13 +4,13 @@ import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { playGetRewardAnimation } from '#common/rewards/itemTargets';
 import { claimFromServer } from '#common/rewards/serverRewards';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -189,7 +189,7 @@ function reportHonors(honors: readonly HonorItem[]): void {
   else page.reportRegionSettle(province.rankID, name, -1, '-1');
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     TabRankRewardViewController: TabRankRewardViewController;
   }

@@ -1,8 +1,8 @@
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { chestOf, validGrade, Zone, zoneOf } from './grades';
 import { GROUP_SIZE } from './road';

@@ -1,11 +1,11 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
 /** Opens the window with the rewards of the weekly list. */
 @registerClass('TabRankRuleViewController')
 export class TabRankRuleViewController extends BaseViewController {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     TabRankRuleViewController: TabRankRuleViewController;
   }

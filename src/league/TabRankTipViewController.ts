@@ -1,6 +1,6 @@
-import { delayPromise } from '#framework/GameUtils';
-import { PrefUtils } from '#framework/PrefUtils';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { TabRankTipView } from './TabRankTipView';
 
@@ -32,7 +32,7 @@ export class TabRankTipViewController extends BaseViewController<TabRankTipView>
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     TabRankTipViewController: TabRankTipViewController;
   }

@@ -4,12 +4,12 @@ import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { TabBarViewController } from '#common/tabs/TabBarViewController';
 import { TabStage } from '#common/tabs/TabStage';
 import { PlayerManager } from '#data/PlayerManager';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { i18nManager } from '#framework/i18nManager';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
+import { i18nManager } from '#framework/texts/i18nManager';
+import { TickManager } from '#framework/time/TickManager';
 import { askServer, requestGrant } from '#net/askServer';
 import { make } from '#schema/codec';
 import {
@@ -269,7 +269,7 @@ const undefinedIfFailed = <T>(promise: Promise<T>): Promise<T | undefined> =>
     return undefined;
   });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     TabRankViewController: TabRankViewController;
   }

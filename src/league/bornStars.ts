@@ -1,6 +1,6 @@
 import { SceneModel, VipsceneModel } from '#config/generated/models';
 import type { UserDataModel } from '#data/UserDataModel';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 
 /**
  * Sets `totalBornStar`, the number of stars that the player has ever received: those that are left, and those spent on

@@ -1,7 +1,7 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { RankRewardModel } from '#config/generated/models';
 import { clamp } from '#engine/math';
-import { i18nManager } from '#framework/i18nManager';
+import { i18nManager } from '#framework/texts/i18nManager';
 import type { RewardItem } from '#schema/pb';
 
 import { GROUP_SIZE } from './road';

@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ClientConfigManager } from '#config/ClientConfigManager';
-import { shortenName } from '#framework/shortenName';
+import { shortenName } from '#framework/texts/shortenName';
 import { loadTexts } from '#hosts/headless/contentFiles';
 import { NetworkManager } from '#net/NetworkManager';
 import { make } from '#schema/codec';

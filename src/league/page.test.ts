@@ -9,7 +9,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { ScrollView } from '#engine/components/ScrollView';
 import { engine } from '#engine/Engine';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import { NetworkManager } from '#net/NetworkManager';
 import { make } from '#schema/codec';

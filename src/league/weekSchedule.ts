@@ -1,5 +1,5 @@
-import { i18nManager } from '#framework/i18nManager';
-import { TickManager } from '#framework/TickManager';
+import { i18nManager } from '#framework/texts/i18nManager';
+import { TickManager } from '#framework/time/TickManager';
 
 const DAY = 86_400;
 /** The results of last week are shown for this long, from the start of Monday. */

@@ -1,5 +1,5 @@
 import { create, type Message } from '@bufbuild/protobuf';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { make } from '#schema/codec';
 import { type EnMid, type NcHead, NcHeadSchema, type NcMessage, NcMessageSchema } from '#schema/pb';
 import { deviceSeconds, encodeMessage, makeBody, makeHead } from './envelope';

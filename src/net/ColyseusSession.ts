@@ -1,7 +1,7 @@
 import { fromBinary, toBinary } from '@bufbuild/protobuf';
-import { Logger } from '#framework/Logger';
-import { ports } from '#framework/ports';
-import { TickManager } from '#framework/TickManager';
+import { Logger } from '#framework/host/Logger';
+import { ports } from '#framework/host/ports';
+import { TickManager } from '#framework/time/TickManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, type NcMessage, NcMessageSchema, type NsMessage, NsMessageSchema } from '#schema/pb';
 import { ColyseusRequestSerialization } from './ColyseusRequestSerialization';

@@ -1,4 +1,4 @@
-import { type HttpReply, ports } from '#framework/ports';
+import { type HttpReply, ports } from '#framework/host/ports';
 import { NetworkError } from './NetworkError';
 
 /** Sends one form by HTTP POST. Rejects with a `NetworkError`, also after a timeout. */

@@ -1,4 +1,4 @@
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 
 type KeyHandler<Value> = (value: Value) => void;
 type CatchAllHandler<Key, Value> = (key: Key, value: Value) => void;

@@ -1,5 +1,5 @@
-import { Logger } from '#framework/Logger';
-import { redactorFor } from '#framework/redaction';
+import { Logger } from '#framework/host/Logger';
+import { redactorFor } from '#framework/host/redaction';
 import { CREDENTIAL_FIELDS } from './credentials';
 import { GameUpdateInterpolator } from './hooks/GameUpdateInterpolator';
 import { GameVersionInterpolator } from './hooks/GameVersionInterpolator';

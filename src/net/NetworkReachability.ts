@@ -1,6 +1,6 @@
-import { Logger } from '#framework/Logger';
-import { ports } from '#framework/ports';
-import { createInstance } from '#framework/registry';
+import { createInstance } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
+import { ports } from '#framework/host/ports';
 import { MessageDistributor } from './MessageDistributor';
 import { NetworkStatus } from './SocketDefines';
 

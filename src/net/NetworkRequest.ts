@@ -1,7 +1,7 @@
 import { fromBinary, type Message } from '@bufbuild/protobuf';
 import { base64Decode, base64Encode } from '@bufbuild/protobuf/wire';
-import { Logger } from '#framework/Logger';
-import { PromiseError } from '#framework/PromiseError';
+import { PromiseError } from '#framework/async/PromiseError';
+import { Logger } from '#framework/host/Logger';
 import * as pb from '#schema/pb';
 import type { HttpPost } from './HttpPost';
 import type { HookClass } from './hooks/Interpolator';

@@ -1,8 +1,8 @@
 import { create, type Message } from '@bufbuild/protobuf';
 import { base64Decode, base64Encode } from '@bufbuild/protobuf/wire';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { connectPorts, type HttpReply, resetPorts } from '#framework/ports';
-import { TickManager } from '#framework/TickManager';
+import { connectPorts, type HttpReply, resetPorts } from '#framework/host/ports';
+import { TickManager } from '#framework/time/TickManager';
 import { ManualClock } from '#hosts/headless/HeadlessHost';
 import { EnErrorCode } from '#schema/apiMsg';
 import { decode, encode } from '#schema/codec';

@@ -1,5 +1,5 @@
 import { create, type Message, toBinary } from '@bufbuild/protobuf';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import * as pb from '#schema/pb';
 import { deviceSeconds, encodeMessage, makeBody, makeHead, newMessageId } from './envelope';
 import { HttpPost } from './HttpPost';

@@ -1,6 +1,6 @@
-import { Logger } from '#framework/Logger';
-import { PrefUtils } from '#framework/PrefUtils';
-import { ports } from '#framework/ports';
+import { Logger } from '#framework/host/Logger';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { ports } from '#framework/host/ports';
 
 const KEY = 'com.socket.colysues.reconnect.info';
 /** Format: room id, colon, secret. */

@@ -1,5 +1,5 @@
-import { Logger } from '#framework/Logger';
-import { TimerManager } from '#framework/TimerManager';
+import { Logger } from '#framework/host/Logger';
+import { TimerManager } from '#framework/time/TimerManager';
 
 interface WaitingCall {
   readonly index: number;

@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { serverLink } from '#data/serverLink';
-import { connectPorts, resetPorts } from '#framework/ports';
+import { serverLink } from '#data/sync/serverLink';
+import { connectPorts, resetPorts } from '#framework/host/ports';
 import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import { decode } from '#schema/codec';
 import * as pb from '#schema/pb';

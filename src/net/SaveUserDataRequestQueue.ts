@@ -1,6 +1,6 @@
-import { Logger } from '#framework/Logger';
-import { PromiseError } from '#framework/PromiseError';
-import { ports } from '#framework/ports';
+import { PromiseError } from '#framework/async/PromiseError';
+import { Logger } from '#framework/host/Logger';
+import { ports } from '#framework/host/ports';
 import { EnMid } from '#schema/pb';
 import { NetworkManager } from './NetworkManager';
 import type { NetworkRequest } from './NetworkRequest';

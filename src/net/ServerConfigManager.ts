@@ -1,6 +1,6 @@
-import { BaseManager } from '#framework/BaseManager';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { BaseManager } from '#framework/classes/BaseManager';
+import { registerClass } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnMid, type NsGameVersionConfig, NsGameVersionConfigSchema } from '#schema/pb';
 import { NetworkManager } from './NetworkManager';

@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { Entry } from '#framework/Entry';
-import { connectPorts, resetPorts } from '#framework/ports';
+import { connectPorts, resetPorts } from '#framework/host/ports';
 import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnErrorCode } from '#schema/apiMsg';
 import * as pb from '#schema/pb';

@@ -1,8 +1,8 @@
 import { isMessage } from '@bufbuild/protobuf';
 import { BehaviorSubject } from 'rxjs';
 import { saveReplaced } from '#data/saveMoments';
-import { Logger } from '#framework/Logger';
-import { retryUntilLoaded, SHORT_RETRY_PAUSE_MS } from '#framework/retryUntilLoaded';
+import { retryUntilLoaded, SHORT_RETRY_PAUSE_MS } from '#framework/assets/retryUntilLoaded';
+import { Logger } from '#framework/host/Logger';
 import { gameLeft } from '#platform/gameLeft';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, NsUserSaveDataSchema } from '#schema/pb';

@@ -1,4 +1,4 @@
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 
 /** Timeouts in seconds, and limits. */
 export const SocketNumbers = {

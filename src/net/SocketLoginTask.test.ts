@@ -1,12 +1,12 @@
 import { create } from '@bufbuild/protobuf';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { UserDataModel } from '#data/UserDataModel';
-import { Context } from '#framework/Context';
+import { Context } from '#framework/async/Context';
+import { GameSynchronizeKey } from '#framework/constants/GameConst';
+import { UserType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { GameSynchronizeKey } from '#framework/GameConst';
-import { UserType } from '#framework/GameEnum';
-import { PrefUtils } from '#framework/PrefUtils';
-import { connectPorts, ports, resetPorts } from '#framework/ports';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { connectPorts, ports, resetPorts } from '#framework/host/ports';
 import { ManualClock } from '#hosts/headless/HeadlessHost';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { TipsType } from '#platform/front/TipsType';

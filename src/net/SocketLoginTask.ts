@@ -1,9 +1,9 @@
+import { UserModelOptions } from '#data/models/UserModelOptions';
 import { UserDataModel } from '#data/UserDataModel';
-import { UserModelOptions } from '#data/UserModelOptions';
-import { Context } from '#framework/Context';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
-import { Task } from '#framework/Task';
+import { Context } from '#framework/async/Context';
+import { Task } from '#framework/async/Task';
+import { registerClass } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import type { AnalyticsIdentity } from '#platform/analytics/AnalyticsSDKAgent';
 import { PlatformManager } from '#platform/PlatformManager';

@@ -1,6 +1,6 @@
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { ports } from '#framework/ports';
+import { Logger } from '#framework/host/Logger';
+import { ports } from '#framework/host/ports';
 import type { EnMid } from '#schema/pb';
 import type { ColyseusSession } from './ColyseusSession';
 import { MessageDistributor } from './MessageDistributor';

@@ -1,6 +1,6 @@
 import type { Message } from '@bufbuild/protobuf';
 import { AsyncSubject } from 'rxjs';
-import { ports } from '#framework/ports';
+import { ports } from '#framework/host/ports';
 import { EnMid } from '#schema/pb';
 import { newMessageId } from './envelope';
 import { type SocketError, SocketNumbers, socket } from './SocketDefines';

@@ -1,6 +1,6 @@
 import type { Message } from '@bufbuild/protobuf';
 import { lastValueFrom } from 'rxjs';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import type { EnMid, NcMessage } from '#schema/pb';
 import type { NetworkResponse } from './NetworkResponse';
 import type { NetworkResponsePart } from './NetworkResponsePart';

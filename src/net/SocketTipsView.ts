@@ -1,7 +1,7 @@
 import type { Label } from '#engine/components/Label';
 import type { Node } from '#engine/Node';
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { TemplateRef } from '#framework/views/TemplateRef';
 import { fitNotice } from '#framework/widgets/fitNotice';

@@ -1,5 +1,5 @@
-import { registerClass } from '#framework/registry';
-import { retryUntilLoaded } from '#framework/retryUntilLoaded';
+import { retryUntilLoaded } from '#framework/assets/retryUntilLoaded';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { ViewManager } from '#framework/views/ViewManager';
 import type { SocketTipsView } from './SocketTipsView';
@@ -54,7 +54,7 @@ export class SocketTipsViewController extends BaseViewController<SocketTipsView>
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SocketTipsViewController: SocketTipsViewController;
   }

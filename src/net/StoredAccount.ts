@@ -1,6 +1,6 @@
-import { Logger } from '#framework/Logger';
-import { PrefUtils } from '#framework/PrefUtils';
-import { ports } from '#framework/ports';
+import { Logger } from '#framework/host/Logger';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { ports } from '#framework/host/ports';
 
 /** The account is stored twice, under both keys, in case one copy is damaged. */
 const STORAGE_KEYS = ['com.socket.account', 'com.socket.account.spare'];

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { GetType } from '#data/GetType';
-import { ResourceType } from '#framework/ResourceDefine';
+import { GetType } from '#data/enums/GetType';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { decode } from '#schema/codec';
 import { UserOperationSchema } from '#schema/pb';
 import { UserOperationDataModel } from './UserOperationDataModel';

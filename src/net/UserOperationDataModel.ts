@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf';
-import { PropType } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { md5 } from '#framework/md5';
+import { PropType } from '#framework/constants/GameEnum';
+import { Logger } from '#framework/host/Logger';
+import { md5 } from '#framework/utils/md5';
 import { decode, encode } from '#schema/codec';
 import * as pb from '#schema/pb';
 

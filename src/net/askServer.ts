@@ -1,8 +1,8 @@
 import type { Message } from '@bufbuild/protobuf';
 import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
-import { Logger } from '#framework/Logger';
-import { PromiseError, UNKONWN_ERROR_CODE } from '#framework/PromiseError';
-import { retryUntilLoaded } from '#framework/retryUntilLoaded';
+import { retryUntilLoaded } from '#framework/assets/retryUntilLoaded';
+import { PromiseError, UNKONWN_ERROR_CODE } from '#framework/async/PromiseError';
+import { Logger } from '#framework/host/Logger';
 import { idOfMessage } from '#schema/messages';
 import { EnMid } from '#schema/pb';
 import { NetworkManager } from './NetworkManager';

@@ -1,7 +1,7 @@
+import { PromiseError } from '#framework/async/PromiseError';
 import { StartRefusal } from '#framework/boot/StartRefusal';
-import { UserType } from '#framework/GameEnum';
-import { PromiseError } from '#framework/PromiseError';
-import { ports } from '#framework/ports';
+import { UserType } from '#framework/constants/GameEnum';
+import { ports } from '#framework/host/ports';
 import { ELoginType } from '#platform/login/ELoginType';
 import { type ILoginSDKAgent, type LoginResult, PlatformLoginFailResult } from '#platform/login/ILoginSDKAgent';
 import { LoginChannel } from '#platform/login/LoginSDKInfo';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { connectPorts } from '#framework/ports';
+import { connectPorts } from '#framework/host/ports';
 import { Stage } from '#hosts/headless/Stage';
 import { askToRetry } from './connectionTips';
 import { NetworkManager } from './NetworkManager';

@@ -1,7 +1,7 @@
 import { base64Encode } from '@bufbuild/protobuf/wire';
+import { retryNow } from '#framework/assets/retryUntilLoaded';
 import { Entry } from '#framework/Entry';
-import { ports } from '#framework/ports';
-import { retryNow } from '#framework/retryUntilLoaded';
+import { ports } from '#framework/host/ports';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnMid } from '#schema/pb';
 import { HttpPost } from './HttpPost';

@@ -1,6 +1,6 @@
 import type { Message } from '@bufbuild/protobuf';
-import { md5 } from '#framework/md5';
-import { ports } from '#framework/ports';
+import { ports } from '#framework/host/ports';
+import { md5 } from '#framework/utils/md5';
 import { encode, make, verify } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { NetworkConverter } from './NetworkConverter';

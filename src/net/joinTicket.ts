@@ -1,4 +1,4 @@
-import { md5 } from '#framework/md5';
+import { md5 } from '#framework/utils/md5';
 
 /** Seconds after which the server refuses a ticket. */
 export const TICKET_LIFETIME_SECONDS = 300;

@@ -1,4 +1,4 @@
-import type { UserType } from '#framework/GameEnum';
+import type { UserType } from '#framework/constants/GameEnum';
 import type * as pb from '#schema/pb';
 import type { SingleRoomState } from './SingleRoomState';
 

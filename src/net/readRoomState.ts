@@ -1,6 +1,6 @@
 import type { UserPlayerDataModel } from '#data/parts/UserPlayerDataModel';
-import type { Context } from '#framework/Context';
-import { TickManager } from '#framework/TickManager';
+import type { Context } from '#framework/async/Context';
+import { TickManager } from '#framework/time/TickManager';
 import { LoginKey } from '#platform/login/ILoginSDKAgent';
 import { SDKManager } from '#platform/SDKManager';
 import { balanceByKey } from './BalanceData';

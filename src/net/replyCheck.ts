@@ -1,5 +1,5 @@
-import { Logger } from '#framework/Logger';
-import { md5 } from '#framework/md5';
+import { Logger } from '#framework/host/Logger';
+import { md5 } from '#framework/utils/md5';
 import { EnMid, type NcHead, type NsMessage } from '#schema/pb';
 
 /** Requests whose response needs no valid signature. */

@@ -1,9 +1,9 @@
 import { showComingSoon } from '#activity/entrances/ActivityBtnData';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
-import { dispatch } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { dispatch } from '#framework/hooks/EventManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { EventShare } from '#tasks/payout/orderShares';

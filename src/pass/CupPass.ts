@@ -1,5 +1,5 @@
 import type { VisitEnd } from '#activity/Activity';
-import { i18nManager } from '#framework/i18nManager';
+import { i18nManager } from '#framework/texts/i18nManager';
 import type { BaseView } from '#framework/views/BaseView';
 import type { PassCardData } from '#schema/pb';
 import { BasePassCardViewController } from './BasePassCardViewController';

@@ -1,8 +1,8 @@
 import type { Activity } from '#activity/Activity';
 import { Entry } from '#framework/Entry';
-import { PrefUtils } from '#framework/PrefUtils';
-import { TickManager } from '#framework/TickManager';
-import type { EventParameters } from '#framework/trackEvent';
+import type { EventParameters } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 import type { PassCardData } from '#schema/pb';
 import { BasePassCardViewController } from './BasePassCardViewController';
 import type { PassReport } from './PassClaims';
@@ -118,7 +118,7 @@ export abstract class MainLinePass extends BasePassCardViewController {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MainLineBpPassCardViewController: MainLinePass;
   }

@@ -1,10 +1,10 @@
-import { BaseController } from '#framework/BaseController';
+import { BaseController } from '#framework/classes/BaseController';
+import { registerClass } from '#framework/classes/registry';
+import { type ClientButtonType, EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { type ClientButtonType, EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { PlatformManager } from '#platform/PlatformManager';
 import { type EnActivityType, EnRewardType, type PassCardData, type RewardItem } from '#schema/pb';
@@ -108,7 +108,7 @@ export class PassCardController extends BaseController {
 
 const isOnWechat = (): boolean => PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.MiniWechat;
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     PassCardController: PassCardController;
   }

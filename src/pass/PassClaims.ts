@@ -1,10 +1,10 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { showRewards } from '#common/rewards/showRewards';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { dispatch } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { type EventParameters, trackEvent } from '#framework/trackEvent';
+import { dispatch } from '#framework/hooks/EventManager';
+import { type EventParameters, trackEvent } from '#framework/hooks/trackEvent';
 import type { BaseView } from '#framework/views/BaseView';
 import { EnRewardType, type PassCardData, type RewardItem } from '#schema/pb';
 import { bundleOf } from './levelBundles';
@@ -182,7 +182,7 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.GET_SINGLE_REWARD_PASS]: undefined;
   }

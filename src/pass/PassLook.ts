@@ -1,11 +1,11 @@
 import type { VisitEnd } from '#activity/Activity';
 import type { ButtonSpineInfo } from '#activity/entrances/ButtonDefine';
-import type { SeenFlag } from '#activity/kit/Seen';
+import type { SeenFlag } from '#activity/kit/pages/SeenFlag';
 import type { RedDotType } from '#common/redDots/RedDotType';
 import type { PackName } from '#config/packNumber';
 import type { Point } from '#engine/math';
-import type { BoardType } from '#framework/BoardType';
-import type { ClientActivityType } from '#framework/GameEnum';
+import type { BoardType } from '#framework/constants/BoardType';
+import type { ClientActivityType } from '#framework/constants/GameEnum';
 import type { PrefabNodes } from '#framework/generated/PrefabNodes';
 import type { Gain } from './entrance/Gain';
 import type { PassSettings } from './passes';

@@ -5,10 +5,10 @@ import { playerLevel } from '#activity/playerLevel';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { dispatch, EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { PrefUtils } from '#framework/PrefUtils';
+import { dispatch, EventManager } from '#framework/hooks/EventManager';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { SDKManager } from '#platform/SDKManager';
@@ -316,7 +316,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.ADD_PASS_EXP]: undefined;
     [EventName.PASS_CARD_UP_LEVEL]: undefined;

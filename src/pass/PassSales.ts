@@ -4,13 +4,13 @@ import { convertToEnergy } from '#common/rewards/eventGoods';
 import { showRewards } from '#common/rewards/showRewards';
 import { HotsellModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
-import { unsentPlay } from '#data/unsentPlay';
+import { unsentPlay } from '#data/sync/unsentPlay';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType, UseType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { dispatch } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { ResourceType, UseType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
+import { dispatch } from '#framework/hooks/EventManager';
+import { Logger } from '#framework/host/Logger';
+import { TickManager } from '#framework/time/TickManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { type PassCardData, EnPayPointType as Point, type RewardItem } from '#schema/pb';
@@ -258,7 +258,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [DiamondUnlockEvent]: boolean;
     [EventName.PASSCAED_BUY_SUCCESS]: PassReward;

@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BasePassCardViewController } from './BasePassCardViewController';
 import { CupPass } from './CupPass';
 import { MainLinePass } from './MainLinePass';
@@ -28,7 +28,7 @@ function registerRules(name: string, pass: PassSettings): void {
 type Plain = Exclude<PassName, 'MainLineBpPassCard' | 'SummerPasscard'>;
 type Rules = { readonly [Name in Plain as `${Name}ViewController`]: BasePassCardViewController };
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers extends Rules {
     SummerPasscardViewController: CupPass;
   }

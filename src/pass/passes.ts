@@ -1,7 +1,7 @@
 import type { BaseConfigModel } from '#config/BaseConfigModel';
 import { configModels } from '#config/generated/models';
 import type { PackName } from '#config/packNumber';
-import type { ResourceType } from '#framework/ResourceDefine';
+import type { ResourceType } from '#framework/constants/ResourceDefine';
 import type { EnActivityType, PassCardData } from '#schema/pb';
 import rows from '../../content/passes.json';
 import type { PassLevel } from './PassLevels';

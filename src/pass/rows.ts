@@ -1,15 +1,15 @@
-import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { goToBoard } from '#activity/kit/board/goToBoard';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { isMasked } from '#activity/popups/where';
 import { canEventTakeResource, giveResourceToEvent } from '#board/boardMoments';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { RedDotType } from '#common/redDots/RedDotType';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { ClientActivityType } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
 import { EnActivityType } from '#schema/pb';
 import { registerOrderShare } from '#tasks/payout/orderShares';
@@ -88,7 +88,7 @@ giveResourceToEvent.attach(CONTROLLER_NAME, ({ type, count }, from) => {
   return true;
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MainRuleViewController: HelpWindowController;
   }

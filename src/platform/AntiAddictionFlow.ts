@@ -1,5 +1,5 @@
-import { delayPromise } from '#framework/GameUtils';
-import { createInstance } from '#framework/registry';
+import { createInstance } from '#framework/classes/registry';
+import { delayPromise } from '#framework/utils/GameUtils';
 
 /**
  * Service of a store that limits the play time and spending of minors. Hosts with such a service register it as

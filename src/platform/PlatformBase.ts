@@ -1,7 +1,7 @@
 import type { Node } from '#engine/Node';
+import { PromiseError } from '#framework/async/PromiseError';
+import type { ShareType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import type { ShareType } from '#framework/GameEnum';
-import { PromiseError } from '#framework/PromiseError';
 import type { EnPlatform } from '#schema/pb';
 import type { PLATFORM_TYPE } from './AppEnum';
 import { buildSettings, consentText } from './buildSettings';

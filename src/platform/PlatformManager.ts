@@ -1,8 +1,8 @@
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
-import { Logger } from '#framework/Logger';
-import { PrefUtils } from '#framework/PrefUtils';
-import { ports } from '#framework/ports';
-import { classByName, createInstance } from '#framework/registry';
+import { classByName, createInstance } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { ports } from '#framework/host/ports';
 import type { PlatformBase } from './PlatformBase';
 import { WebPlatform } from './WebPlatform';
 

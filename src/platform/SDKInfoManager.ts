@@ -1,4 +1,4 @@
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { CHANNEL, PLATFORM_TYPE } from './AppEnum';
 import { AdSDKInfo } from './ad/AdSDKInfo';
 import { AnalyticsSDKInfo } from './analytics/AnalyticsSDKInfo';

@@ -1,6 +1,6 @@
-import { ShareType } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { ShareType } from '#framework/constants/GameEnum';
+import { Logger } from '#framework/host/Logger';
 import { EnPlatform } from '#schema/pb';
 import { PLATFORM_TYPE } from './AppEnum';
 import { consentText } from './buildSettings';

@@ -1,6 +1,6 @@
 import { Component } from '#engine/Component';
 import { component } from '#engine/metadata';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { CHANNEL } from './AppEnum';
 // Imports agents that are only found by name.
 import './analytics/AnalyticsTASDKAgent';

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { engine } from '#engine/Engine';
-import { ShareType } from '#framework/GameEnum';
-import { PrefUtils } from '#framework/PrefUtils';
-import { connectPorts, resetPorts } from '#framework/ports';
-import { trackEvent } from '#framework/trackEvent';
+import { ShareType } from '#framework/constants/GameEnum';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { connectPorts, resetPorts } from '#framework/host/ports';
 import { HeadlessHost } from '#hosts/headless/HeadlessHost';
 import { NetworkManager } from '#net/NetworkManager';
 import { NetworkResponse } from '#net/NetworkResponse';

@@ -1,8 +1,8 @@
-import type { ShareType } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { randomElement } from '#framework/lists';
-import { Question } from '#framework/Question';
-import { trackEvent } from '#framework/trackEvent';
+import type { ShareType } from '#framework/constants/GameEnum';
+import { Question } from '#framework/hooks/Question';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
+import { randomElement } from '#framework/utils/lists';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { ShareMessage } from './PlatformBase';
 import { device } from './page';

@@ -1,9 +1,9 @@
 import { FigureLoader } from '#activity/entrances/list/FigureLoader';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { Skeleton } from '#engine/components/Skeleton';
-import { EventName } from '#framework/GameEnum';
+import { EventName } from '#framework/constants/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import { BaseView } from '#framework/views/BaseView';
 import { lookOf } from '#pass/PassLook';
 import { passes } from '#pass/passes';

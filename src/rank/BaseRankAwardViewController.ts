@@ -3,7 +3,7 @@ import { claimFromServer } from '#common/rewards/serverRewards';
 import { showRewards } from '#common/rewards/showRewards';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import type { GameRankSettleRecord } from '#net/SingleRoomState';

@@ -1,7 +1,7 @@
 import { ScrollEvent } from '#engine/components/ScrollView';
 import { Entry } from '#framework/Entry';
-import { i18nManager } from '#framework/i18nManager';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { Clock } from '#framework/widgets/Clock';
 import { type RewardItem, EnRankType as Type } from '#schema/pb';

@@ -1,13 +1,13 @@
 import type { Activity } from '#activity/Activity';
 import type {} from '#activity/ActivityManager';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { ActivityRankRewardModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
+import { PromiseError } from '#framework/async/PromiseError';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { PromiseError } from '#framework/PromiseError';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { askServer, requestGrant } from '#net/askServer';
 import { BasePassCardViewController } from '#pass/BasePassCardViewController';
@@ -30,11 +30,11 @@ import {
   type RewardItem,
 } from '#schema/pb';
 import type { BaseRankView } from './BaseRankView';
-import { RankType, rewardRowsOf } from './prizes';
 import type { RankPageRequest } from './RankLists';
 import { RankListsController } from './RankListsController';
 import type { RankLook } from './RankLook';
 import { type Ranking, type RankingSettings, rankings } from './rankings';
+import { RankType, rewardRowsOf } from './rankRewards';
 
 const PAGE_SIZE = 30;
 

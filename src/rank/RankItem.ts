@@ -1,4 +1,4 @@
-import { i18nManager } from '#framework/i18nManager';
+import { i18nManager } from '#framework/texts/i18nManager';
 import type { RewardItem } from '#schema/pb';
 import type { BaseRankView } from './BaseRankView';
 import { BaseRankItem } from './common/BaseRankItem';

@@ -1,6 +1,6 @@
-import { dayNumber } from '#framework/GameDate';
-import { Logger } from '#framework/Logger';
-import { TickManager } from '#framework/TickManager';
+import { Logger } from '#framework/host/Logger';
+import { dayNumber } from '#framework/time/GameDate';
+import { TickManager } from '#framework/time/TickManager';
 import type { NsGetActivityRank, EnRankType as RankType } from '#schema/pb';
 import type { RankedPlayer } from './common/RankedPlayer';
 

@@ -1,6 +1,6 @@
 import type { VisitEnd } from '#activity/Activity';
-import type { PlainEvent } from '#framework/EventPayloads';
-import type { ClientActivityType, EventName } from '#framework/GameEnum';
+import type { ClientActivityType, EventName } from '#framework/constants/GameEnum';
+import type { PlainEvent } from '#framework/hooks/EventPayloads';
 import type { EnRankType as List } from '#schema/pb';
 import type { BaseRankView } from './BaseRankView';
 
@@ -36,6 +36,6 @@ export interface RankLook {
 /** Names of the events that the rankings dispatch when they scroll. These events have no data. */
 type Scrolling = Extract<EventName, `${string}_rank_scrolling`>;
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads extends Record<Scrolling, undefined> {}
 }

@@ -1,7 +1,7 @@
 import { registerPopup } from '#activity/popups/Popup';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { BaseRankAwardView } from './BaseRankAwardView';
 import { BaseRankAwardViewController } from './BaseRankAwardViewController';
 import { type Ranking, rankings } from './rankings';
@@ -34,6 +34,6 @@ function registerRewardPopup(family: Ranking): void {
 
 type Awards = { readonly [Family in Ranking as `${Family}RankAwardViewController`]: BaseRankAwardViewController };
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers extends Awards {}
 }

@@ -1,4 +1,4 @@
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import type { PassName } from '#pass/passes';
 
 /**

@@ -1,10 +1,10 @@
 import { registerEntrance } from '#activity/entrances/Entrance';
-import { goToBoard } from '#activity/kit/goToBoard';
-import { registerHelpWindow } from '#activity/kit/helpWindow';
-import { SeenInRun } from '#activity/kit/SeenInRun';
-import { viewController } from '#framework/decorators';
+import { goToBoard } from '#activity/kit/board/goToBoard';
+import { registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
+import { viewController } from '#framework/classes/decorators';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { passes } from '#pass/passes';
 import { BaseRankView } from './BaseRankView';
 import { BaseRankViewController } from './BaseRankViewController';

@@ -1,5 +1,5 @@
-import type { HelpWindowController } from '#activity/kit/helpWindow';
-import { ClientActivityType, EventName } from '#framework/GameEnum';
+import type { HelpWindowController } from '#activity/kit/pages/helpWindow';
+import { ClientActivityType, EventName } from '#framework/constants/GameEnum';
 import { EnRankType as List } from '#schema/pb';
 import type { BaseRankViewController } from './BaseRankViewController';
 import type { BaseSltGroupViewController } from './BaseSltGroupViewController';
@@ -21,6 +21,6 @@ type Lists = { readonly [Family in Ranking as `${Family}RankViewController`]: Ba
 type Groups = { readonly [Family in Ranking as `${Family}SltGroupViewController`]: BaseSltGroupViewController };
 type Rules = { readonly [Family in Ranking as `${Family}RankRuleViewController`]: HelpWindowController };
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers extends Lists, Groups, Rules {}
 }

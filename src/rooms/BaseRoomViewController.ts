@@ -1,12 +1,12 @@
 import { TabBarViewController } from '#common/tabs/TabBarViewController';
 import type { Prefab } from '#engine/assets/assets';
 import type { Node } from '#engine/Node';
-import type { GameModule } from '#framework/GameEnum';
-import { delayPromise } from '#framework/GameUtils';
-import { PromiseError } from '#framework/PromiseError';
-import { ResourceType } from '#framework/ResourceDefine';
-import { trackEvent } from '#framework/trackEvent';
-import { waitAtMost } from '#framework/waitAtMost';
+import { PromiseError } from '#framework/async/PromiseError';
+import { waitAtMost } from '#framework/async/waitAtMost';
+import type { GameModule } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { RoomConfigController } from './config/RoomConfigController';
 import type { RoomObjectModel } from './config/RoomDefines';
 import { curtain, mainButtons, statusBar, tabs } from './otherControllers';

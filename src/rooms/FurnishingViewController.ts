@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
+import type { GameModule } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import type { GameModule } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { BaseRoomViewController } from './BaseRoomViewController';
 import { RoomConfigController } from './config/RoomConfigController';
 import type { RoomObjectModel } from './config/RoomDefines';

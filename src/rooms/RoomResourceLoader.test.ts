@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { VipareaModel } from '#config/generated/models';
-import { fillTable } from '#data/testTables';
+import { fillTable } from '#data/testing/testTables';
 import { engine } from '#engine/Engine';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import type { BundleInfo } from '#framework/assets/BundleInfo';
-import { ports } from '#framework/ports';
+import { ports } from '#framework/host/ports';
 import { RoomResourceLoader } from './RoomResourceLoader';
 import { ROOM_1_ID, RoomStage } from './testing/RoomStage';
 

@@ -8,10 +8,10 @@ import type { NodeData, PrefabData } from '#engine/prefab/PrefabData';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager, type LoadProgress } from '#framework/assets/AssetsManager';
 import { openBundleOf } from '#framework/assets/openBundleOf';
+import { PromiseError } from '#framework/async/PromiseError';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { PromiseError } from '#framework/PromiseError';
-import { ports } from '#framework/ports';
+import { Logger } from '#framework/host/Logger';
+import { ports } from '#framework/host/ports';
 import { RoomConfigController } from './config/RoomConfigController';
 
 const RemoteMainRoomResFolder = 'remote/-rooms';

@@ -4,13 +4,13 @@ import type { Prefab } from '#engine/assets/assets';
 import { inspection } from '#engine/inspection';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
-import { AudioManager } from '#framework/AudioManager';
+import { PromiseError } from '#framework/async/PromiseError';
+import { registerClass } from '#framework/classes/registry';
+import { GameModule } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
-import { GameUtils } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { PromiseError } from '#framework/PromiseError';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
+import { AudioManager } from '#framework/sound/AudioManager';
+import { GameUtils } from '#framework/utils/GameUtils';
 import { loverEvent } from './config/loverEvent';
 import { RoomConfigController } from './config/RoomConfigController';
 import type { RoomModel } from './config/RoomDefines';
@@ -284,7 +284,7 @@ export class RoomViewController extends FurnishingViewController<RoomView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     RoomViewController: RoomViewController;
   }

@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
 import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { PlatformManager } from '#platform/PlatformManager';
 

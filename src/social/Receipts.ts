@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { saveUploaded } from '#data/saveMoments';
-import { Logger } from '#framework/Logger';
-import type { OrderType } from '#framework/ResourceDefine';
+import type { OrderType } from '#framework/constants/ResourceDefine';
+import { Logger } from '#framework/host/Logger';
 
 /**
  * Remembers for which mails and announcements the player has claimed the rewards.

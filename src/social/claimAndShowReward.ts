@@ -1,10 +1,10 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import type { GetType } from '#data/GetType';
+import type { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserPlayerDataModel } from '#data/parts/UserPlayerDataModel';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
+import { EventManager } from '#framework/hooks/EventManager';
 import type { RewardItem } from '#schema/pb';
 import { claimPlatformReward, type PlatformClaimOutcome } from './claimPlatformReward';
 import { PLATFORM_REWARDS, type PlatformReward } from './platformRewards';

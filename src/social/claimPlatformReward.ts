@@ -1,6 +1,6 @@
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { showClaimFailure } from '#common/rewards/showClaimFailure';
-import type { GetType } from '#data/GetType';
+import type { GetType } from '#data/enums/GetType';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { NcPlatformRewardSchema, NsPlatformRewardSchema } from '#schema/pb';

@@ -1,6 +1,6 @@
 import type { Button } from '#engine/components/Button';
-import { paintButton } from '#framework/paintButton';
-import type { ButtonColor } from '#framework/style';
+import type { ButtonColor } from '#framework/constants/style';
+import { paintButton } from '#framework/widgets/paintButton';
 
 /** Enables a button, or disables it and makes it grey. */
 export function enableButton(button: Button | undefined, color: ButtonColor, isEnabled: boolean): void {

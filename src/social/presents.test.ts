@@ -1,7 +1,7 @@
 import { beforeEach, expect, type MockInstance, test, vi } from 'vitest';
 import { newDay } from '#activity/day/newDay';
 import { PlayerManager } from '#data/PlayerManager';
-import { fillSaveTables } from '#data/testTables';
+import { fillSaveTables } from '#data/testing/testTables';
 import { TipsManager } from '#framework/views/TipsManager';
 import { Stage } from '#hosts/headless/Stage';
 import { DYPlatform } from '#hosts/mini/douyin/DYPlatform';

@@ -1,8 +1,8 @@
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import type { PlainEvent } from '#framework/EventPayloads';
-import { PrefUtils } from '#framework/PrefUtils';
-import { TimerManager } from '#framework/TimerManager';
+import { EventManager } from '#framework/hooks/EventManager';
+import type { PlainEvent } from '#framework/hooks/EventPayloads';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TimerManager } from '#framework/time/TimerManager';
 
 const DEFAULT_PAUSE_SECONDS = 60;
 

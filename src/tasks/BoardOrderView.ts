@@ -1,6 +1,6 @@
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import { Sprite } from '#engine/components/Sprite';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import type { BoardOrderViewController } from './BoardOrderViewController';

@@ -1,5 +1,5 @@
-import { BaseManager } from '#framework/BaseManager';
-import { BoardType } from '#framework/BoardType';
+import { BaseManager } from '#framework/classes/BaseManager';
+import { BoardType } from '#framework/constants/BoardType';
 import { SDKManager } from '#platform/SDKManager';
 import { entranceRows } from './bar/sideCellRows';
 import { TaskRewardType as Reward } from './TaskInterface';

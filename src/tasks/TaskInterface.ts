@@ -1,4 +1,4 @@
-import type { BoardType } from '#framework/BoardType';
+import type { BoardType } from '#framework/constants/BoardType';
 
 /** Kinds of order rewards. Some are unused. */
 export enum TaskRewardType {
@@ -76,7 +76,7 @@ export const BagItemId = '10241';
 /** Id of the item line of the cats. Not used: the tables contain no such line. */
 export const CatLineId = '20008';
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [TaskEvent.UpdateTaskView]: TaskViewUpdate;
     [TaskEvent.UpdateTaskSaleTag]: undefined;

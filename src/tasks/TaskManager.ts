@@ -1,17 +1,17 @@
 import { recycleItemsWhenSpecificTaskComplete } from '#board/recycling/lineRecycling';
 import { BoardController } from '#board/registry/BoardController';
 import { featuresLoaded } from '#common/Feature';
+import { TASK_TYPES, TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserResDataModel } from '#data/parts/UserResDataModel';
-import { TASK_TYPES, TaskType } from '#data/TaskType';
 import { inspection } from '#engine/inspection';
 import type { Point } from '#engine/math';
-import { BoardType } from '#framework/BoardType';
-import { manager } from '#framework/decorators';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { createInstance } from '#framework/registry';
+import { manager } from '#framework/classes/decorators';
+import { createInstance } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
+import { EventName } from '#framework/constants/GameEnum';
+import { EventManager } from '#framework/hooks/EventManager';
+import { Logger } from '#framework/host/Logger';
 import { AdExchanges } from './AdExchanges';
 import { TIMED_KINDS } from './bar/timedOrders';
 import type { TaskHandler } from './handlers/TaskHandler';
@@ -23,7 +23,7 @@ import { callOrderShare, orderShareOf } from './payout/orderShares';
 import { trackOrder } from './payout/trackOrder';
 import { BagTaskId, TaskRewardType as Reward, TaskEvent, type TaskViewUpdate } from './TaskInterface';
 
-declare module '#framework/Managers' {
+declare module '#framework/classes/Managers' {
   interface Managers {
     TaskManager: TaskManager;
   }

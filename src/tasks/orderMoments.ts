@@ -1,6 +1,6 @@
 import type { Point } from '#engine/math';
-import type { BoardType } from '#framework/BoardType';
-import { Moment } from '#framework/Moment';
+import type { BoardType } from '#framework/constants/BoardType';
+import { Moment } from '#framework/hooks/Moment';
 import type { BaseTask } from './orders/BaseTask';
 
 /** Emitted when the player has come to a board and its order bar is open. */

@@ -1,4 +1,4 @@
-import * as rosters from '#framework/rosters';
+import * as rosters from '#framework/classes/rosters';
 import { sourceFiles } from './imports';
 import { findUnlistedFeatures } from './unlistedFeatures';
 

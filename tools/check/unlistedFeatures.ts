@@ -4,7 +4,7 @@ import * as columns from '#activity/entrances/columns';
 import { entranceTypes } from '#activity/entrances/Entrance';
 import * as flows from '#activity/popups/flows';
 import { popupNames } from '#activity/popups/Popup';
-import { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
+import { ClientActivityType, ClientButtonType } from '#framework/constants/GameEnum';
 import { entranceRows, trailingRows } from '#tasks/bar/sideCellRows';
 import { root, type SourceFile } from './imports';
 

@@ -1,8 +1,8 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { readTables } from '#content/loadTables';
 import { appraise } from '#content/worth';
-import { GetType } from '#data/GetType';
-import { PropType } from '#framework/GameEnum';
+import { GetType } from '#data/enums/GetType';
+import { PropType } from '#framework/constants/GameEnum';
 
 type Progress = Readonly<Record<string, number>>;
 

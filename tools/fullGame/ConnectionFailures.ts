@@ -1,4 +1,4 @@
-import { randomElement } from '#framework/lists';
+import { randomElement } from '#framework/utils/lists';
 import { handlers } from '#server/requests/handlers';
 import type { GameEnvironment } from './GameEnvironment';
 

@@ -1,9 +1,9 @@
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
-import { TaskType } from '#data/TaskType';
+import { TaskType } from '#data/enums/TaskType';
 import { ScrollView } from '#engine/components/ScrollView';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { TaskView } from '#tasks/bar/TaskView';
 import { findCoveredButtons } from './coveredButtons';
 import { findButton, findButtonPaths, GameNavigator } from './GameNavigator';

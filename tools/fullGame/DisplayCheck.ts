@@ -2,8 +2,8 @@ import { BoardController } from '#board/registry/BoardController';
 import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
 import { inspection } from '#engine/inspection';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ResourceType } from '#framework/ResourceDefine';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { counterNodes, parseAmount } from '#shell/status/counters';
 

@@ -2,11 +2,11 @@ import { BoardController } from '#board/registry/BoardController';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
-import { AudioManager } from '#framework/AudioManager';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { GameModule } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
+import { AudioManager } from '#framework/sound/AudioManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { HOME, inTopWindow, isPageChanging, placeName } from './currentPlace';
 import {

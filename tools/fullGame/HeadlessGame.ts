@@ -1,13 +1,13 @@
 import { fromBinary, toJson } from '@bufbuild/protobuf';
+import { encodeParts } from '#data/models/saveBytes';
+import { OPERATION_LOG_PART, partsOf, SAVE_PARTS } from '#data/models/saveParts';
 import { PlayerManager } from '#data/PlayerManager';
-import { encodeParts } from '#data/saveBytes';
-import { OPERATION_LOG_PART, partsOf, SAVE_PARTS } from '#data/saveParts';
 import { engine } from '#engine/Engine';
 import type { AssetSource, Sound, Voice } from '#engine/Host';
 import { inspection } from '#engine/inspection';
 import type { Point } from '#engine/math';
-import { isDownloading } from '#framework/downloadPart';
-import { connectHost } from '#framework/ports';
+import { isDownloading } from '#framework/assets/downloadPart';
+import { connectHost } from '#framework/host/ports';
 import { HeadlessAssets } from '#hosts/headless/HeadlessAssets';
 import { HeadlessHost } from '#hosts/headless/HeadlessHost';
 import { openRooms } from '#hosts/web/rooms';

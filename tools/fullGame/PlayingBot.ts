@@ -1,6 +1,6 @@
 import { ItemType } from '#board/items/ItemDefine';
 import type { Point } from '#engine/math';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import type { ScreenState, SeenButton, SeenItem } from './readScreen';
 
 /** Lets a bot see and touch the game, in a browser or without one. */

@@ -1,6 +1,6 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { UserResDataModel } from '#data/parts/UserResDataModel';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 
 export type Amounts = Readonly<Record<string, number>>;
 

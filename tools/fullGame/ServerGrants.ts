@@ -1,4 +1,4 @@
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { UserPlayerDataSchema, UserResourceDataSchema } from '#schema/pb';
 import type { Account, Grant } from '#server/accounts/Account';
 import { AccountStore } from '#server/accounts/AccountStore';

@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf';
 import { engine } from '#engine/Engine';
+import { registerLazyClasses } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerLazyClasses } from '#framework/registry';
 import { EnRewardType, RewardItemSchema } from '#schema/pb';
 import type { HeadlessGame } from './HeadlessGame';
 import { openButtons } from './readScreen';

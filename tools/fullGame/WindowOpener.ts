@@ -1,6 +1,6 @@
 import { TabBarViewController } from '#common/tabs/TabBarViewController';
+import { nameOf } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { nameOf } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { HeadlessGame } from './HeadlessGame';
 

@@ -4,9 +4,9 @@ import { EntranceButtonFactory } from '#activity/entrances/EntranceButtonFactory
 import { newItem } from '#board/items/newItem';
 import { ProduceItem } from '#board/items/ProduceItem';
 import { PlayerManager } from '#data/PlayerManager';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 
 const COUNTDOWN_STEP_MINUTES = 10;
 

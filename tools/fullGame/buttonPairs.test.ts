@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { seededRandom } from '#board/testing/RulesPlay';
-import { shuffle } from '#framework/lists';
+import { shuffle } from '#framework/utils/lists';
 import { createPlayerSave } from '../players/playerOptions';
 import { calendarDay } from './calendarDay';
 import { GameEnvironment } from './GameEnvironment';

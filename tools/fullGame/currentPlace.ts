@@ -1,9 +1,9 @@
 import { BoardController } from '#board/registry/BoardController';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { GameModule } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
 import { windowOf } from './ExploringBot';
 import type { OpenButton } from './readScreen';
 

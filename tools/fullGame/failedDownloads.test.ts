@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { md5 } from '#framework/md5';
+import { md5 } from '#framework/utils/md5';
 import type { GameServerOptions } from '#server/GameServer';
 import { createPlayerSave } from '../players/playerOptions';
 import type { MissingPictureSearch, PicturesByPlace } from './MissingPictureSearch';

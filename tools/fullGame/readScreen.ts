@@ -10,7 +10,7 @@ import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
-import type { BoardType } from '#framework/BoardType';
+import type { BoardType } from '#framework/constants/BoardType';
 
 /** A visible item, with the position of its board cell. */
 export interface SeenItem extends Point {

@@ -9,8 +9,8 @@ test('checks a refused player again only after a press of the retry button', asy
     const { engine } = await import('#engine/Engine');
     const { CLICK } = await import('#engine/components/Button');
     const { Label } = await import('#engine/components/Label');
-    const { i18nManager } = await import('#framework/i18nManager');
-    const { registerClass } = await import('#framework/registry');
+    const { i18nManager } = await import('#framework/texts/i18nManager');
+    const { registerClass } = await import('#framework/classes/registry');
     const texts = new Set<string>();
     const checks = [0];
     class Refusing {

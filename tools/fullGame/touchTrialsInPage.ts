@@ -1,6 +1,6 @@
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
-import { isDownloading } from '#framework/downloadPart';
+import { isDownloading } from '#framework/assets/downloadPart';
 import type { WebHost } from '#hosts/web/WebHost';
 import { ImpreciseFinger, type Touchscreen } from './ImpreciseFinger';
 import { countTrials, createTouchTrials, type ResultCounts } from './touchTrials';

@@ -7,7 +7,7 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { instantiate } from '#engine/prefab/instantiate';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { ViewOptions } from '#framework/views/ViewOptions';
 import { FrameLoop } from '#hosts/web/FrameLoop';
 import { GameHandle } from '#hosts/web/gameHandle';

@@ -10,7 +10,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import type { GalleryContent } from './GalleryContent';
 
 /** Content of one page, for a width of 750 design units. Positions are relative to its top left corner. */

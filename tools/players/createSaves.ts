@@ -1,6 +1,6 @@
 import { seededRandom } from '#board/testing/RulesPlay';
-import { encodeParts, joinParts } from '#data/saveBytes';
-import { partsOf } from '#data/saveParts';
+import { encodeParts, joinParts } from '#data/models/saveBytes';
+import { partsOf } from '#data/models/saveParts';
 import { BoardBot } from '#tools/soak/BoardBot';
 import { openGame } from '#tools/soak/openGame';
 import { nextDay, playDay } from '#tools/soak/visits';

@@ -1,4 +1,4 @@
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 
 const EVENT_RESOURCES = {
   hearts: ResourceType.Lover_star,

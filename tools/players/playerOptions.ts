@@ -1,4 +1,4 @@
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import type { SaveParts } from '#server/save/saveParts';
 import { readConfig } from '#tools/schema/packConfig';
 import { loadPlayedSave, TABLES } from './cachedSave';

@@ -1,4 +1,4 @@
-import type { ResourceType } from '#framework/ResourceDefine';
+import type { ResourceType } from '#framework/constants/ResourceDefine';
 import { make } from '#schema/codec';
 import { BoardItemSchema, UserBoardDataSchema, UserPlayerDataSchema } from '#schema/pb';
 import { Part, SaveChange } from '#server/save/SaveChange';

@@ -4,10 +4,10 @@ import { BoxItemState, DragResult, ItemType, PropItemType } from '#board/items/I
 import { ItemHelper } from '#board/items/ItemHelper';
 import { ProduceItem } from '#board/items/ProduceItem';
 import { MergeItemModel } from '#config/generated/models';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { randomElement } from '#framework/lists';
-import { ResourceType } from '#framework/ResourceDefine';
+import { randomElement } from '#framework/utils/lists';
 import type { BoardScreen } from '#hosts/headless/BoardScreen';
 import type { RoomViewController } from '#rooms/RoomViewController';
 import { PlusPowerViewController } from '#store/energy/PlusPowerViewController';

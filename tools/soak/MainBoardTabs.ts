@@ -1,9 +1,9 @@
 import { BoardViewController } from '#board/screen/BoardViewController';
 import { TabStage } from '#common/tabs/TabStage';
-import { BaseManager } from '#framework/BaseManager';
+import { BaseManager } from '#framework/classes/BaseManager';
+import { registerClass } from '#framework/classes/registry';
+import { GameModule } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
 
 /** Replaces `TabBarManager`. The main board is always the current tab. */
 @registerClass('TabBarManager')

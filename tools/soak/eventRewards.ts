@@ -1,6 +1,6 @@
 import { readTables } from '#content/loadTables';
 import { appraise, eventGoods } from '#content/worth';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import type { UserDataModel } from '#data/UserDataModel';
 
 /**

@@ -1,10 +1,10 @@
-import { encodeParts, joinParts } from '#data/saveBytes';
-import { OPERATION_LOG_PART, partsOf } from '#data/saveParts';
+import { encodeParts, joinParts } from '#data/models/saveBytes';
+import { OPERATION_LOG_PART, partsOf } from '#data/models/saveParts';
 import type { UserDataModel } from '#data/UserDataModel';
 import { engine } from '#engine/Engine';
 import { lifecycle } from '#engine/lifecycle';
-import { EventManager } from '#framework/EventManager';
-import { TickManager } from '#framework/TickManager';
+import { EventManager } from '#framework/hooks/EventManager';
+import { TickManager } from '#framework/time/TickManager';
 
 export type Sample = Readonly<Record<string, number>>;
 

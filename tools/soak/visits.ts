@@ -1,5 +1,5 @@
 import { isMasked } from '#activity/popups/where';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import type { BoardBot } from './BoardBot';
 import type { SoakGame } from './openGame';
 

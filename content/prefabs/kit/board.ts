@@ -1,5 +1,5 @@
 import { type NodeDraft, type NodeProps, node } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { orderWidth } from '#tasks/cells/cellSize';
 import { button } from './buttons';
 import { chip } from './marks';

@@ -1,6 +1,6 @@
 import { Opacity } from '#engine/components/Opacity';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { press, touch } from './buttons';
 import { icon, inline, picture, sprite } from './picture';
 import { text, type } from './text';

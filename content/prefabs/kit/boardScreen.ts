@@ -2,8 +2,8 @@ import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
-import { color } from '#framework/style';
+import { ViewAnimation, ViewLayer } from '#framework/constants/FrameworkDefine';
+import { color } from '#framework/constants/style';
 import { sprite } from './picture';
 import { screen } from './view';
 

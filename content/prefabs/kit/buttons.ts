@@ -1,5 +1,5 @@
 import { type ComponentDraft, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
-import { type ButtonColor, color, space } from '#framework/style';
+import { type ButtonColor, color, space } from '#framework/constants/style';
 import { PriceButton } from '#framework/widgets/PriceButton';
 import { QXButton } from '#framework/widgets/QXButton';
 import { type Frame, icon, inline, picture, sprite } from './picture';

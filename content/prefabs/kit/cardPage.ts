@@ -4,7 +4,7 @@ import { PageView } from '#engine/components/PageView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { Widget } from '#engine/components/Widget';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { lookUp } from './cells';
 import { hollow, panel, ribbon } from './panels';
 import { type Frame, icon, inline, picture } from './picture';

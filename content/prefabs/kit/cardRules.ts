@@ -1,8 +1,8 @@
 import { Sprite } from '#engine/components/Sprite';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
-import { ViewAnimation } from '#framework/FrameworkDefine';
-import { color } from '#framework/style';
+import { ViewAnimation } from '#framework/constants/FrameworkDefine';
+import { color } from '#framework/constants/style';
 import { button, press } from './buttons';
 import { picture } from './picture';
 import { grid } from './place';

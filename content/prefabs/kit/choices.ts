@@ -1,5 +1,5 @@
 import { componentOf, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { SelectNode } from '#framework/widgets/SelectNode';
 import { Switch } from '#framework/widgets/Switch';

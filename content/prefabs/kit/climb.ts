@@ -8,7 +8,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, componentOf, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { artOf } from './art';

@@ -2,7 +2,7 @@
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Sprite } from '#engine/components/Sprite';
 import { type ComponentDraft, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color, space } from '#framework/style';
+import { color, space } from '#framework/constants/style';
 import { Loading } from '#framework/views/Loading';
 import { press } from './buttons';
 import { lookUp } from './cells';

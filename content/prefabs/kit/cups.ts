@@ -1,4 +1,4 @@
-import { OfCup } from '#activity/kit/OfCup';
+import { OfCup } from '#activity/kit/widgets/OfCup';
 import { cupIds } from '#content/art/measures';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';

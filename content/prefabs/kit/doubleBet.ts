@@ -3,8 +3,8 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { Opacity } from '#engine/components/Opacity';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { ViewLayer } from '#framework/FrameworkDefine';
-import { color } from '#framework/style';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
+import { color } from '#framework/constants/style';
 import { onOff } from './choices';
 import { card, hollow } from './panels';
 import { type Frame, icon, picture } from './picture';

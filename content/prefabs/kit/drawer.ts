@@ -5,7 +5,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { StencilMask } from '#engine/components/StencilMask';
 import { Widget } from '#engine/components/Widget';
 import { type ComponentDraft, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { press, roundButton, touch } from './buttons';
 import { scroll } from './lists';
 import { chip, dotFor } from './marks';

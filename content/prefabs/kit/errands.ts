@@ -2,7 +2,7 @@ import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { RichText } from '#engine/components/RichText';
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
 
 /** A character of a commission. Code sets the skeleton. */

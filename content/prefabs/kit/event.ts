@@ -4,7 +4,7 @@ import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { Widget } from '#engine/components/Widget';
 import { type ComponentDraft, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { ViewAnimation } from '#framework/FrameworkDefine';
+import { ViewAnimation } from '#framework/constants/FrameworkDefine';
 import { progressBar } from './bars';
 import { button, helpButton, press, roundButton } from './buttons';
 import { atBottom, atTop, inSafeArea } from './cardScreens';

@@ -8,7 +8,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { Widget } from '#engine/components/Widget';
 import { asset, NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
-import { color, dimOpacity } from '#framework/style';
+import { color, dimOpacity } from '#framework/constants/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';

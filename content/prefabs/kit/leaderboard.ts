@@ -2,7 +2,7 @@
 import { SafeArea } from '#engine/components/SafeArea';
 import { Widget } from '#engine/components/Widget';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { artOf } from './art';
 import { backdrop, squares } from './backdrop';
 import { button, press, roundButton } from './buttons';

@@ -2,7 +2,7 @@ import { RedDot } from '#common/redDots/RedDot';
 import type { RedDotType } from '#common/redDots/RedDotType';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
-import { color, type Outline } from '#framework/style';
+import { color, type Outline } from '#framework/constants/style';
 import { type Frame, icon, picture, sprite } from './picture';
 import { type TextStyle, text, type } from './text';
 

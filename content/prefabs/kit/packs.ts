@@ -1,6 +1,6 @@
 import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/constants/style';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
-import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { button, press, priceButton, touch } from './buttons';
 import { lookUp } from './cells';

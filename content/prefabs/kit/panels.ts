@@ -1,6 +1,6 @@
 import { BlockInput } from '#engine/components/BlockInput';
 import { type ComponentDraft, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { PopIn } from '#framework/widgets/PopIn';
 import { type Frame, picture, sprite } from './picture';
 import { text, type } from './text';

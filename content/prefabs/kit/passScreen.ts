@@ -8,7 +8,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { Widget } from '#engine/components/Widget';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { artOf } from './art';
 import { squares } from './backdrop';

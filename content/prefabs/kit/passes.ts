@@ -2,7 +2,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import { componentOf, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { REWARD_SIZE, rewardPosition } from '#pass/screen/rewardPosition';
 import { artOf } from './art';

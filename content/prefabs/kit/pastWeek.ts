@@ -3,7 +3,7 @@ import { Button } from '#engine/components/Button';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { artOf } from './art';

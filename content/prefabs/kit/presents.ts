@@ -3,7 +3,7 @@
 import type { PresentScene } from '#content/art/presents';
 import { Sprite } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color, space } from '#framework/style';
+import { color, space } from '#framework/constants/style';
 import { inline } from './picture';
 import { within } from './place';
 import { numberedReward } from './rewards';

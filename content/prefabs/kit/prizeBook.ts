@@ -2,7 +2,7 @@
 import { Sprite } from '#engine/components/Sprite';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { roundButton } from './buttons';
 import { find } from './find';

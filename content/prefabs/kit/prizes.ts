@@ -3,7 +3,7 @@ import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { ribbon } from './panels';
 import { picture } from './picture';
 import { spread } from './place';

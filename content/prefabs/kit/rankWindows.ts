@@ -1,8 +1,8 @@
 // Two windows of rankings: the reward for the player's place, and the choice of another group.
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, componentOf, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { ViewAnimation } from '#framework/FrameworkDefine';
-import { color } from '#framework/style';
+import { ViewAnimation } from '#framework/constants/FrameworkDefine';
+import { color } from '#framework/constants/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { SelectNode } from '#framework/widgets/SelectNode';

@@ -2,7 +2,7 @@
 // `reminderQuestion` asks for one kind after the other.
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color, space } from '#framework/style';
+import { color, space } from '#framework/constants/style';
 import { artOf } from './art';
 import { button } from './buttons';
 import { bubble } from './marks';

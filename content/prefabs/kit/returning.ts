@@ -1,7 +1,7 @@
 // The seven daily rewards for a player who returns after a long absence.
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { button, press } from './buttons';
 import { lowered } from './cardPage';
 import { lookUp } from './cells';

@@ -1,5 +1,5 @@
 import { type NodeDraft, type NodeProps, node } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { type Frame, icon, picture, sprite } from './picture';
 import { within } from './place';
 import { text, type } from './text';

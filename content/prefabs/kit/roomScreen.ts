@@ -1,5 +1,5 @@
 import { asset, type NodeDraft, node } from '#engine/prefab/builder';
-import { ViewLayer } from '#framework/FrameworkDefine';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
 import { backdrop } from './backdrop';
 import { screen } from './view';
 

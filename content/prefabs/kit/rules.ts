@@ -2,8 +2,8 @@
 import { Sprite } from '#engine/components/Sprite';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
-import { ViewAnimation } from '#framework/FrameworkDefine';
-import { color } from '#framework/style';
+import { ViewAnimation } from '#framework/constants/FrameworkDefine';
+import { color } from '#framework/constants/style';
 import { artOf } from './art';
 import { button, press } from './buttons';
 import { chip } from './marks';

@@ -1,6 +1,6 @@
 import { Opacity } from '#engine/components/Opacity';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color, dimOpacity } from '#framework/style';
+import { color, dimOpacity } from '#framework/constants/style';
 import { picture, sprite } from './picture';
 
 const FULL_SCREEN = { size: [2400, 3200] } as const;

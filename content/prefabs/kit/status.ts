@@ -1,5 +1,5 @@
 import { type NodeDraft, type NodeProps, node } from '#engine/prefab/builder';
-import { color, space } from '#framework/style';
+import { color, space } from '#framework/constants/style';
 import { press } from './buttons';
 import { type Frame, icon, inline, picture, sprite } from './picture';
 import { text, type } from './text';

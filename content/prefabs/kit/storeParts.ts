@@ -1,8 +1,8 @@
 // Parts of the store page. Each of the goods consists of five parts in different layers of the page.
 
 import { type NodeDraft, type NodeProps, node } from '#engine/prefab/builder';
+import { color } from '#framework/constants/style';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
-import { color } from '#framework/style';
 import { press, priceButton, touch } from './buttons';
 import { lookUp } from './cells';
 import { chip, dotFor } from './marks';

@@ -7,7 +7,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { StencilMask } from '#engine/components/StencilMask';
 import { Widget } from '#engine/components/Widget';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { LAYERS } from '#store/goods/layers';
 import { closeButton } from './buttons';
 import { cardsPage } from './cardPage';

@@ -1,7 +1,7 @@
 import { type FontFace, HorizontalAlign, Label, Overflow, VerticalAlign } from '#engine/components/Label';
 import { LabelOutline } from '#engine/components/LabelOutline';
 import { asset, type ComponentDraft, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
-import { color, fontSize, type Outline, outline, outlineWidth } from '#framework/style';
+import { color, fontSize, type Outline, outline, outlineWidth } from '#framework/constants/style';
 
 export interface TextStyle {
   readonly font: FontFace;

@@ -7,7 +7,7 @@ import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, type ComponentDraft, type NodeDraft, node, part } from '#engine/prefab/builder';
 
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { QXButton } from '#framework/widgets/QXButton';

@@ -1,7 +1,7 @@
 import { Widget } from '#engine/components/Widget';
 import { type ComponentDraft, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { ViewAnimation } from '#framework/FrameworkDefine';
-import { dimOpacity, space } from '#framework/style';
+import { ViewAnimation } from '#framework/constants/FrameworkDefine';
+import { dimOpacity, space } from '#framework/constants/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { LifeCycleListener } from '#framework/views/LifeCycleListener';
 import { NodeHolder } from '#framework/views/NodeHolder';

@@ -1,6 +1,6 @@
 import { Opacity } from '#engine/components/Opacity';
 import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { button } from './buttons';
 import { lookUp } from './cells';
 import { card, readyCard } from './panels';

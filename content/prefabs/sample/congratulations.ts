@@ -1,7 +1,7 @@
 // An example window with rewards. Copy it to create a new window.
 import { Sprite } from '#engine/components/Sprite';
 import { asset, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { progressBar } from '../kit/bars';
 import { hollow } from '../kit/panels';
 import { icon, picture } from '../kit/picture';

@@ -1,5 +1,5 @@
 // An example panel at the lower edge of the screen, in which the player buys furniture. Copy it to create a new panel.
-import { dimOpacity } from '#framework/style';
+import { dimOpacity } from '#framework/constants/style';
 import { progressBar } from '../kit/bars';
 import { priceButton } from '../kit/buttons';
 import { scroll } from '../kit/lists';

@@ -5,7 +5,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
 import { asset, NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { FitScreen } from '#framework/widgets/FitScreen';
 import view from '../gameassets/-views/main/main_view';

@@ -1,7 +1,7 @@
 // The league in grade 5. The player is in fourth place.
 import { Widget } from '#engine/components/Widget';
 import { NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { leaguePage } from '../kit/league';
 import { type MainPicture, mainIcon } from '../kit/main';
 import { picture } from '../kit/picture';

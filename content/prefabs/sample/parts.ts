@@ -1,6 +1,6 @@
 // Buttons, switches and other common parts from prefabs/kit, on two pages.
 import { type NodeDraft, node } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { progressBar } from '../kit/bars';
 import { orderCard, producerTile, tile } from '../kit/board';
 import { type ButtonColor, button, closeButton, helpButton, link, priceButton, roundButton } from '../kit/buttons';

@@ -1,6 +1,6 @@
 import { ItemType } from '#board/items/ItemDefine';
 import { packs } from '#config/packNumber';
-import { TaskType } from '#data/TaskType';
+import { TaskType } from '#data/enums/TaskType';
 import { is, list, number, type Row } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 import { linesFrom } from '../making';

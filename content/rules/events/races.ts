@@ -1,6 +1,6 @@
 import { SkyTaskType } from '#config/skyTaskAt';
-import { PropType } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
+import { PropType } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { is, list, number, type Row } from '../../loadTables';
 import { appraise } from '../../worth';
 import { goodsOf } from '../bundles';

@@ -1,5 +1,5 @@
-import { PropType } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
+import { PropType } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { is, number } from '../../loadTables';
 import { type Entry, goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';

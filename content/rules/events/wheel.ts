@@ -1,5 +1,5 @@
-import { PropType } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
+import { PropType } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { is, type Row } from '../../loadTables';
 import { goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';

@@ -1,6 +1,6 @@
 import { ItemType } from '#board/items/ItemDefine';
-import { PropType } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
+import { PropType } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { is } from '../../loadTables';
 import { paidOutSteps } from '../../offers';
 import { eventGoods } from '../../worth';

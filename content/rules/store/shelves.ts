@@ -1,4 +1,4 @@
-import { groupBy } from '#framework/lists';
+import { groupBy } from '#framework/utils/lists';
 import { list, number } from '../../loadTables';
 import { goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';

@@ -1,5 +1,5 @@
-import { PropType } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
+import { PropType } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { headOf, is, list, number } from '../../loadTables';
 import { paidOutSteps } from '../../offers';
 import { passes } from '../../passes';

@@ -1,5 +1,5 @@
 import { ItemType } from '#board/items/ItemDefine';
-import { randomElement } from '#framework/lists';
+import { randomElement } from '#framework/utils/lists';
 import { number } from '../../loadTables';
 import type { FullCell } from '../Board';
 import type { UnfilledOrder } from '../Orders';

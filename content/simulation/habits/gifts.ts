@@ -1,6 +1,6 @@
 import { ItemType, PropItemType } from '#board/items/ItemDefine';
-import { randomElement } from '#framework/lists';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { randomElement } from '#framework/utils/lists';
 import { is, number } from '../../loadTables';
 import type { FullCell } from '../Board';
 import { tables } from '../world';

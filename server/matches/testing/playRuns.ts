@@ -1,5 +1,5 @@
 import { randomFrom } from '#content/rivals';
-import { randomElement } from '#framework/lists';
+import { randomElement } from '#framework/utils/lists';
 import { type Pace, simulateRacers } from '../racers';
 
 interface Plan {

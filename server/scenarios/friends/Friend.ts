@@ -1,8 +1,8 @@
 import { expect } from 'vitest';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
-import { GetType } from '#data/GetType';
-import { GameSynchronizeKey } from '#framework/GameConst';
-import { ResourceType } from '#framework/ResourceDefine';
+import { GetType } from '#data/enums/GetType';
+import { GameSynchronizeKey } from '#framework/constants/GameConst';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import type { Account } from '../../accounts/Account';
 import type { GameServer } from '../../GameServer';

@@ -1,4 +1,4 @@
-import type { ResourceType } from '#framework/ResourceDefine';
+import type { ResourceType } from '#framework/constants/ResourceDefine';
 import type { EnMid } from '#schema/pb';
 import type { Friend } from './Friend';
 

@@ -1,4 +1,4 @@
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { EnMid } from '#schema/pb';
 import type { Friend } from './Friend';
 import type { TradedGoods } from './TradedGoods';

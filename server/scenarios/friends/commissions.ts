@@ -1,7 +1,7 @@
-import { TaskState } from '#data/TaskState';
-import { TaskType } from '#data/TaskType';
-import { BoardType } from '#framework/BoardType';
-import { ResourceType } from '#framework/ResourceDefine';
+import { TaskState } from '#data/enums/TaskState';
+import { TaskType } from '#data/enums/TaskType';
+import { BoardType } from '#framework/constants/BoardType';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import type { OrderBoard } from '#tasks/handin/OrderBoard';
 import type { BaseTask } from '#tasks/orders/BaseTask';

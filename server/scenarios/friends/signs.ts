@@ -1,5 +1,5 @@
 import { BANGERS_PER_WHIP } from '#events/yearseve/whip';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import type { Friend } from './Friend';
 import type { TradedGoods } from './TradedGoods';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import type { Publisher } from '#hosts/mini/douyin/Publisher';
 import type { OrderNotice } from '#hosts/mini/douyin/PublisherPayments';
 import type { MiniGame } from '#hosts/mini/MiniGame';

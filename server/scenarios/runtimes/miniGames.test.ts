@@ -1,6 +1,6 @@
 import { describe, expect, test, vi } from 'vitest';
-import { ShareType } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ShareType } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnMid } from '#schema/pb';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { type PaymentWindow, STORES, type StoreBehaviour, storeDouble } from '#hosts/native/testing/stores';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { EnErrorCode } from '#schema/apiMsg';

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import type { Publisher } from '#hosts/mini/douyin/Publisher';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import { eventually } from '#server/testing/eventually';
 import { freshServer } from '../freshServer';

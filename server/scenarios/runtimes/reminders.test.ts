@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import type { Callbacks } from '#hosts/mini/MiniGame';
 import { EnMid } from '#schema/pb';
 import { WECHAT_REMINDERS } from '#social/reminders/kinds';
@@ -37,7 +37,7 @@ async function open(name: 'wechat' | 'douyin', answers: Readonly<Record<string, 
   const settings = { reminderTemplates: Object.fromEntries(WECHAT_REMINDERS.map((kind) => [kind, kind])) };
   const page = await world.openPage(undefined, miniGame(name, { calls, publisher, settings }));
   await preparePurchases(page);
-  const { TimerManager } = await import('#framework/TimerManager');
+  const { TimerManager } = await import('#framework/time/TimerManager');
   page.game.Entry.instance?.addManager(TimerManager).setupTimer();
   return { page, asked };
 }

@@ -1,14 +1,14 @@
 import { PlayerManager } from '#data/PlayerManager';
-import { unsentPlay } from '#data/unsentPlay';
-import { BaseManager } from '#framework/BaseManager';
+import { unsentPlay } from '#data/sync/unsentPlay';
+import { BaseManager } from '#framework/classes/BaseManager';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { ports } from '#framework/ports';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
-import { TimerManager } from '#framework/TimerManager';
+import { EventManager } from '#framework/hooks/EventManager';
+import { ports } from '#framework/host/ports';
+import { TickManager } from '#framework/time/TickManager';
+import { TimerManager } from '#framework/time/TimerManager';
 import { ViewManager } from '#framework/views/ViewManager';
 import { RequestList } from '#net/RequestList';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
@@ -85,13 +85,13 @@ function hasDayEnded(day: number): boolean {
   return !TickManager.isTimeToday(day) && !isAhead;
 }
 
-declare module '#framework/Managers' {
+declare module '#framework/classes/Managers' {
   interface Managers {
     OnGameStartManager: OnGameStartManager;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.MarketOnLine]: undefined;
   }

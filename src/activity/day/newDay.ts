@@ -1,4 +1,4 @@
-import { Moment } from '#framework/Moment';
+import { Moment } from '#framework/hooks/Moment';
 
 /**
  * Emitted when a new day starts for the player, at the start of the game or at midnight. Features reset their daily

@@ -1,10 +1,10 @@
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { dispatch } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { PrefUtils } from '#framework/PrefUtils';
-import { TickManager } from '#framework/TickManager';
+import { dispatch } from '#framework/hooks/EventManager';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 import { TaskEvent } from '#tasks/TaskInterface';
 import { newDay } from './newDay';
 

@@ -1,5 +1,5 @@
+import type { ClientActivityType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import type { ClientActivityType } from '#framework/GameEnum';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { EnActivityType } from '#schema/pb';
 import type { Activity } from '../Activity';

@@ -1,9 +1,9 @@
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
+import { GameModule } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import type { EventPayloads } from '#framework/EventPayloads';
-import { GameModule } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
+import type { EventPayloads } from '#framework/hooks/EventPayloads';
+import { Logger } from '#framework/host/Logger';
 import { BtnBgType, type ButtonSpineInfo, type EntranceButtonRow } from './ButtonDefine';
 import { type Entrance, entranceOf } from './Entrance';
 import { ButtonSpineInfoMap, ShowIconBgBtnTypeMap } from './looks';

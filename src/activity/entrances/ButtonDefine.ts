@@ -1,6 +1,6 @@
 import type { Point } from '#engine/math';
-import type { EventPayloads } from '#framework/EventPayloads';
-import type { ClientActivityType, ClientButtonType, GameModule } from '#framework/GameEnum';
+import type { ClientActivityType, ClientButtonType, GameModule } from '#framework/constants/GameEnum';
+import type { EventPayloads } from '#framework/hooks/EventPayloads';
 import type { EnActivityType } from '#schema/pb';
 
 /** One entrance in a column. */

@@ -1,4 +1,4 @@
-import type { ClientButtonType } from '#framework/GameEnum';
+import type { ClientButtonType } from '#framework/constants/GameEnum';
 import { BaseEntranceBtnData } from './BaseEntranceBtnData';
 import type { EntranceButtonRow } from './ButtonDefine';
 

@@ -1,5 +1,5 @@
 import type { RedDotType } from '#common/redDots/RedDotType';
-import type { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
+import type { ClientActivityType, ClientButtonType } from '#framework/constants/GameEnum';
 import type { ButtonSpineInfo } from './ButtonDefine';
 
 /**

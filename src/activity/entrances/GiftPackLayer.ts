@@ -8,11 +8,11 @@ import type { Sprite } from '#engine/components/Sprite';
 import { EngineEvent, engine } from '#engine/Engine';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import type { EventPayloads } from '#framework/EventPayloads';
-import { EventName } from '#framework/GameEnum';
-import { TickManager, TickTokSecond } from '#framework/TickManager';
+import { EventManager } from '#framework/hooks/EventManager';
+import type { EventPayloads } from '#framework/hooks/EventPayloads';
+import { TickManager, TickTokSecond } from '#framework/time/TickManager';
 import type { MainEntrances } from '#shell/main/GiftPacks';
 import { BtnListType, type EntranceButtonRow } from './ButtonDefine';
 import { CenterBtnData } from './center/CenterBtnData';
@@ -177,7 +177,7 @@ export class GiftPackLayer extends Component implements MainEntrances {
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UPDATE_BUTTONS]: undefined;
   }

@@ -6,7 +6,7 @@ import type { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { clearPicture, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { SDKManager } from '#platform/SDKManager';
 import { EnStoreCardType } from '#schema/pb';

@@ -1,4 +1,4 @@
-import { ClientActivityType as Event, ClientButtonType as Feature, GameModule } from '#framework/GameEnum';
+import { ClientActivityType as Event, ClientButtonType as Feature, GameModule } from '#framework/constants/GameEnum';
 import { EnActivityType as Run } from '#schema/pb';
 import type { EntranceButtonRow } from './ButtonDefine';
 

@@ -3,8 +3,8 @@ import templates from '#content/prefabs/remote/-activity/entrybuttons-j/prefab/b
 import { engine } from '#engine/Engine';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
+import { EventName } from '#framework/constants/GameEnum';
+import { EventManager } from '#framework/hooks/EventManager';
 import { Stage } from '#hosts/headless/Stage';
 import { MidAutumnGetItemAnimation } from './MidAutumnGetItemAnimation';
 

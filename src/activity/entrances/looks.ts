@@ -1,4 +1,4 @@
-import { ClientActivityType as Event, ClientButtonType as Feature } from '#framework/GameEnum';
+import { ClientActivityType as Event, ClientButtonType as Feature } from '#framework/constants/GameEnum';
 import { BtnBgType, type ButtonSpineInfo } from './ButtonDefine';
 
 /*

@@ -1,5 +1,5 @@
 import { packNumber } from '#config/packNumber';
-import { ClientButtonType } from '#framework/GameEnum';
+import { ClientButtonType } from '#framework/constants/GameEnum';
 import type { PlatformBase } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { playerLevel } from '../playerLevel';

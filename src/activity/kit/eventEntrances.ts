@@ -1,7 +1,7 @@
 import type { RedDotType } from '#common/redDots/RedDotType';
-import { BoardType } from '#framework/BoardType';
-import type { ClientActivityType } from '#framework/GameEnum';
-import { nameOf } from '#framework/registry';
+import { nameOf } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
+import type { ClientActivityType } from '#framework/constants/GameEnum';
 import type { EnActivityType } from '#schema/pb';
 import type { SideCell } from '#tasks/bar/SideCell';
 import { registerSideCell, type SideCellClass } from '#tasks/bar/sideCellRows';
@@ -9,7 +9,7 @@ import { TaskView } from '#tasks/bar/TaskView';
 import type { VisitEnd } from '../Activity';
 import type { BaseActivityController } from '../BaseActivityController';
 import { registerEntrance } from '../entrances/Entrance';
-import { goToBoard } from './goToBoard';
+import { goToBoard } from './board/goToBoard';
 
 type Rules = () => BaseActivityController | undefined;
 

@@ -1,7 +1,7 @@
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { MatchStageModel } from '#config/generated/models';
-import type { GetType } from '#data/GetType';
-import { unsentPlay } from '#data/unsentPlay';
+import type { GetType } from '#data/enums/GetType';
+import { unsentPlay } from '#data/sync/unsentPlay';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {

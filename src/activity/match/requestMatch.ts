@@ -1,7 +1,7 @@
 import type { Message } from '@bufbuild/protobuf';
 import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
-import { Logger } from '#framework/Logger';
-import { PromiseError } from '#framework/PromiseError';
+import { PromiseError } from '#framework/async/PromiseError';
+import { Logger } from '#framework/host/Logger';
 import { requestGrant } from '#net/askServer';
 import { EnErrorCode } from '#schema/apiMsg';
 

@@ -1,5 +1,5 @@
-import { AsyncQueue } from '#framework/AsyncQueue';
-import { viewController } from '#framework/decorators';
+import { AsyncQueue } from '#framework/async/AsyncQueue';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import type { EventNewsView } from './EventNewsView';
@@ -40,7 +40,7 @@ export class EventNewsViewController extends BaseViewController<EventNewsView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     EventNewsViewController: EventNewsViewController;
   }

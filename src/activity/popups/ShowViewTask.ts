@@ -2,10 +2,10 @@ import { isPlayerIdle, recordAutomaticWindow } from '#board/registry/automaticWi
 import { TabStage } from '#common/tabs/TabStage';
 import { engine } from '#engine/Engine';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Task, type TaskComplete } from '#framework/async/Task';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { Task, type TaskComplete } from '#framework/Task';
-import { TimerManager } from '#framework/TimerManager';
+import { Logger } from '#framework/host/Logger';
+import { TimerManager } from '#framework/time/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewAction, ViewManager, type ViewWatcher } from '#framework/views/ViewManager';
 import { GuideManager } from '#guide/GuideManager';

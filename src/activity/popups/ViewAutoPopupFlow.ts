@@ -1,11 +1,11 @@
 import { isPlayerBusy } from '#board/boardMoments';
 import { BoardController } from '#board/registry/BoardController';
 import { engine } from '#engine/Engine';
+import { WorkflowKit } from '#framework/async/WorkflowKit';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
-import { TimerManager } from '#framework/TimerManager';
-import { WorkflowKit } from '#framework/WorkflowKit';
+import { TickManager } from '#framework/time/TickManager';
+import { TimerManager } from '#framework/time/TimerManager';
 import { SDKManager } from '#platform/SDKManager';
 import * as flows from './flows';
 import { type Popup, popupByName } from './Popup';
@@ -133,7 +133,7 @@ function start(name: FlowName, windows: readonly string[], end?: () => void, sto
   pipeline.flow(() => end?.());
 }
 
-declare module '#framework/Statics' {
+declare module '#framework/classes/Statics' {
   interface Statics {
     ViewAutoPopupFlow: typeof ViewAutoPopupFlow;
   }

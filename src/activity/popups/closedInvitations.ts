@@ -1,4 +1,4 @@
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 
 const closedAt = new WeakMap<BaseViewController, number>();

@@ -1,4 +1,4 @@
-import { nameOf } from '#framework/registry';
+import { nameOf } from '#framework/classes/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewAction, type ViewActionInterpolator } from '#framework/views/ViewManager';
 import { ViewAutoPopupFlow } from './ViewAutoPopupFlow';

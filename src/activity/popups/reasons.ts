@@ -1,4 +1,4 @@
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 
 /** Reason for a window that is not due. Logged only if the window had another reason before. */
 export const NOT_DUE = 'it is not due';

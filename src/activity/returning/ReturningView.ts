@@ -1,6 +1,6 @@
 import { PlayerManager } from '#data/PlayerManager';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { BaseView } from '#framework/views/BaseView';
 import { type ReturningOpening, ReturningOpenType, type ReturningViewController } from './ReturningViewController';
 import { SignInItem } from './SignInItem';

@@ -1,13 +1,13 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { showRewards } from '#common/rewards/showRewards';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserReturningDataModel } from '#data/parts/UserReturningDataModel';
-import { PrefUtils } from '#framework/PrefUtils';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { registerClass } from '#framework/classes/registry';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import type { RewardItem } from '#schema/pb';
@@ -136,7 +136,7 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ReturningViewController: ReturningViewController;
   }

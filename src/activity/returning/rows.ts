@@ -1,5 +1,5 @@
+import { ClientButtonType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientButtonType } from '#framework/GameEnum';
 import { newDay } from '../day/newDay';
 import { registerEntrance } from '../entrances/Entrance';
 import { registerPopup } from '../popups/Popup';

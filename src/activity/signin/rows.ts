@@ -1,7 +1,7 @@
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
+import { ClientActivityType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType } from '#framework/GameEnum';
 import { newDay } from '../day/newDay';
 import { registerEntrance } from '../entrances/Entrance';
 import { registerPopup, type WindowPopup } from '../popups/Popup';

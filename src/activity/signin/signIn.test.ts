@@ -1,13 +1,13 @@
 import { beforeEach, expect, it } from 'vitest';
 import { PropsModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
-import { fillSaveTables, fillTable } from '#data/testTables';
+import { fillSaveTables, fillTable } from '#data/testing/testTables';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
-import { BaseManager } from '#framework/BaseManager';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
+import { BaseManager } from '#framework/classes/BaseManager';
+import { registerClass } from '#framework/classes/registry';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { TickManager } from '#framework/time/TickManager';
 import '#framework/views/ViewAnimators';
 import giftBoxGoods from '#content/prefabs/remote/-views/giftpack/parts/gift_box_goods';
 import signInView from '#content/prefabs/remote/signin/prefab/sign_in_view';

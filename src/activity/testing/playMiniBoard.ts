@@ -6,7 +6,7 @@ import type { BoardInPlay } from '#board/rules/moves/BoardInPlay';
 import { mergeItems } from '#board/rules/moves/mergeItems';
 import { PlayerManager } from '#data/PlayerManager';
 import { ZERO } from '#engine/math';
-import { gridsWithTopItem, type MiniBoardRules, placeNextItem } from '../kit/miniBoard';
+import { gridsWithTopItem, type MiniBoardRules, placeNextItem } from '../kit/board/miniBoard';
 
 const CELL = { width: 95, height: 95 };
 

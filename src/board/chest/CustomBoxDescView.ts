@@ -1,6 +1,6 @@
 import { Sprite } from '#engine/components/Sprite';
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { ItemHelper } from '../items/ItemHelper';

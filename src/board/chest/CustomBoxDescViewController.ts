@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CustomBoxDescView } from './CustomBoxDescView';
 
@@ -14,7 +14,7 @@ export const RARE_CHEST = '10250';
 @registerClass('CustomBoxDescViewController')
 export class CustomBoxDescViewController extends BaseViewController<CustomBoxDescView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CustomBoxDescViewController: CustomBoxDescViewController;
   }

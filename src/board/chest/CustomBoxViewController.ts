@@ -1,6 +1,6 @@
 import { guideManager } from '#common/guides';
-import { AsyncQueue } from '#framework/AsyncQueue';
-import { registerClass } from '#framework/registry';
+import { AsyncQueue } from '#framework/async/AsyncQueue';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BornResult } from '../rules/BornResult';
@@ -41,7 +41,7 @@ export class CustomBoxViewController extends BaseViewController<CustomBoxView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CustomBoxViewController: CustomBoxViewController;
   }

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest';
 import { ChefMergeItemModel, MergeItemModel, SelectedChestModel } from '#config/generated/models';
-import { fillTable } from '#data/testTables';
+import { fillTable } from '#data/testing/testTables';
 import { drawOffers } from './drawOffers';
 
 const chest = (...items: string[]) =>

@@ -1,6 +1,6 @@
 import { create } from '@bufbuild/protobuf';
-import type { BoardType } from '#framework/BoardType';
-import { TickManager } from '#framework/TickManager';
+import type { BoardType } from '#framework/constants/BoardType';
+import { TickManager } from '#framework/time/TickManager';
 import * as pb from '#schema/pb';
 import { GameBoard } from '../grid/GameBoard';
 import { GameBoardHelper } from '../grid/GameBoardHelper';

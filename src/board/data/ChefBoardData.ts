@@ -1,6 +1,6 @@
 import { create } from '@bufbuild/protobuf';
 import { FoodBoardModel } from '#config/generated/models';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import * as pb from '#schema/pb';
 import { BoardSize } from '../grid/BoardSizes';
 import { GameBoardHelper } from '../grid/GameBoardHelper';

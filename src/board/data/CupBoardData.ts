@@ -1,5 +1,5 @@
 import { LevelChallengePassModel, SummerBoardModel } from '#config/generated/models';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { BoardSize } from '../grid/BoardSizes';
 import { GameBoardHelper } from '../grid/GameBoardHelper';
 import { BaseBoardData } from './BaseBoardData';

@@ -1,8 +1,8 @@
-import type { ISerializationModel } from '#data/ISerializationModel';
+import type { ISerializationModel } from '#data/models/ISerializationModel';
 import type { WareItem } from '#data/SavedItem';
 import { createItemFromId, storedItemsReplaced } from '#data/saveMoments';
 import { saveModel, type UserDataModel } from '#data/UserDataModel';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import type * as pb from '#schema/pb';
 import type { GameBoard } from '../grid/GameBoard';
 import { GameBoardHelper } from '../grid/GameBoardHelper';

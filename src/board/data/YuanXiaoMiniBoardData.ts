@@ -1,4 +1,4 @@
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { YXBoardSize } from '../grid/BoardSizes';
 import { GameBoardHelper } from '../grid/GameBoardHelper';
 import { BaseBoardData } from './BaseBoardData';

@@ -2,7 +2,7 @@ import { create } from '@bufbuild/protobuf';
 import { BehaviorSubject } from 'rxjs';
 import { LittleBoardItemModel } from '#config/generated/models';
 import { type Point, Rect, type Size, ZERO } from '#engine/math';
-import { BaseData } from '#framework/BaseData';
+import { BaseData } from '#framework/hooks/BaseData';
 import * as pb from '#schema/pb';
 import { AutoProduceItem } from '../items/AutoProduceItem';
 import type { BaseItem } from '../items/BaseItem';

@@ -1,9 +1,9 @@
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
+import { ResourceType, UseType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
-import { ResourceType, UseType } from '#framework/ResourceDefine';
+import { playSound } from '#framework/sound/playSound';
 import { TipsManager } from '#framework/views/TipsManager';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { BaseItem } from '../items/BaseItem';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { BaseController } from '#framework/BaseController';
-import { BaseManager } from '#framework/BaseManager';
-import { registerClass } from '#framework/registry';
+import { BaseController } from '#framework/classes/BaseController';
+import { BaseManager } from '#framework/classes/BaseManager';
+import { registerClass } from '#framework/classes/registry';
 import { Stage } from '#hosts/headless/Stage';
 import { RewardAdSpot as Spot } from '#platform/RewardAdSpot';
 import { canWatchOrSkip, watchOrSkip } from './videos';

@@ -1,6 +1,6 @@
 import { BingocoinModel } from '#config/generated/models';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { WeightRandom } from '../rules/WeightRandom';
 import { ResourceItem } from './ResourceItem';
 

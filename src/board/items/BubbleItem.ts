@@ -1,4 +1,4 @@
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { BaseItem } from './BaseItem';
 import { type BoardCountDownProtocol, type CountDownListener, CountDownListeners } from './CountDownListeners';
 

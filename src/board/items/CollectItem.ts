@@ -1,5 +1,5 @@
 import { ProgressItemModel } from '#config/generated/models';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseItem } from './BaseItem';
 import { CollectItemType } from './ItemDefine';
 

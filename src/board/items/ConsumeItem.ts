@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseItem } from './BaseItem';
 
 /** An item that is used up by a tap, such as a sand clock. */

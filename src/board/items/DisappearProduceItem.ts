@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import type * as pb from '#schema/pb';
 import type { Operator } from '../producers/Operator';
 import { RecoverProduceOperator } from '../producers/RecoverProduceOperator';

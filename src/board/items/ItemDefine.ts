@@ -1,5 +1,5 @@
 import type { Point } from '#engine/math';
-import type { BoardType } from '#framework/BoardType';
+import type { BoardType } from '#framework/constants/BoardType';
 
 /** Whether an item is usable or still covered. */
 export enum ItemState {
@@ -183,7 +183,7 @@ export const BalloonBingeOverEvent = 'com.game.event.merge.balloonbingeover';
 export const FireflyEventStartEvent = 'com.game.event.merge.fireflyeventstart';
 export const FireflyEventOverEvent = 'com.game.event.merge.fireflyeventover';
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [ItemFillStoreEvent]: { readonly itemId: string };
     [BubbleBreakEvent]: { readonly id: string; readonly itemId: string };

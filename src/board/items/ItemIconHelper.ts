@@ -1,4 +1,4 @@
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 
 /** Returns parts of a picture name. For "item_prop_231b", the "dir name" is "item", and the "atlas name" is "prop". */
 export class ItemIconHelper {

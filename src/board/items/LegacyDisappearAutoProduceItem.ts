@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { LegacyDisappearProduceItem } from './LegacyDisappearProduceItem';
 
 /** A producer that gives items automatically, and leaves another item in its cell when it disappears. */

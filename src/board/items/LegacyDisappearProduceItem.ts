@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { DisappearProduceItem } from './DisappearProduceItem';
 
 /** A producer that leaves another item in its cell when it disappears. */

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { LevelUpProduceOperator } from '../producers/LevelUpProduceOperator';
 import type { Operator } from '../producers/Operator';
 import { ProduceItem } from './ProduceItem';

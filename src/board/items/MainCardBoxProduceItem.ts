@@ -1,5 +1,5 @@
 import { CardBoxModel } from '#config/generated/models';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { DisappearProduceItem } from './DisappearProduceItem';
 
 const DEFAULT_BOX_ID = '1350001';

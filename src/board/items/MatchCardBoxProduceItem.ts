@@ -1,5 +1,5 @@
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { DisappearProduceItem } from './DisappearProduceItem';
 
 /** A card box with a card for the album of the current season. */

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseItem } from './BaseItem';
 
 /** An ordinary item, without a function of its own. */

@@ -1,7 +1,7 @@
-import { EventManager } from '#framework/EventManager';
-import { Logger } from '#framework/Logger';
-import { RandomGenerator } from '#framework/RandomGenerator';
-import { TickManager } from '#framework/TickManager';
+import { EventManager } from '#framework/hooks/EventManager';
+import { Logger } from '#framework/host/Logger';
+import { TickManager } from '#framework/time/TickManager';
+import { RandomGenerator } from '#framework/utils/RandomGenerator';
 import type * as pb from '#schema/pb';
 import type { Operator } from '../producers/Operator';
 import { RecoverProduceOperator } from '../producers/RecoverProduceOperator';

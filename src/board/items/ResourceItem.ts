@@ -1,5 +1,5 @@
-import type { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import type { ResourceType } from '#framework/constants/ResourceDefine';
 import { BaseItem } from './BaseItem';
 
 /** An item that gives a resource when it is tapped, such as energy or diamonds. */

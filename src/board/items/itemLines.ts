@@ -1,7 +1,7 @@
 import type { MergeItemModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
+import type { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import type { ResourceType } from '#framework/ResourceDefine';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { BoardController } from '../registry/BoardController';
 import { ItemType } from './ItemDefine';

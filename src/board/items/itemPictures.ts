@@ -2,7 +2,7 @@ import { AssetNotFoundError } from '#engine/assets/AssetNotFoundError';
 import type { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import {
   AutumnItemAltasDirectory,
   ChefItemAltasDirectory,

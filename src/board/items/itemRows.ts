@@ -14,7 +14,7 @@ import {
   SummerLineModel,
 } from '#config/generated/models';
 import { itemConfigForId } from '#data/itemTables';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
 import { BoardController } from '../registry/BoardController';
 

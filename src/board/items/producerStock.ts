@@ -1,5 +1,5 @@
-import { Logger } from '#framework/Logger';
-import { TickManager } from '#framework/TickManager';
+import { Logger } from '#framework/host/Logger';
+import { TickManager } from '#framework/time/TickManager';
 import type { BaseItem } from './BaseItem';
 import { BoxProduceItem } from './BoxProduceItem';
 import { ItemInitialState, ProduceItemState } from './ItemDefine';

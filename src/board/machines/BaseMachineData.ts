@@ -1,6 +1,6 @@
 import { create } from '@bufbuild/protobuf';
-import { unsentPlay } from '#data/unsentPlay';
-import { TickManager, TickTokSecond } from '#framework/TickManager';
+import { unsentPlay } from '#data/sync/unsentPlay';
+import { TickManager, TickTokSecond } from '#framework/time/TickManager';
 import * as pb from '#schema/pb';
 import type { BaseItem } from '../items/BaseItem';
 import { type CountDownListener, CountDownListeners } from '../items/CountDownListeners';

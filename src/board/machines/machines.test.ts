@@ -1,9 +1,9 @@
 import { fromBinary, toBinary } from '@bufbuild/protobuf';
 import { beforeEach, expect, test } from 'vitest';
 import { ChefMergeItemModel, FoodBoardModel, MenuRuleModel } from '#config/generated/models';
-import { fillSaveTables, fillTable } from '#data/testTables';
-import { unsentPlay } from '#data/unsentPlay';
-import { TickManager } from '#framework/TickManager';
+import { unsentPlay } from '#data/sync/unsentPlay';
+import { fillSaveTables, fillTable } from '#data/testing/testTables';
+import { TickManager } from '#framework/time/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import * as pb from '#schema/pb';
 import { ChefBoardData } from '../data/ChefBoardData';

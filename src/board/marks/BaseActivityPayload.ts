@@ -1,6 +1,6 @@
 import { create } from '@bufbuild/protobuf';
 import { BehaviorSubject } from 'rxjs';
-import { TickManager, TickTokSecond } from '#framework/TickManager';
+import { TickManager, TickTokSecond } from '#framework/time/TickManager';
 import * as pb from '#schema/pb';
 import { type BoardCountDownProtocol, type CountDownListener, CountDownListeners } from '../items/CountDownListeners';
 import { MarkKind } from './MarkKind';

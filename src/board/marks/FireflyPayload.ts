@@ -1,5 +1,5 @@
 import { create } from '@bufbuild/protobuf';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import * as pb from '#schema/pb';
 
 /** The mark of an item that the firefly event lights for some time. */

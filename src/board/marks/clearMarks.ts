@@ -1,5 +1,5 @@
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
+import { EventManager } from '#framework/hooks/EventManager';
 import type { BaseItem } from '../items/BaseItem';
 import { getBoardsWithMarks, getStoredItems } from './boardsWithMarks';
 import type { MarkName } from './ItemPayload';

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { engine } from '#engine/Engine';
 import { node as draft } from '#engine/prefab/builder';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { TickManager } from '#framework/TickManager';
+import { EventManager } from '#framework/hooks/EventManager';
+import { TickManager } from '#framework/time/TickManager';
 import { ChildView } from '#framework/views/ChildView';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
 import { GameBoardBubble } from '../data/GameBoardBubble';

@@ -1,7 +1,7 @@
-import type { PlainEvent } from '#framework/EventPayloads';
-import type { PlayedEvent } from '#framework/LiveEvent';
-import { Logger } from '#framework/Logger';
-import type { NewClass } from '#framework/registry';
+import type { PlayedEvent } from '#framework/classes/LiveEvent';
+import type { NewClass } from '#framework/classes/registry';
+import type { PlainEvent } from '#framework/hooks/EventPayloads';
+import { Logger } from '#framework/host/Logger';
 import type { BaseItem } from '../items/BaseItem';
 import type { MarkEffects } from '../view/effects/MarkEffects';
 import type { MarkView } from '../view/marks/MarkView';

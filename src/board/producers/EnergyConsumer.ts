@@ -1,5 +1,5 @@
 import { PlayerManager } from '#data/PlayerManager';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { doubleEnergySpent, energySpent } from '../boardMoments';
 import type { BaseItem } from '../items/BaseItem';
 import { BornActionResult } from '../items/ItemDefine';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { ProduceItemState } from '../items/ItemDefine';
 import { newItem } from '../items/newItem';
 import { ProduceItem } from '../items/ProduceItem';

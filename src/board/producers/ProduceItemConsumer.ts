@@ -1,5 +1,5 @@
-import { Logger } from '#framework/Logger';
-import { TickManager, TickTokSecond } from '#framework/TickManager';
+import { Logger } from '#framework/host/Logger';
+import { TickManager, TickTokSecond } from '#framework/time/TickManager';
 import { BornActionResult, ProduceItemState } from '../items/ItemDefine';
 import type { ProduceItem } from '../items/ProduceItem';
 import { BoardFuncHelper } from '../registry/BoardFuncHelper';

@@ -1,8 +1,8 @@
 import { PlayerManager } from '#data/PlayerManager';
 import type { UnclaimedData, UnclaimedEntry } from '#data/parts/UnclaimedData';
 import type { Point } from '#engine/math';
-import { BoardType } from '#framework/BoardType';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
 import { BoardController } from '../registry/BoardController';
@@ -50,7 +50,7 @@ export class UnclaimedItemListViewController extends BaseViewController<Unclaime
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     UnclaimedItemListViewController: UnclaimedItemListViewController;
   }

@@ -3,8 +3,8 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { UnclaimedData } from '#data/parts/UnclaimedData';
 import type { WareObject } from '#data/parts/WareObject';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { Logger } from '#framework/Logger';
+import { EventManager } from '#framework/hooks/EventManager';
+import { Logger } from '#framework/host/Logger';
 import type { GameBoard } from '../grid/GameBoard';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
@@ -145,7 +145,7 @@ function canBeReplaced(itemId: string): boolean {
   return false;
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [RecycleItemEvent]: { readonly items: readonly Replacement[] };
     [CleanItemEvent]: readonly GameBoardGrid[];

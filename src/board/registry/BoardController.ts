@@ -1,11 +1,11 @@
 import { TabStage } from '#common/tabs/TabStage';
 import { PlayerManager } from '#data/PlayerManager';
-import { BoardType } from '#framework/BoardType';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
+import { GameModule } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
 import { ViewManager } from '#framework/views/ViewManager';
 import { boardEntered } from '../boardMoments';
 import type { BaseBoardData } from '../data/BaseBoardData';

@@ -2,12 +2,12 @@ import { BehaviorSubject } from 'rxjs';
 import { PackArrayModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
-import { BoardType } from '#framework/BoardType';
-import type { EventName } from '#framework/GameEnum';
-import { PrefUtils } from '#framework/PrefUtils';
-import { PowerTypeList, ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
+import type { EventName } from '#framework/constants/GameEnum';
+import { PowerTypeList, ResourceType } from '#framework/constants/ResourceDefine';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import { getOtherBoard } from './otherBoards';
 
 const DOUBLE_BET = 'com.game.board.doubleBet';
@@ -114,7 +114,7 @@ export class BoardFuncHelper {
 
 const keyOf = (name: string, type: ResourceType): string => (type === ResourceType.Power ? name : `${name}_${type}`);
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     /** Sent when timed orders are unlocked on the chef's board. */
     [EventName.CHEF_LIMITED_TASK_UNLOCK]: undefined;

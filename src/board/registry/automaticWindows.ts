@@ -1,8 +1,8 @@
 import { guideManager } from '#common/guides';
 import { engine } from '#engine/Engine';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
-import { TimerManager } from '#framework/TimerManager';
+import { TimerManager } from '#framework/time/TimerManager';
 import { ViewManager } from '#framework/views/ViewManager';
 import { isPlayerBusy } from '../boardMoments';
 import { BoardController } from './BoardController';

@@ -1,6 +1,6 @@
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ResourceType } from '#framework/ResourceDefine';
 import { BoardFuncHelper } from './BoardFuncHelper';
 import { type EnergyShop, getOtherBoard } from './otherBoards';
 

@@ -1,5 +1,5 @@
 import type { UnclaimedData } from '#data/parts/UnclaimedData';
-import type { BoardType } from '#framework/BoardType';
+import type { BoardType } from '#framework/constants/BoardType';
 import type { BaseBoardData } from '../data/BaseBoardData';
 import type { BaseBoardViewController } from '../screen/BaseBoardViewController';
 import type { BoardScreen } from './BoardController';

@@ -1,12 +1,12 @@
 import { ExtraBornRuleModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
-import { BaseController } from '#framework/BaseController';
-import type { BoardType } from '#framework/BoardType';
+import { BaseController } from '#framework/classes/BaseController';
+import { registerClass } from '#framework/classes/registry';
+import type { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
-import { GameUtils } from '#framework/GameUtils';
-import { PrefUtils } from '#framework/PrefUtils';
-import { registerClass } from '#framework/registry';
-import { TimerManager } from '#framework/TimerManager';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TimerManager } from '#framework/time/TimerManager';
+import { GameUtils } from '#framework/utils/GameUtils';
 import type { EnActivityType } from '#schema/pb';
 import type { ExtraDrops } from '../boardMoments';
 import { BornActivityType, ExtraBornType } from '../items/ItemDefine';
@@ -191,7 +191,7 @@ function parseTarget(rule: ExtraBornRuleModel | undefined) {
 
 const isOpen = (type: EnActivityType): boolean => Entry.getManager('ActivityManager')?.isActivityOpen(type) ?? false;
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     BoardExtraBornController: BoardExtraBornController;
   }

@@ -1,4 +1,4 @@
-import type { ResourceType } from '#framework/ResourceDefine';
+import type { ResourceType } from '#framework/constants/ResourceDefine';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import { BornActionResult, type BornActivityType, type ExtraBornType } from '../items/ItemDefine';

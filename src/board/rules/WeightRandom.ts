@@ -1,4 +1,4 @@
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 
 /** One entry of a random draw. */
 export class WeightRandomItem<Data = undefined> {

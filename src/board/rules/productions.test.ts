@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { MergeItemModel } from '#config/generated/models';
-import { BaseManager } from '#framework/BaseManager';
+import { BaseManager } from '#framework/classes/BaseManager';
+import { registerClass } from '#framework/classes/registry';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
 import { canEventTakeResource } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { BoxProduceItem } from '../items/BoxProduceItem';

@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { MainboardModel, MergeItemModel, PackModel, ToolItemRuleModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
-import { fillSaveTables, fillTable } from '#data/testTables';
-import { BoardType } from '#framework/BoardType';
-import { ResourceType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
+import { fillSaveTables, fillTable } from '#data/testing/testTables';
+import { BoardType } from '#framework/constants/BoardType';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { TickManager } from '#framework/time/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import { BoardSize } from '../grid/BoardSizes';
 import type { GameBoard } from '../grid/GameBoard';

@@ -1,5 +1,5 @@
 import { Sprite } from '#engine/components/Sprite';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { Clock } from '#framework/widgets/Clock';

@@ -1,17 +1,17 @@
 import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
 import { PackArrayModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { ResourceChange } from '#data/ResourceChange';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { dispatch, EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
-import { TimerManager } from '#framework/TimerManager';
-import { trackEvent } from '#framework/trackEvent';
+import { dispatch, EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { TickManager } from '#framework/time/TickManager';
+import { TimerManager } from '#framework/time/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { isProductionFree } from '../boardMoments';
 import { itemConfigForId } from '../items/itemRows';
@@ -163,13 +163,13 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ClickSandClockViewController: ClickSandClockViewController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.REFRESH_SAND_CLOCK_STATUS]: boolean;
   }

@@ -1,7 +1,7 @@
 import { hideDuringTransition, runDuringTransition } from '#common/runDuringTransition';
 import { TabStage } from '#common/tabs/TabStage';
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { captureTouch } from '#framework/views/WindowRequests';
 import type { EnActivityType } from '#schema/pb';

@@ -1,9 +1,9 @@
-import { AtlasType } from '#data/AtlasType';
+import { AtlasType } from '#data/enums/AtlasType';
 import { PlayerManager } from '#data/PlayerManager';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
 import type { Rect } from '#engine/math';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';

@@ -1,4 +1,4 @@
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { LeaveReason } from '../boardMoments';
 import type { GameBoardBubble } from '../data/GameBoardBubble';
 import { ItemHelper } from '../items/ItemHelper';

@@ -1,7 +1,7 @@
 import type { Point } from '#engine/math';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { Logger } from '#framework/Logger';
-import { playSound } from '#framework/playSound';
+import { Logger } from '#framework/host/Logger';
+import { playSound } from '#framework/sound/playSound';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';

@@ -1,7 +1,7 @@
 import type { Point } from '#engine/math';
-import { BoardType } from '#framework/BoardType';
-import { EventName } from '#framework/GameEnum';
-import { DayChangeEvent } from '#framework/TickManager';
+import { BoardType } from '#framework/constants/BoardType';
+import { EventName } from '#framework/constants/GameEnum';
+import { DayChangeEvent } from '#framework/time/TickManager';
 import { GameBoardHelper } from '../grid/GameBoardHelper';
 import {
   BalloonBingeComeEvent,
@@ -130,7 +130,7 @@ export class BoardEvents {
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     /** The boards whose timed rounds have changed. */
     [EventName.LOOP_TASK_OPEN]: readonly BoardType[];

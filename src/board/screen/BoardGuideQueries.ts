@@ -1,6 +1,6 @@
 import { type Point, Rect } from '#engine/math';
-import { randomElement } from '#framework/lists';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { randomElement } from '#framework/utils/lists';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { ItemState, ItemType, TouchResult } from '../items/ItemDefine';
 import { isItemLineAllSameType } from '../items/itemLines';

@@ -1,5 +1,5 @@
 import type { Node } from '#engine/Node';
-import { createInstance, type NewClass } from '#framework/registry';
+import { createInstance, type NewClass } from '#framework/classes/registry';
 import { BaseMachineBoardData } from '../data/BaseMachineBoardData';
 import type { GameBoardContext } from '../grid/GameBoardContext';
 import { GameBoardBubbleLayer } from '../view/bubbles/GameBoardBubbleLayer';

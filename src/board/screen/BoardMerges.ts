@@ -1,7 +1,7 @@
 import { startGuide } from '#common/guides';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { Logger } from '#framework/Logger';
-import { playSound } from '#framework/playSound';
+import { Logger } from '#framework/host/Logger';
+import { playSound } from '#framework/sound/playSound';
 import { mergeShown } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { GridChangeSource } from '../items/ItemDefine';

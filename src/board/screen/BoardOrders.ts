@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { type Point, ZERO } from '#engine/math';
+import { PromiseError } from '#framework/async/PromiseError';
 import { Entry } from '#framework/Entry';
-import { PromiseError } from '#framework/PromiseError';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import { GridChangeSource } from '../items/ItemDefine';

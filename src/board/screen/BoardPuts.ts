@@ -1,10 +1,10 @@
 import { startGuide } from '#common/guides';
 import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { type Point, ZERO } from '#engine/math';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { Logger } from '#framework/Logger';
-import { playSound } from '#framework/playSound';
+import { Logger } from '#framework/host/Logger';
+import { playSound } from '#framework/sound/playSound';
 import { itemLanded } from '../boardMoments';
 import { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';

@@ -1,8 +1,8 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { engine } from '#engine/Engine';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
 import type { BaseBoardData } from '../data/BaseBoardData';
 import { BaseBoardView } from './BaseBoardView';
 import { Ornament } from './Ornament';

@@ -1,8 +1,8 @@
 import { isMainBoardOnTop, receivedItemsPosition } from '#common/rewards/itemTargets';
 import { boardPage } from '#common/tabs/boardPage';
 import { inspection } from '#engine/inspection';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { boardPageHidden } from '../boardMoments';
 import { ItemHelper } from '../items/ItemHelper';
 import { getOrderManager } from '../orders';
@@ -63,7 +63,7 @@ export class BoardViewController extends BaseTabBarBoardViewController {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     BoardViewController: BoardViewController;
   }

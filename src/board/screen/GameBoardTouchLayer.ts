@@ -1,5 +1,5 @@
 import type { Point } from '#engine/math';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { TouchEventHandler } from '../view/input/TouchEventHandler';
 import { GameBoardLayer } from '../view/layers/GameBoardLayer';
 

@@ -1,5 +1,5 @@
 import { Entry } from '#framework/Entry';
-import { TimerManager } from '#framework/TimerManager';
+import { TimerManager } from '#framework/time/TimerManager';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { DragResult } from '../items/ItemDefine';
 import { getAllTaskItemIds } from '../items/itemLines';

@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
-import { unsentPlay } from '#data/unsentPlay';
+import { unsentPlay } from '#data/sync/unsentPlay';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import { itemSold, LeaveReason } from '../boardMoments';
 import { BoxProduceItem } from '../items/BoxProduceItem';
 import { GridChangeSource, ItemState } from '../items/ItemDefine';

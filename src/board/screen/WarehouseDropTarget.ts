@@ -1,8 +1,8 @@
 import type { Point } from '#engine/math';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import { TipsManager } from '#framework/views/TipsManager';
 import { reasonToStayOnBoard } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';

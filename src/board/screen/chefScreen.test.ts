@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
 import '#board/rules/allRules';
 import boardView from '#content/prefabs/gameassets/-views/board-2/board_view';
-import { BaseController } from '#framework/BaseController';
-import { BaseManager } from '#framework/BaseManager';
-import { BoardType } from '#framework/BoardType';
-import { GameModule } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
+import { BaseController } from '#framework/classes/BaseController';
+import { BaseManager } from '#framework/classes/BaseManager';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
+import { GameModule } from '#framework/constants/GameEnum';
 import { ViewManager } from '#framework/views/ViewManager';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
 import { ChefBoardData } from '../data/ChefBoardData';

@@ -1,9 +1,9 @@
 import { guideManager, startGuide } from '#common/guides';
 import { packNumber } from '#config/packNumber';
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { TipsManager } from '#framework/views/TipsManager';
 import { ViewManager } from '#framework/views/ViewManager';
 import { VibrateType } from '#platform/PlatformBase';
@@ -12,7 +12,7 @@ import { BornActionResult } from '../items/ItemDefine';
 import { runAfterMove } from '../registry/automaticWindows';
 import { BoardController } from '../registry/BoardController';
 import { getEnergyShop } from '../registry/energyShop';
-import type { BoardPage } from './BoardHost';
+import type { BoardPage } from './BoardPage';
 
 const FAILURE_TEXTS: Readonly<Partial<Record<BornActionResult, string>>> = {
   [BornActionResult.BoardFull]: 'tishi_qpfull',

@@ -1,11 +1,11 @@
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { WareObject } from '#data/parts/WareObject';
 import { hasVipRights } from '#data/saveMoments';
 import { Warehouse } from '#data/Warehouse';
 import { type Point, Rect, ZERO } from '#engine/math';
-import { BoardType } from '#framework/BoardType';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { BaseItem } from '../items/BaseItem';
@@ -154,7 +154,7 @@ export class WareHouseViewController extends BaseViewController<WareHouseView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     WareHouseViewController: WareHouseViewController;
   }

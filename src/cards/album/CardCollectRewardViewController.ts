@@ -1,7 +1,7 @@
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { showAndWait } from '#framework/views/showAndWait';
@@ -46,7 +46,7 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CardCollectRewardViewController: CardCollectRewardViewController;
   }

@@ -2,8 +2,8 @@ import { BtnListType, type EntranceButtonRow } from '#activity/entrances/ButtonD
 import { CardLeftStaticBtnDatas, CardRightStaticBtnDatas } from '#activity/entrances/columns';
 import { ButtonList } from '#activity/entrances/list/ButtonList';
 import { EntranceResourceLoader } from '#activity/entrances/list/EntranceResourceLoader';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { BaseView } from '#framework/views/BaseView';
 
 type Column = 'left_btn_list$Widget' | 'right_btn_list';

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CardFunctionView } from './CardFunctionView';
 
@@ -6,7 +6,7 @@ import type { CardFunctionView } from './CardFunctionView';
 @registerClass('CardFunctionViewController')
 export class CardFunctionViewController extends BaseViewController<CardFunctionView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CardFunctionViewController: CardFunctionViewController;
   }

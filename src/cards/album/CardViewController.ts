@@ -1,11 +1,11 @@
 import { startGuide } from '#common/guides';
 import { TabBarViewController } from '#common/tabs/TabBarViewController';
 import { TabStage } from '#common/tabs/TabStage';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { delayPromise, nextFramePromise } from '#framework/GameUtils';
-import { registerClass } from '#framework/registry';
+import { EventManager } from '#framework/hooks/EventManager';
+import { delayPromise, nextFramePromise } from '#framework/utils/GameUtils';
 import { blockInput } from '#framework/views/blockInput';
 import { CardResourceLoader } from '../art/CardResourceLoader';
 import { CardController } from '../CardController';
@@ -146,7 +146,7 @@ export class CardViewController extends TabBarViewController<CardView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CardViewController: CardViewController;
   }

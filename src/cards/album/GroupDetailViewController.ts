@@ -1,7 +1,7 @@
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { CardController } from '../CardController';
 import type { CardGroupData } from '../records/CardGroupData';
@@ -66,7 +66,7 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     GroupDetailViewController: GroupDetailViewController;
   }

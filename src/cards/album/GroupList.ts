@@ -1,4 +1,4 @@
-import { delayPromise } from '#framework/GameUtils';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { QXTableView } from '#framework/widgets/QXTableView';
 import { AnimFrameTime } from '../CardDefine';
 import type { CardGroupData } from '../records/CardGroupData';

@@ -14,11 +14,11 @@ import singleCard from '#content/prefabs/remote/-card/singlecard/single_card_vie
 import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
 import type { Node } from '#engine/Node';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
+import { EventName } from '#framework/constants/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { i18nManager } from '#framework/i18nManager';
-import { TickManager } from '#framework/TickManager';
+import { EventManager } from '#framework/hooks/EventManager';
+import { i18nManager } from '#framework/texts/i18nManager';
+import { TickManager } from '#framework/time/TickManager';
 import { EnActivityType } from '#schema/pb';
 import '#framework/views/ViewAnimators';
 import { CardController } from '../CardController';
@@ -39,7 +39,7 @@ import { GroupDetailViewController } from './GroupDetailViewController';
 const { MATCH, MAIN } = CardGroupSelectType;
 const FOLDER = 'remote/-card';
 const playedSounds = vi.hoisted((): string[] => []);
-vi.mock('#framework/playSound', () => ({ playSound: (path: string) => void playedSounds.push(path) }));
+vi.mock('#framework/sound/playSound', () => ({ playSound: (path: string) => void playedSounds.push(path) }));
 
 let event: OpenEvent<CardController>;
 let cards: CardController;

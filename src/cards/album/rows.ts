@@ -1,7 +1,7 @@
 import { type Entrance, registerEntrance } from '#activity/entrances/Entrance';
 import { RedDotType } from '#common/redDots/RedDotType';
+import { ClientActivityType, ClientButtonType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
 import { isNew, level } from '#guide/conditions';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';

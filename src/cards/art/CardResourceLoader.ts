@@ -1,6 +1,6 @@
 import type { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { CardMatchType } from '../CardDefine';
 import { getOrCreate } from '../getOrCreate';
 import { SharedAtlas } from './SharedAtlas';

@@ -1,15 +1,15 @@
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
-import { AsyncQueue } from '#framework/AsyncQueue';
-import { BaseController } from '#framework/BaseController';
+import { AsyncQueue } from '#framework/async/AsyncQueue';
+import { BaseController } from '#framework/classes/BaseController';
+import { registerClass } from '#framework/classes/registry';
+import { EventName, ShareType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName, ShareType } from '#framework/GameEnum';
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
@@ -210,7 +210,7 @@ export class CardGiveController extends BaseController {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CardGiveController: CardGiveController;
   }

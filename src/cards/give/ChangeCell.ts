@@ -1,7 +1,7 @@
 import { Label } from '#engine/components/Label';
 import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
-import { i18nManager } from '#framework/i18nManager';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { ChildView } from '#framework/views/ChildView';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { TableViewCell } from '#framework/widgets/TableViewCell';

@@ -1,8 +1,8 @@
 import { Opacity } from '#engine/components/Opacity';
 import type { Node } from '#engine/Node';
+import { registerClass } from '#framework/classes/registry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
-import { registerClass } from '#framework/registry';
+import { playSound } from '#framework/sound/playSound';
 import { CardController } from '../CardController';
 import { BaseCardView } from '../singlecard/BaseCardView';
 import { flip, frames, growTo, replaceTween } from './motion';

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { GetCardView } from './GetCardView';
 
@@ -6,7 +6,7 @@ import type { GetCardView } from './GetCardView';
 @registerClass('GetCardViewController')
 export class GetCardViewController extends BaseViewController<GetCardView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     GetCardViewController: GetCardViewController;
   }

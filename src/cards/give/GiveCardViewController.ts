@@ -1,5 +1,5 @@
 import type { Point } from '#engine/math';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CardData } from '../records/CardData';
 import type { GiveCardView } from './GiveCardView';
@@ -35,7 +35,7 @@ export class GiveCardViewController extends BaseViewController<GiveCardView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     GiveCardViewController: GiveCardViewController;
   }

@@ -1,5 +1,5 @@
 import { instantiate } from '#engine/prefab/instantiate';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { QXTableView, type TableViewDataSource } from '#framework/widgets/QXTableView';
 import type { TableViewCell } from '#framework/widgets/TableViewCell';

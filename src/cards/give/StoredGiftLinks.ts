@@ -1,5 +1,5 @@
-import { PrefUtils } from '#framework/PrefUtils';
-import { TickManager } from '#framework/TickManager';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 
 /** Parameters in the link of a card from a friend. */
 export interface CardLink {

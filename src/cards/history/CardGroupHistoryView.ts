@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { CardGroupContent } from '../album/groups/CardGroupContent';
 import { CardGroupTop } from '../album/groups/CardGroupTop';

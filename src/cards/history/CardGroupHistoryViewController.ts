@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseHistoryViewController } from './BaseHistoryViewController';
 import type { CardGroupHistoryView } from './CardGroupHistoryView';
 
@@ -6,7 +6,7 @@ import type { CardGroupHistoryView } from './CardGroupHistoryView';
 @registerClass('CardGroupHistoryViewController')
 export class CardGroupHistoryViewController extends BaseHistoryViewController<CardGroupHistoryView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CardGroupHistoryViewController: CardGroupHistoryViewController;
   }

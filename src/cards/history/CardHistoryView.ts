@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import type { CardMatchData } from '../records/CardMatchData';
 import { BaseHistoryView } from './BaseHistoryView';
 import { type CardHistoryViewController, SEASONS_IN_ROW } from './CardHistoryViewController';

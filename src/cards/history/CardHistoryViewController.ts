@@ -1,5 +1,5 @@
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { captureTouch } from '#framework/views/WindowRequests';
 import { askServer } from '#net/askServer';
@@ -66,7 +66,7 @@ export class CardHistoryViewController extends BaseHistoryViewController<CardHis
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CardHistoryViewController: CardHistoryViewController;
   }

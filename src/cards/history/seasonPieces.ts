@@ -1,8 +1,8 @@
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
 import type { PrefabNodes } from '#framework/generated/PrefabNodes';
-import { registerClass } from '#framework/registry';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { LayerView } from '../album/list/LayerView';
 import { clearPicture, showSeasonCover } from '../art/cardPictures';

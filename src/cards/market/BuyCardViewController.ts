@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { BuyCardView } from './BuyCardView';
 
@@ -6,7 +6,7 @@ import type { BuyCardView } from './BuyCardView';
 @registerClass('BuyCardViewController')
 export class BuyCardViewController extends BaseViewController<BuyCardView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     BuyCardViewController: BuyCardViewController;
   }

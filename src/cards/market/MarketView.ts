@@ -1,9 +1,9 @@
-import { countDown } from '#activity/kit/countDown';
+import { countDown } from '#activity/kit/widgets/countDown';
 import { Skeleton } from '#engine/components/Skeleton';
 import { tween } from '#engine/Tween';
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { registerClass } from '#framework/classes/registry';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { QXTableView } from '#framework/widgets/QXTableView';

@@ -4,10 +4,10 @@ import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { createReward } from '#common/rewards/bundles';
 import { GiftModel, PackArrayModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
-import { PrefUtils } from '#framework/PrefUtils';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { registerClass } from '#framework/classes/registry';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { SDKManager } from '#platform/SDKManager';
 import { EnPayPointType, EnRewardType, type RewardItem } from '#schema/pb';
@@ -202,7 +202,7 @@ export class MarketViewController extends BaseViewController<MarketView> {
 
 const textAt = (row: string, index: number): string => PackArrayModel.getModelById(row)?.unlockprice[index] ?? '';
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MarketViewController: MarketViewController;
   }

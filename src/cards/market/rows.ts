@@ -1,7 +1,7 @@
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { EnPayPointType } from '#schema/pb';
 import { registerDeliveryHandler } from '#store/delivery/paidMoments';
 

@@ -1,7 +1,7 @@
 import { ActivityType } from '#activity/ActivityType';
 import { GiftModel } from '#config/generated/models';
 
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CardGiftView } from './CardGiftView';
 
@@ -15,7 +15,7 @@ export class CardGiftViewController extends BaseViewController<CardGiftView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CardGiftViewController: CardGiftViewController;
   }

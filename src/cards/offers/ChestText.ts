@@ -1,5 +1,5 @@
-import { EventName } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { ChildView } from '#framework/views/ChildView';
 import type { VideoChestView } from './VideoChestView';
 import type { ChestOffer } from './VideoChestViewController';

@@ -1,7 +1,7 @@
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { BaseView } from '#framework/views/BaseView';
 import { ChestItem } from './ChestItem';
 import { ChestText } from './ChestText';

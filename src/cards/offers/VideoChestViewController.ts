@@ -2,14 +2,14 @@ import { canWatchAd, watchOrSkip } from '#board/info/videos';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { PackArrayModel } from '#config/generated/models';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType, UseType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { ResourceType, UseType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
@@ -106,13 +106,13 @@ export class VideoChestViewController extends BaseViewController<VideoChestView>
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     VideoChestViewController: VideoChestViewController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.CARD_VIDEO_CHEST_CHANGE]: undefined;
   }

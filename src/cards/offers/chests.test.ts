@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { newDay } from '#activity/day/newDay';
 import { openEvent } from '#activity/testing/openEvent';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { EventManager } from '#framework/hooks/EventManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { CardController } from '../CardController';
 import '../rows';

@@ -1,7 +1,7 @@
 import { BoardController } from '#board/registry/BoardController';
 import type { BaseConfigModel } from '#config/BaseConfigModel';
-import { TaskState } from '#data/TaskState';
-import { BoardType } from '#framework/BoardType';
+import { TaskState } from '#data/enums/TaskState';
+import { BoardType } from '#framework/constants/BoardType';
 import { BaseBoardTaskHandler } from '#tasks/handlers/BaseBoardTaskHandler';
 import { isUnlocked } from '#tasks/handlers/isUnlocked';
 import type { UnlockConditions } from '#tasks/orders/BaseGroupTask';

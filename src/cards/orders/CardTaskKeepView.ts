@@ -1,8 +1,8 @@
+import { TaskState } from '#data/enums/TaskState';
 import { PlayerManager } from '#data/PlayerManager';
-import { TaskState } from '#data/TaskState';
+import { registerClass } from '#framework/classes/registry';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { i18nLabel } from '#framework/widgets/i18nLabel';

@@ -1,8 +1,8 @@
 import { isMasked, isOnTab } from '#activity/popups/where';
 import { TabStage } from '#common/tabs/TabStage';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
+import { EventManager } from '#framework/hooks/EventManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { orderBarOpened } from '#tasks/orderMoments';
 import { TaskEvent } from '#tasks/TaskInterface';
@@ -47,7 +47,7 @@ export class CardTaskKeepViewController extends BaseViewController<CardTaskKeepV
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CardTaskKeepViewController: CardTaskKeepViewController;
   }

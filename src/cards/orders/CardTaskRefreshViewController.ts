@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CardTaskRefreshView } from './CardTaskRefreshView';
 
@@ -9,7 +9,7 @@ import type { CardTaskRefreshView } from './CardTaskRefreshView';
 @viewController('CardTaskRefreshViewController')
 export class CardTaskRefreshViewController extends BaseViewController<CardTaskRefreshView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CardTaskRefreshViewController: CardTaskRefreshViewController;
   }

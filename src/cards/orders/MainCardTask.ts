@@ -1,6 +1,6 @@
 import type { ChiefCardBoxTaskModel, MainCardBoxTaskModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
 import type { UnlockConditions } from '#tasks/orders/BaseGroupTask';
 import { BaseTask } from '#tasks/orders/BaseTask';

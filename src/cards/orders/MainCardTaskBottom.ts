@@ -1,6 +1,6 @@
 import type { Prefab } from '#engine/assets/assets';
 import type { Node } from '#engine/Node';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { TaskBottom } from '#tasks/cells/TaskBottom';
 import { TaskEvent } from '#tasks/TaskInterface';
 import { createPart, loadCell } from './cellParts';

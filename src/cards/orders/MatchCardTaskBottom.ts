@@ -1,8 +1,8 @@
 import type { Prefab } from '#engine/assets/assets';
-import { FrameworkEvent } from '#framework/FrameworkDefine';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
+import { registerClass } from '#framework/classes/registry';
+import { FrameworkEvent } from '#framework/constants/FrameworkDefine';
+import { EventName } from '#framework/constants/GameEnum';
+import { TickManager } from '#framework/time/TickManager';
 import { TaskBottom } from '#tasks/cells/TaskBottom';
 import { TaskEvent } from '#tasks/TaskInterface';
 import { createPart, loadCell } from './cellParts';

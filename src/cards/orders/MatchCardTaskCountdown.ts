@@ -1,5 +1,5 @@
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
+import { registerClass } from '#framework/classes/registry';
+import { TickManager } from '#framework/time/TickManager';
 import { ChildView } from '#framework/views/ChildView';
 import { RemainingTime } from '#framework/widgets/RemainingTime';
 

@@ -1,13 +1,13 @@
 import { canOpenWindowNow } from '#board/registry/automaticWindows';
 import { LimitCardBoxTaskModel, LimitChiefCardBoxTaskModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
+import { TaskState } from '#data/enums/TaskState';
 import { PlayerManager } from '#data/PlayerManager';
-import { TaskState } from '#data/TaskState';
-import { BoardType } from '#framework/BoardType';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
-import { randomElement } from '#framework/lists';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
+import { randomElement } from '#framework/utils/lists';
 import type { Bar } from '#tasks/bar/Bar';
 import { CardBoxTaskHandler } from './CardBoxTaskHandler';
 import { clearSeasonOrders } from './clearSeasonOrders';

@@ -2,7 +2,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { clamp, type Point } from '#engine/math';
 import { tween } from '#engine/Tween';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { AnimFrameTime } from '../CardDefine';
 

@@ -1,6 +1,6 @@
+import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
-import { TaskType } from '#data/TaskType';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
 
 /**

@@ -1,3 +1,3 @@
-import { liveEventByName } from '#framework/liveEventByName';
+import { liveEventByName } from '#framework/classes/liveEventByName';
 
 export const isChefSeason = (): boolean => liveEventByName('ChefController')?.isPlayable ?? false;

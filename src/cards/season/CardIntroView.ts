@@ -2,8 +2,8 @@ import { startGuide } from '#common/guides';
 import { PageView } from '#engine/components/PageView';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 
 import { PlatformManager } from '#platform/PlatformManager';

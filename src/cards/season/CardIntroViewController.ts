@@ -1,10 +1,10 @@
-import { goToBoard } from '#activity/kit/goToBoard';
+import { goToBoard } from '#activity/kit/board/goToBoard';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { showRewards } from '#common/rewards/showRewards';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
-import { viewController } from '#framework/decorators';
-import { delayPromise } from '#framework/GameUtils';
+import { viewController } from '#framework/classes/decorators';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { blockInput } from '#framework/views/blockInput';
 import type { CardIntroView } from './CardIntroView';
@@ -30,7 +30,7 @@ export class CardIntroViewController extends BaseViewController<CardIntroView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CardIntroViewController: CardIntroViewController;
   }

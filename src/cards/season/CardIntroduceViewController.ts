@@ -1,11 +1,11 @@
-import { goToBoard } from '#activity/kit/goToBoard';
-import { GetType } from '#data/GetType';
-import { viewController } from '#framework/decorators';
+import { goToBoard } from '#activity/kit/board/goToBoard';
+import { GetType } from '#data/enums/GetType';
+import { waitAtMost } from '#framework/async/waitAtMost';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { showAndWait } from '#framework/views/showAndWait';
 import { captureTouch } from '#framework/views/WindowRequests';
-import { waitAtMost } from '#framework/waitAtMost';
 import { make } from '#schema/codec';
 import { NcCardMatchSattleSchema, NsCardMatchSattleSchema } from '#schema/pb';
 import { CardGroupSelectType } from '../CardDefine';
@@ -83,7 +83,7 @@ async function loadPictures(seasonId: string): Promise<void> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CardIntroduceViewController: CardIntroduceViewController;
   }

@@ -1,4 +1,4 @@
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { EnActivityType } from '#schema/pb';
 
 /** Remembers whether the player has seen the help window of the season's pass in this season. */

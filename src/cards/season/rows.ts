@@ -1,4 +1,4 @@
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { registerPass } from '#pass/registerPass';
 import { passRulesSeen } from './passRulesSeen';
@@ -16,7 +16,7 @@ registerPass('CardBattlepass', {
 
 registerHelpWindow('CardRuleView', { folder: 'remote/-card/ruleview', seenFlag: passRulesSeen });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CardRuleViewController: HelpWindowController;
   }

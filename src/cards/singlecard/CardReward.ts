@@ -1,7 +1,7 @@
 import { RewardType } from '#common/rewards/FunctionsUtils';
 import type { Prefab } from '#engine/assets/assets';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { EnRewardType, type RewardItem } from '#schema/pb';
 import { type RewardWidget, registerRewardWidget } from '#shell/rewards/rewardWidgets';
 import { CardHelper } from '../CardHelper';

@@ -1,9 +1,9 @@
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
+import { registerClass } from '#framework/classes/registry';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import type { CardGroupCardsResourceLoader } from '../art/CardResourceLoader';

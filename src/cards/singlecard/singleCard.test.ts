@@ -5,7 +5,7 @@ import template from '#content/prefabs/remote/-card/singlecard/single_card_view'
 import { Label } from '#engine/components/Label';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { ViewLayer } from '#framework/FrameworkDefine';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
 import { CardController } from '../CardController';
 import { SingleCardViewPrefabPath } from '../CardDefine';
 import '../UserCardDataModel';

@@ -1,6 +1,6 @@
 import { ActivityManager } from '#activity/ActivityManager';
 import type { OpenEvent } from '#activity/testing/openEvent';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { EnActivityType } from '#schema/pb';
 import type { CardController } from '../CardController';
 

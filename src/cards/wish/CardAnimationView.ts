@@ -1,5 +1,5 @@
 import { Skeleton } from '#engine/components/Skeleton';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 
 export type CurtainAnimation = 'Enter' | 'Opening';

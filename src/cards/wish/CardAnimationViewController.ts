@@ -1,7 +1,7 @@
-import { registerClass } from '#framework/registry';
+import { waitAtMost } from '#framework/async/waitAtMost';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { captureTouch } from '#framework/views/WindowRequests';
-import { waitAtMost } from '#framework/waitAtMost';
 import type { CardAnimationView, CurtainAnimation } from './CardAnimationView';
 
 /** Maximum seconds for the animation of the curtain. Then the game continues. */
@@ -44,7 +44,7 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CardAnimationViewController: CardAnimationViewController;
   }

@@ -1,5 +1,5 @@
 import { instantiate } from '#engine/prefab/instantiate';
-import { i18nManager } from '#framework/i18nManager';
+import { i18nManager } from '#framework/texts/i18nManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import type { LayerView } from '../album/list/LayerView';

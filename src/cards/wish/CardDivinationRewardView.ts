@@ -1,7 +1,7 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { instantiate } from '#engine/prefab/instantiate';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { CardHelper } from '../CardHelper';
 import type { CardData } from '../records/CardData';

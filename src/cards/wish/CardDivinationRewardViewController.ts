@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import type { CardData } from '../records/CardData';
@@ -20,7 +20,7 @@ export class CardDivinationRewardViewController extends BaseViewController<CardD
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CardDivinationRewardViewController: CardDivinationRewardViewController;
   }

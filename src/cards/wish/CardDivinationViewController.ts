@@ -1,6 +1,6 @@
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { make } from '#schema/codec';
 import { NcCardWishSchema, NsCardWishSchema } from '#schema/pb';
@@ -60,7 +60,7 @@ export class CardDivinationViewController extends BaseViewController<CardDivinat
 
 const idsOf = ({ matchId, groupId, id }: CardData): string[] => [matchId, groupId, id];
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CardDivinationViewController: CardDivinationViewController;
   }

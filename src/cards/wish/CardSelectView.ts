@@ -1,11 +1,11 @@
 import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
 import { instantiate } from '#engine/prefab/instantiate';
-import { EventName } from '#framework/GameEnum';
-import { paintButton } from '#framework/paintButton';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
+import { paintButton } from '#framework/widgets/paintButton';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { CardController } from '../CardController';
 import { CardGroupSelectType as Tab } from '../CardDefine';

@@ -1,6 +1,6 @@
-import { PrefUtils } from '#framework/PrefUtils';
-import { PromiseError } from '#framework/PromiseError';
-import { registerClass } from '#framework/registry';
+import { PromiseError } from '#framework/async/PromiseError';
+import { registerClass } from '#framework/classes/registry';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import { CardController } from '../CardController';
@@ -52,7 +52,7 @@ export class CardSelectViewController extends BaseViewController<CardSelectView>
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CardSelectViewController: CardSelectViewController;
   }

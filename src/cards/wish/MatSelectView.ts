@@ -1,10 +1,10 @@
 import { instantiate } from '#engine/prefab/instantiate';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { i18nManager } from '#framework/i18nManager';
-import { paintButton } from '#framework/paintButton';
-import { registerClass } from '#framework/registry';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
+import { paintButton } from '#framework/widgets/paintButton';
 import { QXDropDown } from '#framework/widgets/QXDropDown';
 import { QXTableView } from '#framework/widgets/QXTableView';
 import { LayeredList } from '../album/list/LayeredList';

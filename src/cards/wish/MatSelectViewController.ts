@@ -1,5 +1,5 @@
-import { PromiseError } from '#framework/PromiseError';
-import { registerClass } from '#framework/registry';
+import { PromiseError } from '#framework/async/PromiseError';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import type { CardData } from '../records/CardData';
@@ -32,7 +32,7 @@ export class MatSelectViewController extends BaseViewController<MatSelectView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MatSelectViewController: MatSelectViewController;
   }

@@ -1,8 +1,8 @@
 import { Sprite } from '#engine/components/Sprite';
 import { instantiate } from '#engine/prefab/instantiate';
-import { ChineseTimeZone } from '#framework/GameDate';
-import { i18nManager } from '#framework/i18nManager';
-import { TickManager } from '#framework/TickManager';
+import { i18nManager } from '#framework/texts/i18nManager';
+import { ChineseTimeZone } from '#framework/time/GameDate';
+import { TickManager } from '#framework/time/TickManager';
 import { ChildView } from '#framework/views/ChildView';
 import { CardController } from '../CardController';
 import { CardHelper } from '../CardHelper';

@@ -1,6 +1,6 @@
 import { PlayerManager } from '#data/PlayerManager';
 import type { Node } from '#engine/Node';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { List } from '#framework/widgets/List';
 import { MergeRecordItem } from './MergeRecordItem';

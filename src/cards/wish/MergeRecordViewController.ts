@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { MergeRecordView } from './MergeRecordView';
 
@@ -6,7 +6,7 @@ import type { MergeRecordView } from './MergeRecordView';
 @registerClass('MergeRecordViewController')
 export class MergeRecordViewController extends BaseViewController<MergeRecordView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MergeRecordViewController: MergeRecordViewController;
   }

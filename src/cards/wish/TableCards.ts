@@ -5,7 +5,7 @@ import { type Point, ZERO } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { type Tween, tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import { showFace } from '../art/face';
 import type { CardData } from '../records/CardData';
 import type { CardDivinationView } from './CardDivinationView';

@@ -1,4 +1,4 @@
-import { EventName } from '#framework/GameEnum';
+import { EventName } from '#framework/constants/GameEnum';
 import { LayerView } from '../album/list/LayerView';
 import type { CardData } from '../records/CardData';
 import { startPulse, stopPulse } from './pulse';
@@ -23,7 +23,7 @@ export class cardSelect extends LayerView<CardData, 'remote/-card/divination/car
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.CARD_DIVINATION_SELECT_TARGETCARD]: CardData | undefined;
   }

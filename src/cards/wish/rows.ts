@@ -1,5 +1,5 @@
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { PrefUtils } from '#framework/PrefUtils';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { PrefUtils } from '#framework/host/PrefUtils';
 
 /* Registers the help window of the wish page. */
 
@@ -15,7 +15,7 @@ registerHelpWindow('CardDivinationRuleView', {
   },
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CardDivinationRuleViewController: HelpWindowController;
   }

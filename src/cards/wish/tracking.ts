@@ -1,4 +1,4 @@
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import type { CardData } from '../records/CardData';
 import { sum } from '../records/CardGroupData';
 import { countSpares } from './mats/spareCards';

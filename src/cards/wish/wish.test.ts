@@ -3,7 +3,7 @@ import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import areaParts from '#content/prefabs/remote/-card/divination/cardselect/prefab/area';
 import panel from '#content/prefabs/remote/-card/divination/cardselect/prefab/card_select_view';
 import { Label } from '#engine/components/Label';
-import { PrefUtils } from '#framework/PrefUtils';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import '#framework/views/ViewAnimators';
 import { CardController } from '../CardController';
 import { CardState } from '../CardDefine';

@@ -1,8 +1,8 @@
 import { PackArrayModel, PayTagModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
-import { BaseManager } from '#framework/BaseManager';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
+import { BaseManager } from '#framework/classes/BaseManager';
+import { registerClass } from '#framework/classes/registry';
+import { TickManager } from '#framework/time/TickManager';
 
 /** Ids of the pay tags in the table "payTags". A pay tag is a group of players who have spent similar amounts. */
 export enum UserPayTypeID {
@@ -93,13 +93,13 @@ export class PlayerPayTagManager extends BaseManager {
 
 const player = () => PlayerManager.instance?.userData.playerData;
 
-declare module '#framework/Managers' {
+declare module '#framework/classes/Managers' {
   interface Managers {
     PlayerPayTagManager: PlayerPayTagManager;
   }
 }
 
-declare module '#framework/Statics' {
+declare module '#framework/classes/Statics' {
   interface Statics {
     PlayerPayTagManager: typeof PlayerPayTagManager;
   }

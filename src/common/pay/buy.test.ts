@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { PlayerManager } from '#data/PlayerManager';
-import { UserType } from '#framework/GameEnum';
+import { UserType } from '#framework/constants/GameEnum';
 import { Stage } from '#hosts/headless/Stage';
 import { storedAccount } from '#net/StoredAccount';
 import type { OrdersCallback } from '#platform/pay/OrderQuery';

@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
+import { OrderType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { OrderType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { SDKManager } from '#platform/SDKManager';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { PlayerManager } from '#data/PlayerManager';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import { readConfig } from '#tools/schema/packConfig';
 import { PlayerPayTagManager, UserPayType, UserPayTypeID } from './PlayerPayTagManager';

@@ -1,5 +1,5 @@
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
 import { RedDotType } from './RedDotType';
 
 /** The part of a `RedDot` that `RedDotManager` uses. */
@@ -83,7 +83,7 @@ export class RedDotManager {
   }
 }
 
-declare module '#framework/Statics' {
+declare module '#framework/classes/Statics' {
   interface Statics {
     RedDotManager: typeof RedDotManager;
   }

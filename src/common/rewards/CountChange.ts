@@ -1,5 +1,5 @@
 import type { Point } from '#engine/math';
-import type { EventName } from '#framework/GameEnum';
+import type { EventName } from '#framework/constants/GameEnum';
 
 /** The new amount of an event's own resource, such as shells. */
 export interface CountChange {
@@ -9,7 +9,7 @@ export interface CountChange {
   readonly value: number;
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UP_SHELL_VALUE]: CountChange;
     [EventName.UP_STUFF_VALUE]: CountChange;

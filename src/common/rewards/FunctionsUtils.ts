@@ -1,10 +1,10 @@
-import type { GetType } from '#data/GetType';
+import type { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { ResourceChangeOptions } from '#data/parts/UserResDataModel';
 import type { Node } from '#engine/Node';
 import { type Tween, tween } from '#engine/Tween';
+import type { ViewLayer } from '#framework/constants/FrameworkDefine';
 import { Entry } from '#framework/Entry';
-import type { ViewLayer } from '#framework/FrameworkDefine';
 import type { RewardItem } from '#schema/pb';
 import { getRandomNumRewardNum } from './bundles';
 import * as flights from './itemTargets';

@@ -3,11 +3,11 @@ import { Sprite } from '#engine/components/Sprite';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { type Tween, tween } from '#engine/Tween';
-import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { Logger } from '#framework/Logger';
-import { playSound } from '#framework/playSound';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
+import { playSound } from '#framework/sound/playSound';
 import { ChildView } from '#framework/views/ChildView';
 import { loadItemPicture } from './itemPicture';
 

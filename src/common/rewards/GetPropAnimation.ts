@@ -1,8 +1,8 @@
 import { Component } from '#engine/Component';
 import type { Sprite } from '#engine/components/Sprite';
 import { component, stored } from '#engine/metadata';
-import { Logger } from '#framework/Logger';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { Logger } from '#framework/host/Logger';
 import { loadItemPicture } from './itemPicture';
 
 /** Icon in an animation of the status bar: an item moves to its target, such as the received items button. */

@@ -1,6 +1,6 @@
 import type { PropsModel, RandomitemModel } from '#config/generated/models';
-import { PropType } from '#framework/GameEnum';
-import { randomElement } from '#framework/lists';
+import { PropType } from '#framework/constants/GameEnum';
+import { randomElement } from '#framework/utils/lists';
 import { make } from '#schema/codec';
 import { EnRewardType as Kind, type RewardItem, RewardItemSchema } from '#schema/pb';
 import { resTypeToRewardType } from './rewardKinds';

@@ -1,4 +1,4 @@
-import type { ResourceType } from '#framework/ResourceDefine';
+import type { ResourceType } from '#framework/constants/ResourceDefine';
 import { type EnActivityType, EnRewardType, type RewardItem } from '#schema/pb';
 import rows from '../../../content/eventGoods.json';
 import { createReward } from './bundles';

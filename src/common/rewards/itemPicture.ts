@@ -1,5 +1,5 @@
 import type { SpriteFrame } from '#engine/assets/assets';
-import { Question } from '#framework/Question';
+import { Question } from '#framework/hooks/Question';
 
 /**
  * Asks the board for the picture of an item. Returns undefined if the board has not attached its loading function yet.

@@ -1,7 +1,7 @@
 import { TabStage } from '#common/tabs/TabStage';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
-import { Question } from '#framework/Question';
+import { Question } from '#framework/hooks/Question';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { rewardTypeToResType } from './rewardKinds';
 import { dispatchUnclaimedChange } from './unclaimedChanged';

@@ -1,4 +1,4 @@
-import type { GetType } from '#data/GetType';
+import type { GetType } from '#data/enums/GetType';
 import { Entry } from '#framework/Entry';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 

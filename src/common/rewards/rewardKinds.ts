@@ -1,4 +1,4 @@
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnRewardType } from '#schema/pb';
 
 /** Reward types by resource. `RESOURCE_OF_REWARD` is the opposite direction, without some types. */

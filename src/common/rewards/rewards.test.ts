@@ -1,12 +1,12 @@
 import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { PropsModel } from '#config/generated/models';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { resourceSpent } from '#data/saveMoments';
-import { unsentPlay } from '#data/unsentPlay';
-import { EventManager } from '#framework/EventManager';
-import { EventName, PropType } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
+import { unsentPlay } from '#data/sync/unsentPlay';
+import { EventName, PropType } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { EventManager } from '#framework/hooks/EventManager';
 import { Stage } from '#hosts/headless/Stage';
 import { make } from '#schema/codec';
 import {

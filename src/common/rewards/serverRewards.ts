@@ -1,10 +1,10 @@
 import type { Message } from '@bufbuild/protobuf';
 import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
-import type { GetType } from '#data/GetType';
+import type { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
-import { dispatch } from '#framework/EventManager';
-import { EventName, PropType } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
+import { EventName, PropType } from '#framework/constants/GameEnum';
+import { dispatch } from '#framework/hooks/EventManager';
+import { Logger } from '#framework/host/Logger';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { NetworkManager } from '#net/NetworkManager';
 import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';

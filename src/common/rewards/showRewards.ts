@@ -1,4 +1,4 @@
-import { ViewLayer } from '#framework/FrameworkDefine';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
 import type { RewardItem } from '#schema/pb';
 import { FunctionsUtils, type PopupOptions } from './FunctionsUtils';
 

@@ -1,16 +1,16 @@
 import { GrowFundModel, LifelongFundModel } from '#config/generated/models';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { ResourceChangeOptions } from '#data/parts/UserResDataModel';
 import type { ResourceChange } from '#data/ResourceChange';
+import { unsentPlay } from '#data/sync/unsentPlay';
 import type { UserDataModel } from '#data/UserDataModel';
-import { unsentPlay } from '#data/unsentPlay';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { dispatch } from '#framework/EventManager';
-import type { PlainEvent } from '#framework/EventPayloads';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { ResourceType } from '#framework/ResourceDefine';
+import { dispatch } from '#framework/hooks/EventManager';
+import type { PlainEvent } from '#framework/hooks/EventPayloads';
+import { Logger } from '#framework/host/Logger';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import type {} from './CountChange';
 import { canBeGranted, rewardHandlerOf } from './rewardHandlers';
@@ -104,7 +104,7 @@ function dispatchCounterEvent(
   });
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UP_BINGO_COIN]: ResourceChange & {
       readonly arc: boolean;

@@ -1,4 +1,4 @@
-import { Question } from '#framework/Question';
+import { Question } from '#framework/hooks/Question';
 import type { EnValentineLevelType } from '#schema/pb';
 
 /** Rewards with raffle tickets: levels of one track of a pass, or indexes in a room's list of rewards. */

@@ -1,5 +1,5 @@
 import { create } from '@bufbuild/protobuf';
-import type { BoardType } from '#framework/BoardType';
+import type { BoardType } from '#framework/constants/BoardType';
 import * as pb from '#schema/pb';
 import { TaskData } from './TaskData';
 

@@ -1,5 +1,5 @@
 import { create } from '@bufbuild/protobuf';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import * as pb from '#schema/pb';
 
 export interface DecorateReward {

@@ -1,5 +1,5 @@
 import { create } from '@bufbuild/protobuf';
-import { OrderType } from '#framework/ResourceDefine';
+import { OrderType } from '#framework/constants/ResourceDefine';
 import * as pb from '#schema/pb';
 
 /**

@@ -5,8 +5,8 @@ import {
   ResourceType,
   WEEKLYPASS_MAX_POWER,
   WEEKLYPASS_RE_ONE_POWER_MINUTE,
-} from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
+} from '#framework/constants/ResourceDefine';
+import { TickManager } from '#framework/time/TickManager';
 import * as pb from '#schema/pb';
 import { isWeeklyPassValid } from '../saveMoments';
 

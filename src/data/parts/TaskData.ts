@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
-import { TaskState } from '../TaskState';
-import { TASK_TYPES, type TaskType } from '../TaskType';
+import { TaskState } from '../enums/TaskState';
+import { TASK_TYPES, type TaskType } from '../enums/TaskType';
 
 export interface TaskLimitedTime {
   readonly taskId: string;

@@ -1,5 +1,5 @@
 import { create } from '@bufbuild/protobuf';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import * as pb from '#schema/pb';
 import { itemConfigForId } from '../itemTables';
 

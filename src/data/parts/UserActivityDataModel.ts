@@ -1,7 +1,7 @@
 import { create, type Message } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
-import type { ISerializationModel } from '../ISerializationModel';
-import { LiveParts } from '../LiveParts';
+import type { ISerializationModel } from '../models/ISerializationModel';
+import { LiveParts } from '../models/LiveParts';
 
 /**
  * The records of live events, by property name. Events extend this type, and register the class of their record with

@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf';
 import { VipareaModel, VipsceneModel } from '#config/generated/models';
 import * as pb from '#schema/pb';
-import type { ISerializationModel } from '../ISerializationModel';
+import type { ISerializationModel } from '../models/ISerializationModel';
 import type { UserDataModel } from '../UserDataModel';
 import { SceneData } from './SceneData';
 

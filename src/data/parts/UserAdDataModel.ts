@@ -1,8 +1,8 @@
 import { create } from '@bufbuild/protobuf';
 import { packNumber } from '#config/packNumber';
 import * as pb from '#schema/pb';
-import type { ISerializationModel } from '../ISerializationModel';
-import { unsentPlay } from '../unsentPlay';
+import type { ISerializationModel } from '../models/ISerializationModel';
+import { unsentPlay } from '../sync/unsentPlay';
 
 /**
  * Part 13 of the save: the number of rewarded videos that the player has watched or skipped today, for each button that

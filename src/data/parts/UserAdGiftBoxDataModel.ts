@@ -1,6 +1,6 @@
 import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
-import type { ISerializationModel } from '../ISerializationModel';
+import type { ISerializationModel } from '../models/ISerializationModel';
 
 /** Part 26 of the save: the gift boxes that the player opens by watching videos. */
 export class UserAdGiftBoxDataModel implements ISerializationModel<pb.UserAdGiftBoxData> {

@@ -1,6 +1,6 @@
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { UserCircleTasksDataSchema } from '#schema/pb';
-import { savedRecord } from '../savedRecord';
+import { savedRecord } from '../models/savedRecord';
 
 const GROUP_COUNT = 16;
 

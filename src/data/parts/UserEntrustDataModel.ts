@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf';
 import { EntrustModel } from '#config/generated/models';
 import * as pb from '#schema/pb';
-import type { ISerializationModel } from '../ISerializationModel';
+import type { ISerializationModel } from '../models/ISerializationModel';
 import { EntrustData } from './EntrustData';
 
 /** Part 38 of the save: the player's progress in the commissions. */

@@ -1,6 +1,6 @@
 import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
-import type { ISerializationModel } from '../ISerializationModel';
+import type { ISerializationModel } from '../models/ISerializationModel';
 
 export interface MainBpTaskRecord {
   id: string;

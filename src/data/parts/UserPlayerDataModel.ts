@@ -1,8 +1,8 @@
 import { create } from '@bufbuild/protobuf';
-import { UserType } from '#framework/GameEnum';
-import { TickManager } from '#framework/TickManager';
+import { UserType } from '#framework/constants/GameEnum';
+import { TickManager } from '#framework/time/TickManager';
 import * as pb from '#schema/pb';
-import type { ISerializationModel } from '../ISerializationModel';
+import type { ISerializationModel } from '../models/ISerializationModel';
 
 /**
  * Account data from a login. Platforms and the server use different names for the picture and the name of the player.

@@ -1,19 +1,19 @@
 import { create } from '@bufbuild/protobuf';
 import { packNumber, packs } from '#config/packNumber';
 import type { Point } from '#engine/math';
-import { dispatch } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { PrefUtils } from '#framework/PrefUtils';
-import { MAX_POWER, type OrderType, PowerTypeList, ResourceType, UseType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { EventName } from '#framework/constants/GameEnum';
+import { MAX_POWER, type OrderType, PowerTypeList, ResourceType, UseType } from '#framework/constants/ResourceDefine';
+import { dispatch } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 import * as pb from '#schema/pb';
-import { GetType } from '../GetType';
-import type { ISerializationModel } from '../ISerializationModel';
+import { GetType } from '../enums/GetType';
+import { TaskDetailType } from '../enums/TaskDetailType';
+import type { ISerializationModel } from '../models/ISerializationModel';
 import { resourceSpent } from '../saveMoments';
-import { TaskDetailType } from '../TaskDetailType';
+import { unsentPlay } from '../sync/unsentPlay';
 import type { UserDataModel } from '../UserDataModel';
-import { unsentPlay } from '../unsentPlay';
 import { DecorateList, type DecorateReward } from './DecorateList';
 import { DeliveredIds } from './DeliveredIds';
 import { PowerRecoverData } from './PowerRecoverData';
@@ -327,7 +327,7 @@ resourceSpent.attach('main_bp_finish_task', (type, count) => {
   if (type === ResourceType.Diamond) dispatch(EventName.MAIN_BP_FINISH_TASK, { count, type: TaskDetailType.DIAMOND });
 });
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.TRIGGER_INFINITE_POWER]: undefined;
   }

@@ -1,5 +1,5 @@
 import { UserReturningDataSchema } from '#schema/pb';
-import { savedRecord } from '../savedRecord';
+import { savedRecord } from '../models/savedRecord';
 
 /** Part 21 of the save: rewards for a player who returns after a long time. */
 export class UserReturningDataModel extends savedRecord(UserReturningDataSchema, {

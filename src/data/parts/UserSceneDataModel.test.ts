@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { SceneModel } from '#config/generated/models';
 import { make } from '#schema/codec';
 import { UserSceneDataSchema } from '#schema/pb';
-import { fillTable } from '../testTables';
+import { fillTable } from '../testing/testTables';
 import { UserSceneDataModel } from './UserSceneDataModel';
 
 it('adds earlier building steps that an old save does not contain', () => {

@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf';
 import { SceneModel } from '#config/generated/models';
 import * as pb from '#schema/pb';
-import type { ISerializationModel } from '../ISerializationModel';
+import type { ISerializationModel } from '../models/ISerializationModel';
 import { BuiltObjects } from './BuiltObjects';
 import { initRoomId } from './initRoomId';
 

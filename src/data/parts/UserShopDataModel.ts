@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
-import type { ISerializationModel } from '../ISerializationModel';
-import type { ShopType } from '../ShopType';
+import type { ShopType } from '../enums/ShopType';
+import type { ISerializationModel } from '../models/ISerializationModel';
 
 export interface GiftBoxOffer {
   readonly id: string;

@@ -1,6 +1,6 @@
 import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
-import type { ISerializationModel } from '../ISerializationModel';
+import type { ISerializationModel } from '../models/ISerializationModel';
 
 /** Part 24 of the save: the claimed rewards of a sign-in event. */
 export class UserSignInDataModel implements ISerializationModel<pb.UserSignInData> {

@@ -1,8 +1,8 @@
 import { create } from '@bufbuild/protobuf';
-import { dispatch } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
+import { EventName } from '#framework/constants/GameEnum';
+import { dispatch } from '#framework/hooks/EventManager';
 import * as pb from '#schema/pb';
-import type { ISerializationModel } from '../ISerializationModel';
+import type { ISerializationModel } from '../models/ISerializationModel';
 
 const FIRST_STAGE = '1680001';
 
@@ -121,7 +121,7 @@ export class UserSpaceTravelDataModel implements ISerializationModel<pb.UserSpac
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.SPACE_OBJECT_MERGE]: undefined;
     [EventName.SPACE_RANK_CHANGE]: undefined;

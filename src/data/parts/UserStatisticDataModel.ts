@@ -1,11 +1,11 @@
 import { create } from '@bufbuild/protobuf';
 import { MainboardModel } from '#config/generated/models';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
+import { EventName } from '#framework/constants/GameEnum';
+import { EventManager } from '#framework/hooks/EventManager';
 import * as pb from '#schema/pb';
-import { AtlasState, AtlasType } from '../AtlasType';
-import type { ISerializationModel } from '../ISerializationModel';
+import { AtlasState, AtlasType } from '../enums/AtlasType';
 import { itemConfigForId } from '../itemTables';
+import type { ISerializationModel } from '../models/ISerializationModel';
 
 /**
  * Values of the column `type` for cells whose item is visible to a new player: 0 for items without a cover, 2 for items
@@ -80,7 +80,7 @@ const holdsProgress = (area: pb.AtlasAreaData): boolean => area.state === AtlasS
 const itemsOfTheFirstBoard = (): string[] =>
   MainboardModel.modelsArray.filter((row) => VISIBLE_CELL_TYPES.includes(row.type)).map((row) => String(row.item));
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.NEW_MERGE_ITEM]: string;
   }

@@ -1,6 +1,6 @@
 import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
-import type { ISerializationModel } from '../ISerializationModel';
+import type { ISerializationModel } from '../models/ISerializationModel';
 
 /** Part 14 of the save: which kinds of notifications the player has allowed. */
 export class UserSubscribeDataModel implements ISerializationModel<pb.UserSubscribeData> {

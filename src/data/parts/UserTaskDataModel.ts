@@ -1,9 +1,9 @@
 import { create } from '@bufbuild/protobuf';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import * as pb from '#schema/pb';
-import type { ISerializationModel } from '../ISerializationModel';
-import type { TaskState } from '../TaskState';
-import type { TaskType } from '../TaskType';
+import type { TaskState } from '../enums/TaskState';
+import type { TaskType } from '../enums/TaskType';
+import type { ISerializationModel } from '../models/ISerializationModel';
 import { BoardTaskData } from './BoardTaskData';
 import { TaskData, type TaskLimitedTime } from './TaskData';
 

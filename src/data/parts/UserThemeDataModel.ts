@@ -1,6 +1,6 @@
 import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
-import type { ISerializationModel } from '../ISerializationModel';
+import type { ISerializationModel } from '../models/ISerializationModel';
 
 /** Part 18 of the save: the theme of the board, the unlocked themes, and the characters that can be customers. */
 export class UserThemeDataModel implements ISerializationModel<pb.UserThemeData> {

@@ -1,14 +1,14 @@
 import { create } from '@bufbuild/protobuf';
 import { WarehouseModel } from '#config/generated/models';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import * as pb from '#schema/pb';
-import type { GetType } from '../GetType';
-import type { ISerializationModel } from '../ISerializationModel';
+import type { GetType } from '../enums/GetType';
 import { isMainBoardItem } from '../itemTables';
+import type { ISerializationModel } from '../models/ISerializationModel';
 import type { WareItem } from '../SavedItem';
 import { storedItemsReplaced, takeItemForOtherBoard } from '../saveMoments';
+import { unsentPlay } from '../sync/unsentPlay';
 import type { UserDataModel } from '../UserDataModel';
-import { unsentPlay } from '../unsentPlay';
 import { UnclaimedData } from './UnclaimedData';
 import { WareObject } from './WareObject';
 

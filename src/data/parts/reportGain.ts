@@ -1,8 +1,8 @@
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ResourceType } from '#framework/ResourceDefine';
-import { TimerManager } from '#framework/TimerManager';
-import { trackEvent } from '#framework/trackEvent';
-import type { GetType } from '../GetType';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { TimerManager } from '#framework/time/TimerManager';
+import type { GetType } from '../enums/GetType';
 
 type Report = (
   amount: number,

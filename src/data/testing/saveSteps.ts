@@ -1,14 +1,14 @@
 import { create, toBinary } from '@bufbuild/protobuf';
 import { base64Encode } from '@bufbuild/protobuf/wire';
-import { GameSynchronizeKey } from '#framework/GameConst';
-import { PrefUtils } from '#framework/PrefUtils';
-import { ResourceType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
+import { GameSynchronizeKey } from '#framework/constants/GameConst';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 import * as pb from '#schema/pb';
-import type { ISerializationModel } from '../ISerializationModel';
-import { SaveUploads } from '../SaveUploads';
-import { fillSaveTables } from '../testTables';
+import type { ISerializationModel } from '../models/ISerializationModel';
+import { SaveUploads } from '../sync/SaveUploads';
 import { saveModel, UserDataModel } from '../UserDataModel';
+import { fillSaveTables } from './testTables';
 
 /**
  * Test double of the board. Like the real board, it creates the data of all cells again for each save, so that the

@@ -1,15 +1,15 @@
 import { ActivityType } from '#activity/ActivityType';
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { goToBoard } from '#activity/kit/board/goToBoard';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { isInMainModule } from '#activity/popups/where';
 import { BoardController } from '#board/registry/BoardController';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
-import { PrefUtils } from '#framework/PrefUtils';
-import { TickManager } from '#framework/TickManager';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 import { registerPass } from '#pass/registerPass';
 import { EnActivityType } from '#schema/pb';
 import type { EventPackController } from '#store/eventPacks/EventPackController';
@@ -84,7 +84,7 @@ registerPopup('MidAutumnPackageOpenTask', {
   },
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MidAtumPassCardRuleViewController: HelpWindowController;
     MidAtumPackageController: EventPackController;

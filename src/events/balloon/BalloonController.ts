@@ -8,11 +8,11 @@ import type { MergeItemModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
-import type { BoardType } from '#framework/BoardType';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
+import type { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
-import { randomElement } from '#framework/lists';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { randomElement } from '#framework/utils/lists';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { EnActivityType } from '#schema/pb';
 import {
@@ -228,7 +228,7 @@ declare module '#data/parts/UserActivityDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     BalloonController: BalloonController;
   }

@@ -1,4 +1,4 @@
-import { savedRecord } from '#data/savedRecord';
+import { savedRecord } from '#data/models/savedRecord';
 import * as pb from '#schema/pb';
 
 /** The saved data of the balloon event, in the format of the butterfly event. */

@@ -1,6 +1,6 @@
-import { askBeforeOrder } from '#activity/kit/askBeforeOrder';
-import { BaseController } from '#framework/BaseController';
-import { controller } from '#framework/decorators';
+import { askBeforeOrder } from '#activity/kit/pages/askBeforeOrder';
+import { BaseController } from '#framework/classes/BaseController';
+import { controller } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import { askBeforeHandIn } from '#tasks/handin/confirmHandIn';
 
@@ -19,7 +19,7 @@ askBeforeHandIn(NAME, (_order, { fromBoard }) => {
   return takesIt ? Entry.getController(NAME)?.showPrompt() : undefined;
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     BalloonTaskCompletePromptViewController: BalloonQuestion;
   }

@@ -7,7 +7,7 @@ import { lerp, type Point, Rect } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
 import { LimitBalloonAnimation } from './LimitBalloonAnimation';
 

@@ -1,22 +1,22 @@
 import { ActivityType } from '#activity/ActivityType';
-import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { goToBoard } from '#activity/kit/board/goToBoard';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { isMasked } from '#activity/popups/where';
 import { boardEntered, boardFocused, energySpent, markedItemsLeft, reasonToStayOnBoard } from '#board/boardMoments';
 import { BalloonTypeChangedEvent } from '#board/items/ItemDefine';
 import { BalloonPayload, BalloonType } from '#board/marks/BalloonPayload';
 import { registerMark } from '#board/marks/markDefinitions';
 import { RedDotType } from '#common/redDots/RedDotType';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { ClientActivityType, EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerPass } from '#pass/registerPass';
 import { ClimbingPassView } from '#pass/screen/ClimbingPassView';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
-import { registerTestAction } from '#shell/testpanel/testGifts';
+import { registerTestAction } from '#shell/testpanel/testActions';
 import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
 import { introduce } from '../collecting/introduce';
 import { registerMarkGuides } from '../collecting/registerMarkGuides';
@@ -123,7 +123,7 @@ registerHelpWindow('BalloonRuleView', {
 registerTestAction('AddBf', () => rules()?.pool.fill(100));
 registerTestAction('AddFlower', () => pass()?.addExpAndUplevel(30));
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     BalloonRuleViewController: HelpWindowController;
   }

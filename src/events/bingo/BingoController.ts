@@ -1,26 +1,26 @@
 import { create } from '@bufbuild/protobuf';
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { Deck } from '#activity/kit/Deck';
-import { EnergyCounter, randomAround } from '#activity/kit/EnergyPurse';
-import { RewardHistory } from '#activity/kit/PrizeBook';
+import { RewardHistory } from '#activity/kit/pages/RewardHistory';
+import { Deck } from '#activity/kit/rules/Deck';
+import { EnergyCounter, randomAround } from '#activity/kit/rules/EnergyCounter';
 import { ExtraBornType } from '#board/items/ItemDefine';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import type { ExtraBornInfo } from '#board/rules/BoardExtraBornController';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { BingocycleModel, BingoRewardModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { saveModel } from '#data/UserDataModel';
 import type { Point } from '#engine/math';
-import { BoardType } from '#framework/BoardType';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
+import { BoardType } from '#framework/constants/BoardType';
+import { ResourceType, UseType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { pick } from '#framework/lists';
-import { ResourceType, UseType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { TickManager } from '#framework/time/TickManager';
+import { pick } from '#framework/utils/lists';
 import { EnActivityType, type RewardItem, type TimeMap, TimeMapSchema } from '#schema/pb';
 import { BingoData, BingoResType } from './BingoData';
 
@@ -183,7 +183,7 @@ declare module '#data/UserDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     BingoController: BingoController;
   }

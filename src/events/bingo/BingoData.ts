@@ -1,5 +1,5 @@
 import { create } from '@bufbuild/protobuf';
-import { type FieldsOf, savedRecord } from '#data/savedRecord';
+import { type FieldsOf, savedRecord } from '#data/models/savedRecord';
 import * as pb from '#schema/pb';
 
 /** The symbols on the cards. */

@@ -1,12 +1,12 @@
-import { EventCell } from '#activity/kit/EventCell';
-import { GetType } from '#data/GetType';
+import { EventCell } from '#activity/kit/widgets/EventCell';
+import { GetType } from '#data/enums/GetType';
 import { Opacity } from '#engine/components/Opacity';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
 import { followPass, type PassFollower } from '#pass/entrance/followPass';
 import type { BingoController } from './BingoController';
 

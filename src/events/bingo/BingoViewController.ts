@@ -1,11 +1,11 @@
-import { EventPageController } from '#activity/kit/EventPageController';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { EventPageController } from '#activity/kit/pages/EventPageController';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { isInBoard, isScreenClear } from '#activity/popups/where';
 import { startGuide } from '#common/guides';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
-import { i18nManager } from '#framework/i18nManager';
-import { PrefUtils } from '#framework/PrefUtils';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { board } from '#guide/conditions';
 import { EnActivityType } from '#schema/pb';
@@ -72,7 +72,7 @@ export class BingoViewController extends EventPageController<BingoView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     BingoViewController: BingoViewController;
   }

@@ -1,4 +1,4 @@
-import type { EventOdds } from '#activity/kit/EventOdds';
+import type { EventOdds } from '#activity/kit/rules/EventOdds';
 import { BingocycleModel, BingoRewardModel } from '#config/generated/models';
 import { BingoResType } from './BingoData';
 

@@ -1,20 +1,20 @@
 import { newDay } from '#activity/day/newDay';
+import { goToBoard } from '#activity/kit/board/goToBoard';
 import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEntrances';
-import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { registerOpeningPage } from '#activity/kit/openingPage';
-import { type RewardHistoryController, registerRewardHistory } from '#activity/kit/prizeBookPage';
-import { seenOnDevice } from '#activity/kit/Seen';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { registerOpeningPage } from '#activity/kit/pages/openingPage';
+import { type RewardHistoryController, registerRewardHistory } from '#activity/kit/pages/rewardHistoryPage';
+import { seenOnDevice } from '#activity/kit/pages/SeenFlag';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { canEventTakeResource, canUseResource, giveResourceToEvent, startEventGuide } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
+import { registerClass } from '#framework/classes/registry';
+import { ClientActivityType, EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType, EventName } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
 import { BaseGuideLocation } from '#guide/BaseGuideLocation';
 import { board, isNew } from '#guide/conditions';
 import { registerEntranceLocation } from '#guide/entranceLocation';
@@ -25,7 +25,7 @@ import type { Shape } from '#guide/TutorialParams';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
-import { registerTestAction } from '#shell/testpanel/testGifts';
+import { registerTestAction } from '#shell/testpanel/testActions';
 import { BingoEntrance } from './BingoEntrance';
 import { rulesSeen } from './BingoViewController';
 
@@ -159,7 +159,7 @@ export class BingoCoinCreateLocation extends BaseGuideLocation {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     BingoRuleViewController: HelpWindowController;
     BingoPassRuleViewController: HelpWindowController;

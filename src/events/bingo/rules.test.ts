@@ -3,11 +3,11 @@ import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { giveResourceToEvent } from '#board/boardMoments';
 import { BingocycleModel, BingoRewardModel } from '#config/generated/models';
 import { ZERO } from '#engine/math';
-import { BoardType } from '#framework/BoardType';
-import { classByName, type NewClass } from '#framework/registry';
+import { classByName, type NewClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import '#pass/passRules';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { BingoController } from './BingoController';
 import { BingoData, BingoResType } from './BingoData';
 

@@ -6,9 +6,9 @@ import { MarkKind } from '#board/marks/MarkKind';
 import type { MergeItemModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { EnActivityType } from '#schema/pb';
 import { type Collected, CollectingController } from '../collecting/CollectingController';
@@ -124,7 +124,7 @@ declare module '#data/parts/UserActivityDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ButterFlyController: ButterFlyController;
   }

@@ -1,6 +1,6 @@
-import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { goToBoard } from '#activity/kit/board/goToBoard';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { isMasked } from '#activity/popups/where';
 import { boardFocused, energySpent, markedItemsLeft } from '#board/boardMoments';
 import { ButterFlyTypeChangedEvent } from '#board/items/ItemDefine';
@@ -8,8 +8,8 @@ import { type ButterFlyPayload, ButterFlyType } from '#board/marks/ButterFlyPayl
 import { registerMark } from '#board/marks/markDefinitions';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { PlayerManager } from '#data/PlayerManager';
+import { ClientActivityType, EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
@@ -98,7 +98,7 @@ registerHelpWindow('ButterFlyRuleView', {
   },
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ButterFlyRuleViewController: HelpWindowController;
   }

@@ -1,5 +1,5 @@
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 
 /** Tells the player that the candy jar is full, with a button to the town. */

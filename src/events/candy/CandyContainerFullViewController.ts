@@ -1,11 +1,11 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CandyContainerFullView } from './CandyContainerFullView';
 
 @viewController('CandyContainerFullViewController')
 export class CandyContainerFullViewController extends BaseViewController<CandyContainerFullView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CandyContainerFullViewController: CandyContainerFullViewController;
   }

@@ -1,5 +1,5 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { energySpentOn } from '#activity/kit/energySpentOn';
+import { energySpentOn } from '#activity/kit/rules/energySpentOn';
 import { showLater } from '#activity/paidAtLeaving';
 import { isMainBoardItem } from '#board/items/itemRows';
 import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
@@ -12,15 +12,15 @@ import { MergeItemModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
-import { unsentPlay } from '#data/unsentPlay';
+import { unsentPlay } from '#data/sync/unsentPlay';
 import type { Point } from '#engine/math';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
 import { showAndWait } from '#framework/views/showAndWait';
 import { type ChangeItem, EnActivityType, type RewardItem } from '#schema/pb';
 import { TaskView } from '#tasks/bar/TaskView';
-import { CandyDraw } from './CandyLuck';
+import { CandyDraw } from './CandyDraw';
 import { CandyMatchData, CandyMatchState } from './CandyMatchData';
 import { CandyTown } from './CandyTown';
 import { endPageSeen, invitationSeen } from './seen';
@@ -195,13 +195,13 @@ declare module '#data/parts/UserActivityDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CandyController: CandyController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.CANDY_NUM_CHANGE]: { readonly change: number; readonly point: Point | undefined };
   }

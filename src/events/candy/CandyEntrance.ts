@@ -1,13 +1,13 @@
-import { EventCell } from '#activity/kit/EventCell';
+import { EventCell } from '#activity/kit/widgets/EventCell';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import type { Point } from '#engine/math';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { followPass } from '#pass/entrance/followPass';
 import type { CandyController } from './CandyController';
 import { CandyMatchState as State } from './CandyMatchData';

@@ -1,11 +1,11 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CandyFinalRewardView } from './CandyFinalRewardView';
 
 @viewController('CandyFinalRewardViewController')
 export class CandyFinalRewardViewController extends BaseViewController<CandyFinalRewardView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CandyFinalRewardViewController: CandyFinalRewardViewController;
   }

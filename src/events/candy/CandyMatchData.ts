@@ -1,4 +1,4 @@
-import { savedRecord } from '#data/savedRecord';
+import { savedRecord } from '#data/models/savedRecord';
 import * as pb from '#schema/pb';
 
 /** Whether the player is searching for a match, playing it, or has finished it. */

@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
@@ -22,7 +22,7 @@ export class CandyPopRewardViewController extends BaseViewController<CandyPopRew
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CandyPopRewardViewController: CandyPopRewardViewController;
   }

@@ -3,20 +3,20 @@ import { EventMatch } from '#activity/match/EventMatch';
 import { rewardOfGoods } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { ActivityRankRewardModel } from '#config/generated/models';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { trackEvent } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { nameOf } from '#rank/common/RankedPlayer';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnActivityType, type NsReceiveCandyAdventureReward as Prize, type RewardItem } from '#schema/pb';
 import type { CandyMatchData } from './CandyMatchData';
-import { type Building, shownTownStore, type TownState } from './lastLook';
 import { SavedTown } from './SavedTown';
-import { TownRequests } from './TownDesk';
+import { type Building, shownTownStore, type TownState } from './shownTownStore';
+import { TownRequests } from './TownRequests';
 
 /** Number of the last building. The match ends there. */
 export const LAST_BUILDING = 7;
@@ -266,7 +266,7 @@ export class CandyTown {
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.CANDY_DATA_CAHNGE]: undefined;
   }

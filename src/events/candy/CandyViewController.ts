@@ -1,8 +1,8 @@
-import { EventPageController } from '#activity/kit/EventPageController';
+import { EventPageController } from '#activity/kit/pages/EventPageController';
 import type { Rect } from '#engine/math';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { hideAndWait } from '#framework/views/hideAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { CandyController } from './CandyController';
@@ -47,7 +47,7 @@ export class CandyViewController extends EventPageController<CandyView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CandyViewController: CandyViewController;
   }

@@ -7,9 +7,9 @@ import type { BaseView } from '#framework/views/BaseView';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { LAST_BUILDING } from './CandyTown';
-import type { TownPlayer } from './lastLook';
 import { nodeIn, offsetFromCenter, writeIn } from './nodes';
 import { nameColorOf, shortNameOf } from './players';
+import type { TownPlayer } from './shownTownStore';
 
 const PLAYER_ROWS = [1, 2, 3, 4] as const;
 const GIFTS = [0, 1, 2, 3, 4, 5] as const;

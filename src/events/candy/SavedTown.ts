@@ -1,7 +1,7 @@
 import type { MatchRecord, MatchState } from '#activity/match/EventMatch';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
+import { EventManager } from '#framework/hooks/EventManager';
 import type { NsReceiveCandyAdventureReward as Prize } from '#schema/pb';
 import { CandyMatchData, CandyMatchState as Saved } from './CandyMatchData';
 
@@ -69,7 +69,7 @@ export class SavedTown implements MatchRecord<Prize> {
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.CANDY_MATCH_STATE_CHANGE]: Saved;
   }

@@ -8,13 +8,13 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { LAST_BUILDING } from './CandyTown';
-import type { TownPlayer, TownState } from './lastLook';
 import { nodeIn, writeIn } from './nodes';
 import { nameColorOf, shortNameOf } from './players';
+import type { TownPlayer, TownState } from './shownTownStore';
 
 /** Skins of the cars, by player color. The colors are numbered from 1. */
 const CAR_SKINS = ['huang', 'hong', 'fen', 'zi'] as const;

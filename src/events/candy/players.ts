@@ -1,6 +1,6 @@
 import { isMe } from '#data/isMe';
-import { shortenName } from '#framework/shortenName';
-import type { TownPlayer } from './lastLook';
+import { shortenName } from '#framework/texts/shortenName';
+import type { TownPlayer } from './shownTownStore';
 
 const [OWN_NAME_COLOR, OTHER_NAME_COLOR] = [0x8354a1, 0xdb5284];
 export const nameColorOf = (player: Pick<TownPlayer, 'userId'>): number =>

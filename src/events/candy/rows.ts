@@ -1,9 +1,9 @@
 import { ActivityType } from '#activity/ActivityType';
+import { goToBoard } from '#activity/kit/board/goToBoard';
 import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEntrances';
-import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { type OpeningPageController, registerOpeningPage } from '#activity/kit/pages/openingPage';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { isInMainModule } from '#activity/popups/where';
 import { itemProduced, itemsMerged, mergeShown } from '#board/boardMoments';
@@ -11,9 +11,9 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { Node } from '#engine/Node';
+import { ClientActivityType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType } from '#framework/GameEnum';
-import { i18nManager } from '#framework/i18nManager';
+import { i18nManager } from '#framework/texts/i18nManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { registerPass } from '#pass/registerPass';
 import { EnActivityType } from '#schema/pb';
@@ -114,7 +114,7 @@ registerEventPacks('CandyGiftPack', {
   report: { opened: 'threelevel_gift_open', name: 'candy' },
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CandyEnterPanelViewController: OpeningPageController;
     CandyMatchRuleViewController: HelpWindowController;

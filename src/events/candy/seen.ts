@@ -1,4 +1,4 @@
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { EnActivityType } from '#schema/pb';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_CANDY;

@@ -4,17 +4,17 @@ import { createReward } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { ChefLimitedRewardModel, ChefLimitedTaskModel, ChefMergeItemModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
+import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserResDataModel } from '#data/parts/UserResDataModel';
-import { TaskType } from '#data/TaskType';
 import { saveModel } from '#data/UserDataModel';
-import { BoardType } from '#framework/BoardType';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
+import { BoardType } from '#framework/constants/BoardType';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { EnActivityType, EnRewardType, type RewardItem } from '#schema/pb';
 import type {} from '#shell/status/StatusBarViewController';
 import { TaskRewardType } from '#tasks/TaskInterface';
@@ -215,7 +215,7 @@ registerBoard(BoardType.CHEF, {
   explain: (itemId) => Entry.getController('ChefDescViewController')?.showView(itemId),
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ChefController: ChefController;
   }

@@ -1,7 +1,7 @@
-import { boardRecord } from '#activity/kit/boardRecord';
+import { boardRecord } from '#activity/kit/board/boardRecord';
 import { ChefBoardData } from '#board/data/ChefBoardData';
+import { type FieldsOf, savedRecord } from '#data/models/savedRecord';
 import { UnclaimedData } from '#data/parts/UnclaimedData';
-import { type FieldsOf, savedRecord } from '#data/savedRecord';
 import { make } from '#schema/codec';
 import { LimitedTaskDataSchema, type UserChefData, UserChefDataSchema } from '#schema/pb';
 import { INITIAL_LOOP_RECORD } from '../looporder/LoopEvent';

@@ -2,9 +2,9 @@ import { loadItemSprite } from '#board/items/itemPictures';
 import { itemConfigForId } from '#board/items/itemRows';
 import { getModelOnMenuById } from '#board/items/recipes';
 import { Sprite } from '#engine/components/Sprite';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 

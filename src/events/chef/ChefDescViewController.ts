@@ -1,5 +1,5 @@
 import type { Rect } from '#engine/math';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { ChefDescView } from './ChefDescView';
 
@@ -12,7 +12,7 @@ export class ChefDescViewController extends BaseViewController<ChefDescView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ChefDescViewController: ChefDescViewController;
   }

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { DoubleBetTipsView } from '#shell/doublebet/DoubleBetTipsView';
 
 @registerClass('ChefDoubleBetTipsView')

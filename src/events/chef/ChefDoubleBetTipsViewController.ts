@@ -1,5 +1,5 @@
-import { viewController } from '#framework/decorators';
-import { ResourceType } from '#framework/ResourceDefine';
+import { viewController } from '#framework/classes/decorators';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { DoubleBetTipsViewController } from '#shell/doublebet/DoubleBetTipsViewController';
 
 @viewController('ChefDoubleBetTipsViewController')

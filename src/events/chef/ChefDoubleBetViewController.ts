@@ -1,9 +1,9 @@
 import { BoardController } from '#board/registry/BoardController';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
+import { EventManager } from '#framework/hooks/EventManager';
 import { ViewManager } from '#framework/views/ViewManager';
 import { DoubleBetViewController } from '#shell/doublebet/DoubleBetViewController';
 
@@ -25,7 +25,7 @@ export class ChefDoubleBetViewController extends DoubleBetViewController {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ChefDoubleBetViewController: ChefDoubleBetViewController;
   }

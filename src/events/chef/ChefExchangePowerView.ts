@@ -1,14 +1,14 @@
-import { EventCell } from '#activity/kit/EventCell';
+import { EventCell } from '#activity/kit/widgets/EventCell';
 import type { ResourceChange } from '#data/ResourceChange';
 import { Label } from '#engine/components/Label';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { GameUtils } from '#framework/GameUtils';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
+import { GameUtils } from '#framework/utils/GameUtils';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
 import type { ChefController } from './ChefController';
 

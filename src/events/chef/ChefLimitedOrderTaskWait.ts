@@ -1,7 +1,7 @@
 import { isMasked } from '#activity/popups/where';
 import { BoardController } from '#board/registry/BoardController';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import type { LoopRun } from '../looporder/LoopRun';
 import { LoopWaitCell } from '../looporder/LoopWaitCell';
 import type {} from './ChefController';

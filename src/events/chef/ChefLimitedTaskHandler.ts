@@ -1,6 +1,6 @@
 import { ChefLimitedTaskModel } from '#config/generated/models';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { LoopOrderHandler } from '../looporder/LoopOrderHandler';
 import type { LoopRun } from '../looporder/LoopRun';

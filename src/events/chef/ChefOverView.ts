@@ -1,6 +1,6 @@
+import { registerClass } from '#framework/classes/registry';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type {} from '#shell/status/StatusBarViewController';
 import type {} from './ChefController';

@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { ChefOverView } from './ChefOverView';
 
@@ -6,7 +6,7 @@ import type { ChefOverView } from './ChefOverView';
 @viewController('ChefOverViewController')
 export class ChefOverViewController extends BaseViewController<ChefOverView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ChefOverViewController: ChefOverViewController;
   }

@@ -1,5 +1,5 @@
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { EnergyView } from '#store/energy/EnergyView';
 import type {} from './ChefController';

@@ -1,9 +1,9 @@
 import { RedDotType } from '#common/redDots/RedDotType';
 import { energyPrices } from '#config/packNumber';
 import type { Point } from '#engine/math';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ResourceType } from '#framework/ResourceDefine';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnergyShop } from '#store/energy/EnergyShop';
 import { LimitGiftOpening } from '#store/weekly/LimitGiftViewController';
@@ -47,7 +47,7 @@ export class ChefPowerViewController extends EnergyShop<ChefPowerView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ChefPowerViewController: ChefPowerViewController;
   }

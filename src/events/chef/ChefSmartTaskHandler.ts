@@ -1,8 +1,8 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { ChefSmartTaskModel } from '#config/generated/models';
-import { BoardType } from '#framework/BoardType';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { BaseSmartTaskHandler } from '#tasks/handlers/BaseSmartTaskHandler';
 import { BaseSmartTask } from '#tasks/orders/BaseSmartTask';
 import type {} from './ChefController';

@@ -1,7 +1,7 @@
 import type { Prefab } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { TaskBottom } from '#tasks/cells/TaskBottom';
 
 /** The order cell for an order of the kitchen. It has its own background. */

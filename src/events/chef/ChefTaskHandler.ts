@@ -1,6 +1,6 @@
 import { ChefTaskModel } from '#config/generated/models';
-import { BoardType } from '#framework/BoardType';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
 import { BaseGroupTaskHandler, type RoundPacks } from '#tasks/handlers/BaseGroupTaskHandler';
 import { BaseGroupTask } from '#tasks/orders/BaseGroupTask';
 

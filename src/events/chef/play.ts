@@ -1,8 +1,8 @@
 import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { BoardController } from '#board/registry/BoardController';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
-import { eventTracked } from '#framework/trackEvent';
+import { eventTracked } from '#framework/hooks/trackEvent';
 import { countRounds } from '../looporder/countRounds';
 import { RunState } from '../looporder/LoopRun';
 import type { ChefController } from './ChefController';

@@ -1,8 +1,8 @@
 import { BoardController } from '#board/registry/BoardController';
-import { TaskType } from '#data/TaskType';
-import { BoardType } from '#framework/BoardType';
+import { TaskType } from '#data/enums/TaskType';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 
 const KINDS: Readonly<Partial<Record<TaskType, number>>> = {

@@ -1,8 +1,8 @@
 import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { seenInRecord } from '#activity/kit/Seen';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { type OpeningPageController, registerOpeningPage } from '#activity/kit/pages/openingPage';
+import { seenInRecord } from '#activity/kit/pages/SeenFlag';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { isInMainModule, isMasked, isOnTab } from '#activity/popups/where';
 import { boardEntered } from '#board/boardMoments';
@@ -10,14 +10,14 @@ import { isChefBoardItem } from '#board/items/itemRows';
 import { startGuide } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { TabStage } from '#common/tabs/TabStage';
+import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
 import { resourceSpent, takeItemForOtherBoard } from '#data/saveMoments';
-import { TaskType } from '#data/TaskType';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { ClientActivityType, EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType, EventName } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
@@ -172,7 +172,7 @@ registerRanking('Chef', {
   canGo: () => rules()?.isActivityOpen ?? false,
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ChefRuleViewController: OpeningPageController;
     ChefPassCardRuleViewController: HelpWindowController;

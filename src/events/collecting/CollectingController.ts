@@ -1,5 +1,5 @@
 import { BaseActivityController, type RunRecord } from '#activity/BaseActivityController';
-import { ScorePool } from '#activity/kit/ScorePool';
+import { ScorePool } from '#activity/kit/rules/ScorePool';
 import type { LeaveReason, LeavingItem } from '#board/boardMoments';
 import type { BaseBoardData } from '#board/data/BaseBoardData';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
@@ -14,8 +14,8 @@ import { BoardController } from '#board/registry/BoardController';
 import type { MergeItemModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
-import type { BoardType } from '#framework/BoardType';
-import { TickManager } from '#framework/TickManager';
+import type { BoardType } from '#framework/constants/BoardType';
+import { TickManager } from '#framework/time/TickManager';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import type { RewardItem } from '#schema/pb';
 import { Frenzy, type FrenzyChange } from './Frenzy';

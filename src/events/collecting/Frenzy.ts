@@ -3,9 +3,9 @@ import { MarkKind } from '#board/marks/MarkKind';
 import { canOpenWindowNow } from '#board/registry/automaticWindows';
 import { BoardController } from '#board/registry/BoardController';
 import { packNumber } from '#config/packNumber';
-import type { BoardType } from '#framework/BoardType';
-import { TickManager, TickTokSecond } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import type { BoardType } from '#framework/constants/BoardType';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { TickManager, TickTokSecond } from '#framework/time/TickManager';
 import type {} from '#shell/curtain/AnimationViewController';
 import type { CollectingController } from './CollectingController';
 

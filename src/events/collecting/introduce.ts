@@ -1,7 +1,7 @@
 import { type NoticeContent, showNotice } from '#activity/news/showNotice';
 import { startGuide } from '#common/guides';
+import { waitAtMost } from '#framework/async/waitAtMost';
 import { blockInput } from '#framework/views/blockInput';
-import { waitAtMost } from '#framework/waitAtMost';
 
 /** Input is blocked until the notice appears, but not longer than this. Another notice may be shown first. */
 const NOTICE_TIMEOUT_SECONDS = 2;

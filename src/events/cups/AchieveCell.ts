@@ -4,7 +4,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { type Point, ZERO } from '#engine/math';
 import { tween } from '#engine/Tween';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import type { CupAchieveData } from './CupAchieveData';

@@ -1,14 +1,14 @@
 import { itemsMerged } from '#board/boardMoments';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { resourceSpent } from '#data/saveMoments';
 import type { Point } from '#engine/math';
-import { BaseController } from '#framework/BaseController';
-import { controller } from '#framework/decorators';
+import { BaseController } from '#framework/classes/BaseController';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
+import { EventManager } from '#framework/hooks/EventManager';
 import { orderRewarded } from '#tasks/orderMoments';
 import { type CupAchieveData, CupAchieveTaskType } from './CupAchieveData';
 import type { UserCupDataModel } from './UserCupDataModel';
@@ -78,13 +78,13 @@ orderRewarded.attach('CupAchieveTaskController', () => count(CupAchieveTaskType.
 const count = (type: CupAchieveTaskType, amount: number): void =>
   Entry.getController('CupAchieveTaskController')?.tryAddValue(type, amount);
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CupAchieveTaskController: CupAchieveTaskController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.CUP_ACHIEVE_TASK_VALUE_UPDATE]: AchieveProgress;
   }

@@ -1,6 +1,6 @@
 import { Sprite } from '#engine/components/Sprite';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import type { CupAchieveData } from './CupAchieveData';
 

@@ -1,6 +1,6 @@
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
+import { EventManager } from '#framework/hooks/EventManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CupAchieveTaskView } from './CupAchieveTaskView';
 
@@ -18,7 +18,7 @@ export class CupAchieveTaskViewController extends BaseViewController<CupAchieveT
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CupAchieveTaskViewController: CupAchieveTaskViewController;
   }

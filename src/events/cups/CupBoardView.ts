@@ -3,7 +3,7 @@ import type { BaseBoardData } from '#board/data/BaseBoardData';
 import { BaseBoardView } from '#board/screen/BaseBoardView';
 import type { Ornament } from '#board/screen/Ornament';
 import { PlayerManager } from '#data/PlayerManager';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 
 /** The page with the board of a cup. Its background is that of the cup, not the theme that the player has selected. */
 @registerClass('CupBoardView')

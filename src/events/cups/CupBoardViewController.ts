@@ -1,11 +1,11 @@
 import { BaseTabBarBoardViewController } from '#board/screen/BaseTabBarBoardViewController';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 
 /** Opens the page with the board of the current cup. */
 @registerClass('CupBoardViewController')
 export class CupBoardViewController extends BaseTabBarBoardViewController {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CupBoardViewController: CupBoardViewController;
   }

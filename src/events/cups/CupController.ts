@@ -6,12 +6,12 @@ import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { takeItemForOtherBoard } from '#data/saveMoments';
 import { saveModel } from '#data/UserDataModel';
-import { BoardType } from '#framework/BoardType';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
+import { BoardType } from '#framework/constants/BoardType';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { TickManager, TickTokSecond } from '#framework/TickManager';
+import { TickManager, TickTokSecond } from '#framework/time/TickManager';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import type { CupData } from './CupData';
 import { UserCupDataModel } from './UserCupDataModel';
@@ -223,7 +223,7 @@ registerBoard(BoardType.CUP, {
   received: () => current()?.unclaimedItemData,
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CupController: CupController;
   }
@@ -235,7 +235,7 @@ declare module '#data/UserDataModel' {
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.CUP_ACTIVITY_OPEN_STATUS_CHANGE]: { readonly cupId: string };
   }

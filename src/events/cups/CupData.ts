@@ -5,8 +5,8 @@ import { gridsWithLines } from '#board/recycling/lineRecycling';
 import { ChallengeChapterModel, type LevelChallengePassModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { UnclaimedData } from '#data/parts/UnclaimedData';
-import { dispatch } from '#framework/EventManager';
-import { TickManager } from '#framework/TickManager';
+import { dispatch } from '#framework/hooks/EventManager';
+import { TickManager } from '#framework/time/TickManager';
 import * as pb from '#schema/pb';
 
 /** Time limit of a cup that is not part of the event: seven days. */

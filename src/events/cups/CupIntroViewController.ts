@@ -1,9 +1,9 @@
 import { startGuide } from '#common/guides';
 import { TabStage } from '#common/tabs/TabStage';
 import type { Point } from '#engine/math';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { runUntilEvent } from '#guide/runUntilEvent';
 import type { CupAchieveData } from './CupAchieveData';
@@ -99,7 +99,7 @@ export class CupIntroViewController extends BaseViewController<CupIntroView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CupIntroViewController: CupIntroViewController;
   }

@@ -1,11 +1,11 @@
 import { moduleChanged } from '#common/tabs/moduleChanged';
 import { ChallengeFinalTaskModel } from '#config/generated/models';
+import { TaskState } from '#data/enums/TaskState';
+import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
-import { TaskState } from '#data/TaskState';
-import { TaskType } from '#data/TaskType';
-import { BoardType } from '#framework/BoardType';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { TaskHandler } from '#tasks/handlers/TaskHandler';
 import { CupLimitTask } from './CupOrders';
 

@@ -1,13 +1,13 @@
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { showNotice } from '#activity/news/showNotice';
 import { startGuide } from '#common/guides';
 import { TabStage } from '#common/tabs/TabStage';
 import { LevelChallengePassModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { PrefUtils } from '#framework/PrefUtils';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type {} from '#pass/remind/PassCardRemindViewController';
 import { EnActivityType } from '#schema/pb';
@@ -154,7 +154,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CupListViewController: CupListViewController;
   }

@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
-import { i18nManager } from '#framework/i18nManager';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { PassReward } from '#pass/PassReward';
 import type {} from '#pass/remind/PassCardRemindViewController';
 import { BasePassCardView } from '#pass/screen/BasePassCardView';

@@ -1,5 +1,5 @@
-import { GameModule } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { GameModule } from '#framework/constants/GameEnum';
 import type { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import { BaseRoomView } from '#rooms/view/BaseRoomView';
 import type { CupRoomViewController } from './CupRoomViewController';

@@ -1,11 +1,11 @@
 import { PlayerManager } from '#data/PlayerManager';
+import { PromiseError } from '#framework/async/PromiseError';
+import { registerClass } from '#framework/classes/registry';
+import { GameModule } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { PromiseError } from '#framework/PromiseError';
-import { registerClass } from '#framework/registry';
-import { TimerManager } from '#framework/TimerManager';
+import { Logger } from '#framework/host/Logger';
+import { TimerManager } from '#framework/time/TimerManager';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { blockInput } from '#framework/views/blockInput';
 import type { RoomObjectModel } from '#rooms/config/RoomDefines';
 import { FurnishingViewController } from '#rooms/FurnishingViewController';
@@ -108,7 +108,7 @@ export class CupRoomViewController extends FurnishingViewController<CupRoomView>
 
 const showNewLevel = (): void => Entry.getStatic('ViewAutoPopupFlow')?.executeLevelUpProcess();
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CupRoomViewController: CupRoomViewController;
   }

@@ -1,8 +1,8 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { BoardController } from '#board/registry/BoardController';
 import { SummerSmartTaskModel } from '#config/generated/models';
-import { BoardType } from '#framework/BoardType';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
 import { BaseSmartTaskHandler } from '#tasks/handlers/BaseSmartTaskHandler';
 import { CupSmartTask } from './CupOrders';
 

@@ -1,8 +1,8 @@
 import { TabStage } from '#common/tabs/TabStage';
+import { registerClass } from '#framework/classes/registry';
+import { GameModule } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
 import { BaseTabView } from '#shell/tabs/BaseTabView';
 
 /** The tab bar inside a cup. In place of the tab for cups, it has a button back to the main game. */

@@ -1,6 +1,6 @@
+import { registerClass } from '#framework/classes/registry';
+import { GameModule } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
 import { BaseTabViewController } from '#shell/tabs/BaseTabViewController';
 import type { CupTabView } from './CupTabView';
 
@@ -12,7 +12,7 @@ export class CupTabViewController extends BaseTabViewController<CupTabView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CupTabViewController: CupTabViewController;
   }

@@ -1,7 +1,7 @@
 import { SummerTaskModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
-import { BoardType } from '#framework/BoardType';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
 import { BaseGroupTaskHandler, type RoundPacks } from '#tasks/handlers/BaseGroupTaskHandler';
 import { CupTask } from './CupOrders';
 

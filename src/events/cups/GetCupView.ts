@@ -2,12 +2,12 @@ import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
+import { waitAtMost } from '#framework/async/waitAtMost';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
-import { registerClass } from '#framework/registry';
+import { playSound } from '#framework/sound/playSound';
 import { BaseView } from '#framework/views/BaseView';
-import { waitAtMost } from '#framework/waitAtMost';
 import type { GetCupViewController, WonCup } from './GetCupViewController';
 import { releaseTrophy, showTrophy } from './trophyFigure';
 

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { GetCupView } from './GetCupView';
 
@@ -25,7 +25,7 @@ export class GetCupViewController extends BaseViewController<GetCupView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     GetCupViewController: GetCupViewController;
   }

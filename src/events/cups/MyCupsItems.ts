@@ -2,7 +2,7 @@ import { startGuide } from '#common/guides';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import type { Point } from '#engine/math';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { releaseTrophy, showTrophy } from './trophyFigure';
 

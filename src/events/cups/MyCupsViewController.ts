@@ -1,7 +1,7 @@
 import { startGuide } from '#common/guides';
 import { hideDuringTransition } from '#common/runDuringTransition';
 import type { Point } from '#engine/math';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { MyCupsView } from './MyCupsView';
 
@@ -25,7 +25,7 @@ export class MyCupsViewController extends BaseViewController<MyCupsView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MyCupsViewController: MyCupsViewController;
   }

@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { CallType, type RestartTipsViewController, ShowType } from './RestartTipsViewController';
 

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { RestartTipsView } from './RestartTipsView';
 
@@ -50,7 +50,7 @@ export class RestartTipsViewController extends BaseViewController<RestartTipsVie
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     RestartTipsViewController: RestartTipsViewController;
   }

@@ -1,8 +1,8 @@
 import { create } from '@bufbuild/protobuf';
 import type { RunRecord } from '#activity/BaseActivityController';
 import { AchieveTaskModel, LevelChallengePassModel } from '#config/generated/models';
-import type { ISerializationModel } from '#data/ISerializationModel';
-import { Logger } from '#framework/Logger';
+import type { ISerializationModel } from '#data/models/ISerializationModel';
+import { Logger } from '#framework/host/Logger';
 import * as pb from '#schema/pb';
 import { CupAchieveData } from './CupAchieveData';
 import { CupData } from './CupData';

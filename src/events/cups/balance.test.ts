@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import { openEvent } from '#activity/testing/openEvent';
 import { seededRandom } from '#board/testing/RulesPlay';
-import { BaseManager } from '#framework/BaseManager';
-import { GameModule } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
+import { BaseManager } from '#framework/classes/BaseManager';
+import { registerClass } from '#framework/classes/registry';
+import { GameModule } from '#framework/constants/GameEnum';
+import { TickManager } from '#framework/time/TickManager';
 import { CupController } from './CupController';
 import './CupLimitTaskHandler';
 import './CupSmartTaskHandler';

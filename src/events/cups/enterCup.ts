@@ -1,7 +1,7 @@
 import { TabStage } from '#common/tabs/TabStage';
+import { GameModule } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 
 /**
  * Takes the player from the main game into a cup. Returns false if this is not possible. The player then stays in the

@@ -1,9 +1,9 @@
 import { BoardController } from '#board/registry/BoardController';
+import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
-import { TaskType } from '#data/TaskType';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ResourceType } from '#framework/ResourceDefine';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 
 /** If the order belongs to a cup, reports it with the player's progress in this cup. */

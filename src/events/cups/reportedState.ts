@@ -2,7 +2,7 @@ import { BoardController } from '#board/registry/BoardController';
 import { LevelChallengePassModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
-import type { EventParameters } from '#framework/trackEvent';
+import type { EventParameters } from '#framework/hooks/trackEvent';
 
 export const reportedState = (cupId: string): EventParameters => ({
   activity_name: LevelChallengePassModel.getModelById(cupId)?.name || 'levelChallenge_01',

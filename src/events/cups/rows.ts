@@ -1,16 +1,16 @@
 import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
 import { registerEntrance } from '#activity/entrances/Entrance';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
 import { prefetchRequested } from '#common/prefetchRequested';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { TabStage } from '#common/tabs/TabStage';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { ClientButtonType, EventName, GameModule } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientButtonType, EventName, GameModule } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { PrefUtils } from '#framework/PrefUtils';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import { registerPass } from '#pass/registerPass';
 import { SDKManager } from '#platform/SDKManager';
 import { registerRanking } from '#rank/registerRanking';
@@ -164,7 +164,7 @@ registerRanking('Cup', {
   opening: { report: 'levelChallenge_rank_open', withGroup: true },
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SummerRuleViewController: HelpWindowController;
   }

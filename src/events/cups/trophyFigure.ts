@@ -2,7 +2,7 @@ import type { SpineData } from '#engine/assets/assets';
 import type { Skeleton } from '#engine/components/Skeleton';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 
 export const trophyPath = (cupId: string): string => `remote/-cup/cupspine2/Trophy_${cupId}`;
 

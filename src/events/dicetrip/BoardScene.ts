@@ -7,7 +7,7 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 import type { RankEntry } from '#schema/pb';
 import { Bubble, Elk, type FieldFigure } from './FieldFigures';

@@ -1,12 +1,12 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { AutomaticPage } from '#activity/kit/AutomaticPage';
-import { GetType } from '#data/GetType';
+import { AutomaticPage } from '#activity/kit/pages/AutomaticPage';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
 import { TipsManager } from '#framework/views/TipsManager';
 import { EnActivityType } from '#schema/pb';
 import { ChristmasData, ChristmasMatchStatus } from './ChristmasData';
@@ -171,7 +171,7 @@ declare module '#data/parts/UserActivityDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ChristmasController: ChristmasController;
   }

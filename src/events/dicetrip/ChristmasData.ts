@@ -1,4 +1,4 @@
-import { savedRecord } from '#data/savedRecord';
+import { savedRecord } from '#data/models/savedRecord';
 import { ChristmasDataSchema, type ChristmasData as Message } from '#schema/pb';
 
 /** The state of the player's match. WAITING: the player has no match. MATCHING: the match is being played. */

@@ -1,11 +1,11 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { ChristmasRewardView } from './ChristmasRewardView';
 
 @viewController('ChristmasRewardViewController')
 export class ChristmasRewardViewController extends BaseViewController<ChristmasRewardView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ChristmasRewardViewController: ChristmasRewardViewController;
   }

@@ -1,6 +1,6 @@
-import { riseAndGo } from '#activity/kit/riseAndGo';
+import { riseAndGo } from '#activity/kit/widgets/riseAndGo';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 
 /** Shows over the board how many dice the snow of an order has given. */

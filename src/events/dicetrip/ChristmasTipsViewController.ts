@@ -1,11 +1,11 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { ChristmasTipsView } from './ChristmasTipsView';
 
 @viewController('ChristmasTipsViewController')
 export class ChristmasTipsViewController extends BaseViewController<ChristmasTipsView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ChristmasTipsViewController: ChristmasTipsViewController;
   }

@@ -1,11 +1,11 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { LuckyDiceView } from './LuckyDiceView';
 
 @viewController('LuckyDiceViewController')
 export class LuckyDiceViewController extends BaseViewController<LuckyDiceView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     LuckyDiceViewController: LuckyDiceViewController;
   }

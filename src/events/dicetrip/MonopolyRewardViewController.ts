@@ -1,11 +1,11 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { MonopolyRewardView } from './MonopolyRewardView';
 
 @viewController('MonopolyRewardViewController')
 export class MonopolyRewardViewController extends BaseViewController<MonopolyRewardView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MonopolyRewardViewController: MonopolyRewardViewController;
   }

@@ -1,6 +1,6 @@
-import { EventPageController } from '#activity/kit/EventPageController';
+import { EventPageController } from '#activity/kit/pages/EventPageController';
 import { guideManager } from '#common/guides';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -44,7 +44,7 @@ export class MonopolyViewController extends EventPageController<MonopolyView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MonopolyViewController: MonopolyViewController;
   }

@@ -1,8 +1,8 @@
-import { askBeforeOrder } from '#activity/kit/askBeforeOrder';
+import { askBeforeOrder } from '#activity/kit/pages/askBeforeOrder';
 import { BoardController } from '#board/registry/BoardController';
-import { BaseController } from '#framework/BaseController';
-import { BoardType } from '#framework/BoardType';
-import { controller } from '#framework/decorators';
+import { BaseController } from '#framework/classes/BaseController';
+import { controller } from '#framework/classes/decorators';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
 import { TIMED_KINDS } from '#tasks/bar/timedOrders';
 import { askBeforeHandIn } from '#tasks/handin/confirmHandIn';
@@ -38,7 +38,7 @@ askBeforeHandIn(NAME, ({ taskType }) => {
   return !TIMED_KINDS.includes(taskType) && question?.isCanShow ? question.showPrompt() : undefined;
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ChristmasTaskCompletePromptViewController: SnowQuestion;
   }

@@ -4,17 +4,17 @@ import type { ClaimResult } from '#common/rewards/serverRewards';
 import { RichmanmapsModel } from '#config/generated/models';
 import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { trackEvent } from '#framework/trackEvent';
+import { EventName } from '#framework/constants/GameEnum';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
 import { TipsManager } from '#framework/views/TipsManager';
 import { EnErrorCode as Code } from '#schema/apiMsg';
 import type { NsReceiveRichManReward as Prize, RankEntry } from '#schema/pb';
 import type { ChristmasController } from './ChristmasController';
 import type { ChristmasData, ChristmasMatchStatus } from './ChristmasData';
 import { type Throw, TripBoard, type TripMatch } from './TripBoard';
-import { type MatchSettings, TripRequests } from './TripDesk';
 import { TripMap } from './TripMap';
+import { type MatchSettings, TripRequests } from './TripRequests';
 
 /** The states of a match, in the order of `ChristmasMatchStatus`. */
 const STATES: readonly MatchState[] = ['away', 'searching', 'playing', 'over'];
@@ -263,7 +263,7 @@ class SavedTrip implements MatchRecord<Prize> {
 /** Id of a player's field, as last sent by the server. */
 export const fieldOf = ({ extraParam }: RankEntry): string => extraParam;
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.CHRISTMAS_STATE_CHANGE]: ChristmasMatchStatus;
     [EventName.RICHMAN_DATA_CHANGE]: undefined;

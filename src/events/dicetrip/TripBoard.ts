@@ -1,10 +1,10 @@
-import { drawByWeight } from '#activity/kit/drawByWeight';
-import { RewardHistory } from '#activity/kit/PrizeBook';
+import { RewardHistory } from '#activity/kit/pages/RewardHistory';
+import { drawByWeight } from '#activity/kit/rules/drawByWeight';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { GetType } from '#data/GetType';
-import { pick } from '#framework/lists';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { GetType } from '#data/enums/GetType';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { TickManager } from '#framework/time/TickManager';
+import { pick } from '#framework/utils/lists';
 import { make } from '#schema/codec';
 import { type LimitedTimeEvent, LimitedTimeEventSchema, MonopolyAwardRecordDataSchema } from '#schema/pb';
 import { type ChristmasData, START } from './ChristmasData';

@@ -1,5 +1,5 @@
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
 import { isNew } from '#guide/conditions';
 import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerGuide } from '#guide/registerGuide';

@@ -1,12 +1,12 @@
 import { ActivityType } from '#activity/ActivityType';
 import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
+import { goToBoard } from '#activity/kit/board/goToBoard';
 import { registerEventCell } from '#activity/kit/eventEntrances';
-import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { registerOpeningPage } from '#activity/kit/openingPage';
-import { type RewardHistoryController, registerRewardHistory } from '#activity/kit/prizeBookPage';
-import { seenInRecord } from '#activity/kit/Seen';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { registerOpeningPage } from '#activity/kit/pages/openingPage';
+import { type RewardHistoryController, registerRewardHistory } from '#activity/kit/pages/rewardHistoryPage';
+import { seenInRecord } from '#activity/kit/pages/SeenFlag';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { isInBoard, isInMainModule, isOnTab, isScreenClear } from '#activity/popups/where';
 import { isEventNew } from '#activity/signin/SignInViewController';
@@ -16,12 +16,12 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { TabStage } from '#common/tabs/TabStage';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Sprite } from '#engine/components/Sprite';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { ClientActivityType } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType } from '#framework/GameEnum';
-import { delayPromise } from '#framework/GameUtils';
-import { ResourceType } from '#framework/ResourceDefine';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { delayPromise } from '#framework/utils/GameUtils';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { EnActivityType, type MonopolyAwardRecordData } from '#schema/pb';
 import type { EventPackController } from '#store/eventPacks/EventPackController';
@@ -167,7 +167,7 @@ registerEventPacks('ChristmasPackage', {
   report: { opened: 'threelevel_gift_open', name: 'christmas', resource: ResourceType.IceDice },
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ChristmasActivityOpenViewController: BaseViewController;
     ChristmasRuleViewController: HelpWindowController;

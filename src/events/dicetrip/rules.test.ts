@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { RichmanmapsModel } from '#config/generated/models';
-import { ResourceType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
-import { eventTracked } from '#framework/trackEvent';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { eventTracked } from '#framework/hooks/trackEvent';
+import { TickManager } from '#framework/time/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { make } from '#schema/codec';
 import { ChristmasDataSchema, LimitedTimeEventSchema } from '#schema/pb';

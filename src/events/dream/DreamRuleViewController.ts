@@ -1,9 +1,9 @@
 import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
+import { FrameworkEvent } from '#framework/constants/FrameworkDefine';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { FrameworkEvent } from '#framework/FrameworkDefine';
-import { EventName } from '#framework/GameEnum';
+import { EventManager } from '#framework/hooks/EventManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type {} from './DreamActivityController';
 import type { DreamRuleView } from './DreamRuleView';
@@ -35,7 +35,7 @@ export class DreamRuleViewController extends BaseViewController<DreamRuleView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     DreamRuleViewController: DreamRuleViewController;
   }

@@ -1,6 +1,6 @@
 import type { Rect } from '#engine/math';
-import { viewController } from '#framework/decorators';
-import { registerClass } from '#framework/registry';
+import { viewController } from '#framework/classes/decorators';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
@@ -28,7 +28,7 @@ export class DreamValuePromptView extends BaseView<'remote/-activity/-dream/main
 @viewController('DreamValuePromptViewController')
 export class DreamValuePromptViewController extends BaseViewController<DreamValuePromptView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     DreamValuePromptViewController: DreamValuePromptViewController;
   }

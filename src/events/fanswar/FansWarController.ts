@@ -1,20 +1,20 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { AutomaticPage } from '#activity/kit/AutomaticPage';
+import { AutomaticPage } from '#activity/kit/pages/AutomaticPage';
 import { isInBoard, isInRoom } from '#activity/popups/where';
 import { guideManager } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { saveModel } from '#data/UserDataModel';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { GameUtils } from '#framework/GameUtils';
-import { i18nManager } from '#framework/i18nManager';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { i18nManager } from '#framework/texts/i18nManager';
+import { TickManager } from '#framework/time/TickManager';
+import { GameUtils } from '#framework/utils/GameUtils';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import { FansWarData } from './FansWarData';
 import { matchingTime, opponentFans, opponentMerges, roundAt } from './rounds';
@@ -300,13 +300,13 @@ declare module '#data/UserDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     FansWarController: FansWarController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.ONE_ON_ONE_MATCH_BEGIN]: undefined;
     [EventName.ONE_ON_ONE_GET_REWARD]: undefined;

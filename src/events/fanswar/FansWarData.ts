@@ -1,4 +1,4 @@
-import { savedRecord } from '#data/savedRecord';
+import { savedRecord } from '#data/models/savedRecord';
 import { FansWarDataSchema } from '#schema/pb';
 
 /** The opponent's speed can depend on how often the player has won fans in these last seconds. */

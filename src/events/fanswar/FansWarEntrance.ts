@@ -1,10 +1,10 @@
-import { EventCell } from '#activity/kit/EventCell';
-import { floatUp } from '#activity/kit/floatUp';
+import { EventCell } from '#activity/kit/widgets/EventCell';
+import { floatUp } from '#activity/kit/widgets/floatUp';
 import { ProgressBar } from '#engine/components/ProgressBar';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { type FansWarController, PlayerStatus } from './FansWarController';
 
 /**

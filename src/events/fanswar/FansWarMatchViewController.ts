@@ -1,5 +1,5 @@
-import { EventPageController } from '#activity/kit/EventPageController';
-import { viewController } from '#framework/decorators';
+import { EventPageController } from '#activity/kit/pages/EventPageController';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import type { FansWarController } from './FansWarController';
 import type { FansWarMatchView } from './FansWarMatchView';
@@ -23,7 +23,7 @@ export class FansWarMatchViewController extends EventPageController<FansWarMatch
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     FansWarMatchViewController: FansWarMatchViewController;
   }

@@ -1,9 +1,9 @@
 import { startGuide } from '#common/guides';
 import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
-import { registerClass } from '#framework/registry';
+import { playSound } from '#framework/sound/playSound';
 import { BaseView } from '#framework/views/BaseView';
 import { CHARACTER_COUNT, showCharacter } from './showCharacter';
 

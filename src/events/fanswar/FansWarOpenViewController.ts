@@ -1,11 +1,11 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { FansWarOpenView } from './FansWarOpenView';
 
 @viewController('FansWarOpenViewController')
 export class FansWarOpenViewController extends BaseViewController<FansWarOpenView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     FansWarOpenViewController: FansWarOpenViewController;
   }

@@ -1,9 +1,9 @@
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { GameUtils } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { i18nManager } from '#framework/i18nManager';
-import { playSound } from '#framework/playSound';
-import { registerClass } from '#framework/registry';
+import { playSound } from '#framework/sound/playSound';
+import { i18nManager } from '#framework/texts/i18nManager';
+import { GameUtils } from '#framework/utils/GameUtils';
 import { BaseView } from '#framework/views/BaseView';
 import { playCharacter, showCharacter } from './showCharacter';
 

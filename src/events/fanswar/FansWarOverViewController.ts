@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { RoundResult } from './FansWarController';
@@ -34,7 +34,7 @@ export class FansWarOverViewController extends BaseViewController<FansWarOverVie
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     FansWarOverViewController: FansWarOverViewController;
   }

@@ -1,4 +1,4 @@
-import { countDown } from '#activity/kit/countDown';
+import { countDown } from '#activity/kit/widgets/countDown';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
@@ -6,9 +6,9 @@ import type { Rect } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { type Touch, TouchEvent } from '#engine/Touches';
 import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { showAlternately } from '#shell/rewards/showAlternately';

@@ -1,5 +1,5 @@
-import { EventPageController } from '#activity/kit/EventPageController';
-import { viewController } from '#framework/decorators';
+import { EventPageController } from '#activity/kit/pages/EventPageController';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import type { FansWarController } from './FansWarController';
 import type { WalkOfFameView } from './WalkOfFameView';
@@ -12,7 +12,7 @@ export class WalkOfFameViewController extends EventPageController<WalkOfFameView
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     WalkOfFameViewController: WalkOfFameViewController;
   }

@@ -11,9 +11,9 @@ import { FansWarMatchViewController } from './FansWarMatchViewController';
 import './FansWarOpenView';
 import { FansWarOpenViewController } from './FansWarOpenViewController';
 import './FansWarOverView';
+import { splitAt } from './FansBar';
 import { FansWarOverViewController } from './FansWarOverViewController';
 import { screenPositionOf } from './perspective';
-import { splitAt } from './TugOfFans';
 import './WalkOfFameView';
 import { WalkOfFameViewController } from './WalkOfFameViewController';
 

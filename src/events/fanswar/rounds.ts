@@ -1,5 +1,5 @@
 import { FansWarRoudModel, PackArrayModel } from '#config/generated/models';
-import { GameUtils } from '#framework/GameUtils';
+import { GameUtils } from '#framework/utils/GameUtils';
 
 /** Returns a round of the table. After the last row, the rows with `loop` = 1 repeat. */
 export function roundAt(index: number): FansWarRoudModel | undefined {

@@ -1,15 +1,15 @@
+import { goToBoard } from '#activity/kit/board/goToBoard';
 import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEntrances';
-import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { doubleEnergySpent, mergeScored } from '#board/boardMoments';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
+import { ClientActivityType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType } from '#framework/GameEnum';
 import { EnActivityType } from '#schema/pb';
-import { registerTestAction } from '#shell/testpanel/testGifts';
+import { registerTestAction } from '#shell/testpanel/testActions';
 import { FansWarEntrance } from './FansWarEntrance';
 
 /* Registers the fan meeting with the board, the order bar, the entrances and the automatic windows. */
@@ -49,7 +49,7 @@ registerHelpWindow('FansWarRuleView', {
 registerTestAction('AddFansCount', () => rules()?.addUserScore(30));
 registerTestAction('AddAIFansCount', () => rules()?.addAIScore(3));
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     FansWarRuleViewController: HelpWindowController;
   }

@@ -1,8 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { FansWarLevelModel } from '#config/generated/models';
-import { ResourceType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { TickManager } from '#framework/time/TickManager';
 import { GuideManager } from '#guide/GuideManager';
 import { FansWarController, PlayerStatus } from './FansWarController';
 import { FansWarData } from './FansWarData';

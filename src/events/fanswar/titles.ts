@@ -1,4 +1,4 @@
-import { Milestones } from '#activity/kit/Milestones';
+import { Milestones } from '#activity/kit/rules/Milestones';
 import { FansWarLevelModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import type { FansWarData } from './FansWarData';

@@ -1,9 +1,9 @@
 import { isMe } from '#data/isMe';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
-import { i18nManager } from '#framework/i18nManager';
-import { pick } from '#framework/lists';
-import { shortenName } from '#framework/shortenName';
+import { i18nManager } from '#framework/texts/i18nManager';
+import { shortenName } from '#framework/texts/shortenName';
+import { pick } from '#framework/utils/lists';
 import { ChildView } from '#framework/views/ChildView';
 import { nameOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';

@@ -3,9 +3,9 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import { tween } from '#engine/Tween';
-import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { ChildView } from '#framework/views/ChildView';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
 

@@ -1,5 +1,5 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { ScorePool } from '#activity/kit/ScorePool';
+import { ScorePool } from '#activity/kit/rules/ScorePool';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import type { BaseItem } from '#board/items/BaseItem';
 import { BornActivityType, FireflyEventOverEvent, FireflyEventStartEvent } from '#board/items/ItemDefine';
@@ -16,15 +16,15 @@ import type { BornActivityData, BornResult } from '#board/rules/BornResult';
 import { MergeItemModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
-import { BoardType } from '#framework/BoardType';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
+import { BoardType } from '#framework/constants/BoardType';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { GameUtils } from '#framework/GameUtils';
-import { pick } from '#framework/lists';
-import { ResourceType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { TickManager } from '#framework/time/TickManager';
+import { GameUtils } from '#framework/utils/GameUtils';
+import { pick } from '#framework/utils/lists';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import { FireflyData } from './FireflyData';
 import { LAMP_LINE_ID, LANTERN_ITEM_ID, LANTERN_LINE_ID } from './FireflyDefine';
@@ -327,7 +327,7 @@ declare module '#data/parts/UserActivityDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     FireflyController: FireflyController;
   }

@@ -1,7 +1,7 @@
 import { Sprite } from '#engine/components/Sprite';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { JoinSource } from './FireflyMatchController';

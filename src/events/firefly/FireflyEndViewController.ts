@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { FireflyEndView } from './FireflyEndView';
 
@@ -6,7 +6,7 @@ import type { FireflyEndView } from './FireflyEndView';
 @viewController('FireflyEndViewController')
 export class FireflyEndViewController extends BaseViewController<FireflyEndView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     FireflyEndViewController: FireflyEndViewController;
   }

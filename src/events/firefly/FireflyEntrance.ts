@@ -1,4 +1,4 @@
-import { EventCell } from '#activity/kit/EventCell';
+import { EventCell } from '#activity/kit/widgets/EventCell';
 import { showNotice } from '#activity/news/showNotice';
 import { BoardController } from '#board/registry/BoardController';
 import { guideManager } from '#common/guides';
@@ -8,9 +8,9 @@ import { Skeleton } from '#engine/components/Skeleton';
 import type { Rect } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { FireflyController } from './FireflyController';

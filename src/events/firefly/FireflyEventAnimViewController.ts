@@ -2,11 +2,11 @@ import { FireflyEventOverEvent, FireflyEventStartEvent } from '#board/items/Item
 import { BoardController } from '#board/registry/BoardController';
 import { startGuide } from '#common/guides';
 import type { Point } from '#engine/math';
-import { BoardType } from '#framework/BoardType';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { nextFramePromise } from '#framework/GameUtils';
+import { EventManager } from '#framework/hooks/EventManager';
+import { nextFramePromise } from '#framework/utils/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -45,7 +45,7 @@ export class FireflyEventAnimViewController extends BaseViewController<FireflyEv
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     FireflyEventAnimViewController: FireflyEventAnimViewController;
   }

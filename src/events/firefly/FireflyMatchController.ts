@@ -7,17 +7,17 @@ import {
 } from '#activity/match/EventMatch';
 import { requestMatch } from '#activity/match/requestMatch';
 import { type ClaimResult, claimFromServer } from '#common/rewards/serverRewards';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
-import { BaseController } from '#framework/BaseController';
-import { controller } from '#framework/decorators';
+import { BaseController } from '#framework/classes/BaseController';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { dispatch } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { TickManager } from '#framework/TickManager';
-import { TimerManager } from '#framework/TimerManager';
-import { trackEvent } from '#framework/trackEvent';
+import { dispatch } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { TickManager } from '#framework/time/TickManager';
+import { TimerManager } from '#framework/time/TimerManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
@@ -351,13 +351,13 @@ function withPlayer(team: readonly RankEntry[]): readonly RankEntry[] {
   return team.some(isMe) ? team : [...team, make(RankEntrySchema, { userId })];
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     FireflyMatchController: FireflyMatchController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UP_FIREFLY_MATCH_STATUS]: Status;
     [EventName.FIREFLY_MATCH_SCORE_ADD]: number;

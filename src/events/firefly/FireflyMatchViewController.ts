@@ -1,7 +1,7 @@
 import type { VisitEnd } from '#activity/Activity';
-import { EventPageController } from '#activity/kit/EventPageController';
+import { EventPageController } from '#activity/kit/pages/EventPageController';
 import type { Rect } from '#engine/math';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -91,7 +91,7 @@ export class FireflyMatchViewController extends EventPageController<FireflyMatch
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     FireflyMatchViewController: FireflyMatchViewController;
   }

@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { FireflyReceiveView } from './FireflyReceiveView';
 
@@ -24,7 +24,7 @@ export class FireflyReceiveViewController extends BaseViewController<FireflyRece
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     FireflyReceiveViewController: FireflyReceiveViewController;
   }

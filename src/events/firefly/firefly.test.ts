@@ -10,7 +10,7 @@ import { FrameAnimations } from '#board/view/effects/FrameAnimations';
 import { engine } from '#engine/Engine';
 import { ZERO } from '#engine/math';
 import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { openBoard } from '#hosts/headless/boardStage';
 import { Fireflies } from './Fireflies';
 import { FireflyController } from './FireflyController';

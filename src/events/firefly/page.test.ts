@@ -4,7 +4,7 @@ import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { PlayerManager } from '#data/PlayerManager';
 import { engine } from '#engine/Engine';
-import { EventName } from '#framework/GameEnum';
+import { EventName } from '#framework/constants/GameEnum';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
 import { EnErrorCode } from '#schema/apiMsg';

@@ -1,9 +1,9 @@
 import { ActivityType } from '#activity/ActivityType';
+import { goToBoard } from '#activity/kit/board/goToBoard';
 import { registerEventEntrance } from '#activity/kit/eventEntrances';
-import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { seenOnDevice } from '#activity/kit/Seen';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { seenOnDevice } from '#activity/kit/pages/SeenFlag';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { showNotice } from '#activity/news/showNotice';
 import { registerPopup } from '#activity/popups/Popup';
 import { isMasked } from '#activity/popups/where';
@@ -20,13 +20,13 @@ import { registerMark } from '#board/marks/markDefinitions';
 import { startGuide } from '#common/guides';
 import { PlayerManager } from '#data/PlayerManager';
 import { resourceSpent } from '#data/saveMoments';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { GamePreferenceKey } from '#framework/constants/GameConst';
+import { ClientActivityType } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { GamePreferenceKey } from '#framework/GameConst';
-import { ClientActivityType } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { TickManager } from '#framework/time/TickManager';
 import { EnActivityType } from '#schema/pb';
 import type { EventPackController } from '#store/eventPacks/EventPackController';
 import type { EventPackViewController } from '#store/eventPacks/EventPackViewController';
@@ -153,7 +153,7 @@ registerEventPacks('FireflyGiftPack', {
   report: { opened: 'threelevel_gift_open', name: 'firefly' },
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     FireflyRuleViewController: HelpWindowController;
     FireflyGiftPackController: EventPackController;

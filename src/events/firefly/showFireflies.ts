@@ -2,9 +2,9 @@ import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { BoardController } from '#board/registry/BoardController';
 import type { GameBoardView } from '#board/screen/GameBoardView';
 import { startGuide } from '#common/guides';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { TipsManager } from '#framework/views/TipsManager';
 
 const rules = () => Entry.getController('FireflyController');

@@ -1,5 +1,5 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { goToBoard } from '#activity/kit/goToBoard';
+import { goToBoard } from '#activity/kit/board/goToBoard';
 import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
@@ -7,12 +7,12 @@ import { registerRewardHandler } from '#common/rewards/rewardHandlers';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { PrefUtils } from '#framework/PrefUtils';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 import { EnActivityType, EnRewardType } from '#schema/pb';
 import { FortunateCatData } from './FortunateCatData';
 
@@ -300,7 +300,7 @@ declare module '#data/parts/UserActivityDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     FortunateCatController: FortunateCatController;
   }

@@ -1,6 +1,6 @@
 import type { Prefab } from '#engine/assets/assets';
 import { Skeleton } from '#engine/components/Skeleton';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { ChildView } from '#framework/views/ChildView';
 import type { CatSpine } from '#tasks/cells/fortunateCat';
 import { loadOrderPart } from './loadOrderPart';

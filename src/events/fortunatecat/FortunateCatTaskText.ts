@@ -1,7 +1,7 @@
 import type { Prefab } from '#engine/assets/assets';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { ChildView } from '#framework/views/ChildView';
 import type { CatTime } from '#tasks/cells/fortunateCat';
 import { loadOrderPart } from './loadOrderPart';

@@ -1,9 +1,9 @@
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { instantiate } from '#engine/prefab/instantiate';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { CAT_LEVELS } from './catGifts';
 import { CatButton, type FortunateCatController, FortunateCatViewType } from './FortunateCatController';

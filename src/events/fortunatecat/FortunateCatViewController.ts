@@ -1,7 +1,7 @@
 import { buy } from '#common/pay/buy';
 import { windowTitleOf } from '#common/pay/windowTitleOf';
 import { HotsellModel } from '#config/generated/models';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { EnPayPointType } from '#schema/pb';
@@ -27,7 +27,7 @@ export class FortunateCatViewController extends BaseViewController<FortunateCatV
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     FortunateCatViewController: FortunateCatViewController;
   }

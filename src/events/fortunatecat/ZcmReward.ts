@@ -1,6 +1,6 @@
 import { Sprite } from '#engine/components/Sprite';
 import { instantiate } from '#engine/prefab/instantiate';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { giftsOf } from './catGifts';

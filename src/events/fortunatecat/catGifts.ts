@@ -1,4 +1,4 @@
-import { drawByWeight } from '#activity/kit/drawByWeight';
+import { drawByWeight } from '#activity/kit/rules/drawByWeight';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { LuckyCatModel } from '#config/generated/models';
 import type { RewardItem } from '#schema/pb';

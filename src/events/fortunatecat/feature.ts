@@ -1,6 +1,6 @@
 import { eventFeature } from '#activity/kit/eventFeature';
 import { hasPaidButUndelivered } from '#common/rewards/rewardHandlers';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { EnActivityType, EnRewardType } from '#schema/pb';
 
 /** After the event, the code is needed while the cat is active, or until bought time is delivered. */

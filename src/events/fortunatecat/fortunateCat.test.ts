@@ -1,8 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { entranceOf } from '#activity/entrances/Entrance';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
-import { ClientActivityType } from '#framework/GameEnum';
-import { TickManager } from '#framework/TickManager';
+import { ClientActivityType } from '#framework/constants/GameEnum';
+import { TickManager } from '#framework/time/TickManager';
 import { drawGift } from './catGifts';
 import { FortunateCatController, FortunateCatViewType } from './FortunateCatController';
 import { FortunateCatViewController } from './FortunateCatViewController';

@@ -1,7 +1,7 @@
 import type { Prefab } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { retryUntilLoaded } from '#framework/assets/retryUntilLoaded';
 import { Entry } from '#framework/Entry';
-import { retryUntilLoaded } from '#framework/retryUntilLoaded';
 import { isCatWorking } from '#tasks/cells/fortunateCat';
 
 const loads = new Map<string, Promise<Prefab | undefined>>();

@@ -1,5 +1,5 @@
-import { chancesByWeight } from '#activity/kit/drawByWeight';
-import type { EventOdds } from '#activity/kit/EventOdds';
+import { chancesByWeight } from '#activity/kit/rules/drawByWeight';
+import type { EventOdds } from '#activity/kit/rules/EventOdds';
 import { LuckyCatModel } from '#config/generated/models';
 import { CAT_LEVELS, giftsOf } from './catGifts';
 

@@ -1,8 +1,8 @@
 import { expect, it, vi } from 'vitest';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
-import { dispatch } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
+import { EventName } from '#framework/constants/GameEnum';
+import { dispatch } from '#framework/hooks/EventManager';
 import { OrderBarStage } from '#hosts/headless/OrderBarStage';
 import { isCatWorking } from '#tasks/cells/fortunateCat';
 import { TaskBottom } from '#tasks/cells/TaskBottom';

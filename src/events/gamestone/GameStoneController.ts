@@ -1,19 +1,19 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { EnergyCounter } from '#activity/kit/EnergyPurse';
-import { energySpentOn } from '#activity/kit/energySpentOn';
+import { EnergyCounter } from '#activity/kit/rules/EnergyCounter';
+import { energySpentOn } from '#activity/kit/rules/energySpentOn';
 import type { BornResult } from '#board/rules/BornResult';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { GameStoneLevelModel, GameStoneModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { saveModel } from '#data/UserDataModel';
 import type { Point } from '#engine/math';
-import { controller } from '#framework/decorators';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { ResourceType } from '#framework/ResourceDefine';
-import { trackEvent } from '#framework/trackEvent';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import { GameStoneData } from './GameStoneData';
 import { type GemMap, GemMaps } from './GemMaps';
@@ -219,13 +219,13 @@ declare module '#data/UserDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     GameStoneController: GameStoneController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.ADD_PICKAXE]: undefined;
   }

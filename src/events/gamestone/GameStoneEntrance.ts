@@ -1,13 +1,13 @@
-import { EventCell } from '#activity/kit/EventCell';
+import { EventCell } from '#activity/kit/widgets/EventCell';
 import { isInBoard, isScreenClear } from '#activity/popups/where';
 import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
 import { guideManager } from '#common/guides';
 import type { ResourceChange } from '#data/ResourceChange';
 import { ProgressBar } from '#engine/components/ProgressBar';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
 import type { GameStoneController } from './GameStoneController';
 
 /**

@@ -1,5 +1,5 @@
-import { EventPageController } from '#activity/kit/EventPageController';
-import { viewController } from '#framework/decorators';
+import { EventPageController } from '#activity/kit/pages/EventPageController';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { GameStoneController } from './GameStoneController';
@@ -23,7 +23,7 @@ export class GameStoneViewController extends EventPageController<GameStoneView> 
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     GameStoneViewController: GameStoneViewController;
   }

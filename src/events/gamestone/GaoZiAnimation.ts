@@ -1,8 +1,8 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/classes/registry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
-import { registerClass } from '#framework/registry';
+import { playSound } from '#framework/sound/playSound';
 import { ChildView } from '#framework/views/ChildView';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';

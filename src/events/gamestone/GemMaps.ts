@@ -2,7 +2,7 @@ import { GameStoneModel } from '#config/generated/models';
 import type { JsonAsset } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 
 export interface Gem {
   readonly id: string;

@@ -1,6 +1,6 @@
 import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { Entry } from '#framework/Entry';
-import { pick } from '#framework/lists';
+import { pick } from '#framework/utils/lists';
 
 /** Breaks blocks until there are no more pickaxes. Blocks above partly visible gems come first. */
 export const play: EventPlay = async () => {

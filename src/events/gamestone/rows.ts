@@ -1,13 +1,13 @@
 import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEntrances';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { registerOpeningPage } from '#activity/kit/openingPage';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { registerOpeningPage } from '#activity/kit/pages/openingPage';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { isInBoard } from '#activity/popups/where';
 import { itemProduced } from '#board/boardMoments';
 import { BoardController } from '#board/registry/BoardController';
 import { RedDotType } from '#common/redDots/RedDotType';
+import { ClientActivityType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType } from '#framework/GameEnum';
 import { isNew } from '#guide/conditions';
 import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerGuide } from '#guide/registerGuide';
@@ -73,7 +73,7 @@ registerLocation('GameStoneBoard', () => page()?.getView()?.boardRect());
 registerLocation('GameStoneFirsGird', () => page()?.getView()?.firesGrid());
 registerStep('GameStoneHit', () => page()?.getView()?.hitFirst());
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     GameStoneRuleViewController: HelpWindowController;
   }

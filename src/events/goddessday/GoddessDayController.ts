@@ -2,26 +2,26 @@ import { create } from '@bufbuild/protobuf';
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { recordExpired, remainingBought } from '#activity/boughtTools';
-import { drawByWeight } from '#activity/kit/drawByWeight';
-import { EnergyCounter, randomAround } from '#activity/kit/EnergyPurse';
-import { energySpentOn } from '#activity/kit/energySpentOn';
-import { RewardHistory } from '#activity/kit/PrizeBook';
+import { RewardHistory } from '#activity/kit/pages/RewardHistory';
+import { drawByWeight } from '#activity/kit/rules/drawByWeight';
+import { EnergyCounter, randomAround } from '#activity/kit/rules/EnergyCounter';
+import { energySpentOn } from '#activity/kit/rules/energySpentOn';
 import type { BornResult } from '#board/rules/BornResult';
 import { createReward } from '#common/rewards/bundles';
 import { energyWorthOf } from '#common/rewards/eventGoods';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { GoddessDayModel } from '#config/generated/models';
 import { type PackName, packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { saveModel } from '#data/UserDataModel';
 import type { Point } from '#engine/math';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType, UseType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { ResourceType, UseType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
+import { Logger } from '#framework/host/Logger';
+import { TickManager } from '#framework/time/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import {
   EnActivityType,
@@ -292,13 +292,13 @@ declare module '#data/UserDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     GoddessDayController: GoddessDayController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.GODDESS_DAY_VIEW_UPDATE]: undefined;
   }

@@ -1,5 +1,5 @@
-import { EventPageController } from '#activity/kit/EventPageController';
-import { viewController } from '#framework/decorators';
+import { EventPageController } from '#activity/kit/pages/EventPageController';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { GoddessDayController } from './GoddessDayController';
@@ -22,7 +22,7 @@ export class GoddessDayViewController extends EventPageController<GoddessDayView
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     GoddessDayViewController: GoddessDayViewController;
   }

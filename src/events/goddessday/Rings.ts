@@ -1,8 +1,8 @@
 import { create } from '@bufbuild/protobuf';
-import { drawByWeight } from '#activity/kit/drawByWeight';
+import { drawByWeight } from '#activity/kit/rules/drawByWeight';
 import { GoddessDayModel } from '#config/generated/models';
-import { shuffle } from '#framework/lists';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
+import { shuffle } from '#framework/utils/lists';
 import * as pb from '#schema/pb';
 import { JackpotType, type Ring, SpecialType } from './GoddessDayArg';
 import type { GoddessDayData } from './GoddessDayData';

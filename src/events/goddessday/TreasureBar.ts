@@ -4,7 +4,7 @@ import { Sprite } from '#engine/components/Sprite';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { showAlternately } from '#shell/rewards/showAlternately';

@@ -1,6 +1,6 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { GoddessDayBigRewardsModel } from '#config/generated/models';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import type { RewardItem } from '#schema/pb';
 import { SpecialType, type Treasure } from './GoddessDayArg';
 import type { GoddessDayData } from './GoddessDayData';

@@ -2,7 +2,7 @@ import { SpriteAtlas } from '#engine/assets/assets';
 import { Opacity } from '#engine/components/Opacity';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 import type { Ring } from './GoddessDayArg';
 import type { Spin } from './GoddessDayController';

@@ -4,7 +4,7 @@ import type { SpriteAtlas } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { setLabelTextOrHide } from '#framework/views/setLabelText';
 import { cancelPictureLoad } from '#framework/views/showPictureWhenLoaded';
 import { RewardManager } from '#shell/rewards/RewardManager';

@@ -8,7 +8,7 @@ import { MermaidBattlepassModel } from '#config/generated/models';
 import { readTables } from '#content/loadTables';
 import { appraise } from '#content/worth';
 import { ZERO } from '#engine/math';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { EnRewardType, type RewardItem } from '#schema/pb';
 import { JackpotType } from './GoddessDayArg';
 import { GoddessDayController } from './GoddessDayController';

@@ -1,5 +1,5 @@
-import { chancesByWeight } from '#activity/kit/drawByWeight';
-import type { Draw, EventOdds } from '#activity/kit/EventOdds';
+import { chancesByWeight } from '#activity/kit/rules/drawByWeight';
+import type { Draw, EventOdds } from '#activity/kit/rules/EventOdds';
 import { GoddessDayBigRewardsModel, type GoddessDayModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { JackpotType, type Ring, SpecialType } from './GoddessDayArg';

@@ -1,4 +1,4 @@
-import { type RewardRow, registerRewardHistory } from '#activity/kit/prizeBookPage';
+import { type RewardRow, registerRewardHistory } from '#activity/kit/pages/rewardHistoryPage';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { GoddessDayModel } from '#config/generated/models';
 import { Entry } from '#framework/Entry';

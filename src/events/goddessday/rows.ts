@@ -1,15 +1,15 @@
 import { newDay } from '#activity/day/newDay';
+import { goToBoard } from '#activity/kit/board/goToBoard';
 import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEntrances';
-import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { registerOpeningPage } from '#activity/kit/openingPage';
-import type { RewardHistoryController } from '#activity/kit/prizeBookPage';
-import { seenOnDevice } from '#activity/kit/Seen';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { registerOpeningPage } from '#activity/kit/pages/openingPage';
+import type { RewardHistoryController } from '#activity/kit/pages/rewardHistoryPage';
+import { seenOnDevice } from '#activity/kit/pages/SeenFlag';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { itemProduced } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';
+import { ClientActivityType, EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType, EventName } from '#framework/GameEnum';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
@@ -116,7 +116,7 @@ registerRanking('GoddessDay', {
   opening: { report: 'bp_rank_open' },
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     GoddessDayStartViewController: BaseViewController;
     GoddessDayRuleViewController: HelpWindowController;

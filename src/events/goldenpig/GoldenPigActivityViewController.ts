@@ -1,8 +1,8 @@
-import { EventPageController } from '#activity/kit/EventPageController';
-import { viewController } from '#framework/decorators';
+import { EventPageController } from '#activity/kit/pages/EventPageController';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
-import { TimerManager } from '#framework/TimerManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { TimerManager } from '#framework/time/TimerManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { PassReward } from '#pass/PassReward';
@@ -107,7 +107,7 @@ export class GoldenPigActivityViewController extends EventPageController<GoldenP
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     GoldenPigActivityViewController: GoldenPigActivityViewController;
   }

@@ -1,23 +1,23 @@
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { Deck } from '#activity/kit/Deck';
-import { rateByProgress } from '#activity/kit/rateByProgress';
+import { Deck } from '#activity/kit/rules/Deck';
+import { rateByProgress } from '#activity/kit/rules/rateByProgress';
 import { PlayerPayTagManager } from '#common/pay/PlayerPayTagManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { createReward } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { type PackName, packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
+import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
-import { TaskType } from '#data/TaskType';
 import { saveModel } from '#data/UserDataModel';
-import { controller } from '#framework/decorators';
-import { EventName } from '#framework/GameEnum';
-import { pick } from '#framework/lists';
-import { PrefUtils } from '#framework/PrefUtils';
-import { ResourceType } from '#framework/ResourceDefine';
-import { trackEvent } from '#framework/trackEvent';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { pick } from '#framework/utils/lists';
 import { EnActivityType, EnRewardType, type RewardItem } from '#schema/pb';
 import { GoldenPigData, GridItemId } from './GoldenPigData';
 import { MULTIPLE, winningDrawLists } from './winningDraws';
@@ -236,13 +236,13 @@ declare module '#data/UserDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     GoldenPigController: GoldenPigController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.GOLDEN_PIG_CHANGE]: undefined;
   }

@@ -1,4 +1,4 @@
-import { savedRecord } from '#data/savedRecord';
+import { savedRecord } from '#data/models/savedRecord';
 import * as pb from '#schema/pb';
 
 /** Content of a cell. */

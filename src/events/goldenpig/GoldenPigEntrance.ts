@@ -1,17 +1,17 @@
-import { EventCell } from '#activity/kit/EventCell';
+import { EventCell } from '#activity/kit/widgets/EventCell';
 import { isInBoard } from '#activity/popups/where';
 import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
 import { followPass } from '#pass/entrance/followPass';
 import type { GoldenPigController } from './GoldenPigController';
 

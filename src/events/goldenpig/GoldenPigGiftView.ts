@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { EnRewardType } from '#schema/pb';
 import { showContents } from '#shell/rewards/showContents';

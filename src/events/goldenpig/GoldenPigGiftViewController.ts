@@ -2,9 +2,9 @@ import { ActivityType } from '#activity/ActivityType';
 import { buy } from '#common/pay/buy';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { GiftModel } from '#config/generated/models';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { EnPayPointType, EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import type { GoldenPigGiftView } from './GoldenPigGiftView';
@@ -46,7 +46,7 @@ export class GoldenPigGiftViewController extends BaseViewController<GoldenPigGif
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     GoldenPigGiftViewController: GoldenPigGiftViewController;
   }

@@ -3,8 +3,8 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { randomElement } from '#framework/lists';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
+import { randomElement } from '#framework/utils/lists';
 import type { BaseView } from '#framework/views/BaseView';
 import { GridItemId } from './GoldenPigData';
 

@@ -1,4 +1,4 @@
-import type { EventOdds } from '#activity/kit/EventOdds';
+import type { EventOdds } from '#activity/kit/rules/EventOdds';
 import { packNumber } from '#config/packNumber';
 import { MULTIPLE, winningDrawLists } from './winningDraws';
 

@@ -4,7 +4,7 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import view from '#content/prefabs/remote/-activity/-goldenpig/activity/prefab/golden_pig_activity_view';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { loadTexts } from '#hosts/headless/contentFiles';
 import '#framework/views/ViewAnimators';
 import './GoldenPigActivityView';

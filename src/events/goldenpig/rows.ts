@@ -1,13 +1,13 @@
 import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEntrances';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { isInMainModule } from '#activity/popups/where';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { ClientActivityType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType } from '#framework/GameEnum';
 import { isNew } from '#guide/conditions';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
@@ -15,7 +15,7 @@ import { registerStep } from '#guide/registerStep';
 import { registerPass } from '#pass/registerPass';
 import { TwoTrackPassView } from '#pass/screen/TwoTrackPassView';
 import { EnActivityType } from '#schema/pb';
-import { registerTestAction } from '#shell/testpanel/testGifts';
+import { registerTestAction } from '#shell/testpanel/testActions';
 import { registerOrderShare } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { GoldenPigEntrance } from './GoldenPigEntrance';
@@ -84,7 +84,7 @@ registerTestAction('LogSyncCount', (from) => {
   pass()?.earn(1000, from);
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     GoldenPigPassCardRuleViewController: HelpWindowController;
   }

@@ -1,8 +1,8 @@
 import { beforeEach, expect, it, test, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { PackArrayModel } from '#config/generated/models';
-import { TaskType } from '#data/TaskType';
-import { ResourceType } from '#framework/ResourceDefine';
+import { TaskType } from '#data/enums/TaskType';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { GoldenPigController } from './GoldenPigController';
 import { GoldenPigData } from './GoldenPigData';
 

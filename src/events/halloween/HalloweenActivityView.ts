@@ -1,5 +1,5 @@
-import { countDown } from '#activity/kit/countDown';
-import { IdleHint } from '#activity/kit/IdleHint';
+import { IdleHint } from '#activity/kit/pages/IdleHint';
+import { countDown } from '#activity/kit/widgets/countDown';
 import { showLater } from '#activity/paidAtLeaving';
 import { startGuide } from '#common/guides';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
@@ -15,10 +15,10 @@ import { engine } from '#engine/Engine';
 import type { Rect } from '#engine/math';
 import { TouchEvent } from '#engine/Touches';
 import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 import { showAndWait } from '#framework/views/showAndWait';
@@ -31,7 +31,7 @@ import { type HalloweenController, rewardsOf, type Settlement } from './Hallowee
 import { HalloweenStatus } from './HalloweenData';
 import { HalloweenPlayerView } from './HalloweenPlayerView';
 import { PotView } from './PotView';
-import { RewardBoxes } from './PrizeBoxes';
+import { RewardBoxes } from './RewardBoxes';
 
 export type TutorialTarget = 'pumpkins' | 'players' | 'reward' | 'gauge' | 'stock';
 

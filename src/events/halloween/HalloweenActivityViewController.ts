@@ -1,10 +1,10 @@
-import { EventPageController } from '#activity/kit/EventPageController';
+import { EventPageController } from '#activity/kit/pages/EventPageController';
 import type { Rect } from '#engine/math';
-import { viewController } from '#framework/decorators';
+import { waitAtMost } from '#framework/async/waitAtMost';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
-import { waitAtMost } from '#framework/waitAtMost';
 import type { HalloweenActivityView, TutorialTarget } from './HalloweenActivityView';
 import type { HalloweenController } from './HalloweenController';
 import { HalloweenStatus } from './HalloweenData';
@@ -64,7 +64,7 @@ export class HalloweenActivityViewController extends EventPageController<Hallowe
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     HalloweenActivityViewController: HalloweenActivityViewController;
   }

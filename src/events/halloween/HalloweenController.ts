@@ -1,6 +1,6 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { AutomaticPage } from '#activity/kit/AutomaticPage';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { AutomaticPage } from '#activity/kit/pages/AutomaticPage';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { EventMatch } from '#activity/match/EventMatch';
 import { isInMainModule } from '#activity/popups/where';
 import { ItemHelper } from '#board/items/ItemHelper';
@@ -8,19 +8,19 @@ import type { MergeResult } from '#board/rules/MergeResult';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { ActivityRankRewardModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
 import type { Point } from '#engine/math';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
-import { TimerManager } from '#framework/TimerManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { TimerManager } from '#framework/time/TimerManager';
 import { TipsManager } from '#framework/views/TipsManager';
-import { rankTypeOfRound, rewardRowsOf } from '#rank/prizes';
+import { rankTypeOfRound, rewardRowsOf } from '#rank/rankRewards';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnActivityType, type RankEntry, type RewardItem } from '#schema/pb';
 import { HalloweenData, HalloweenStatus } from './HalloweenData';
@@ -410,13 +410,13 @@ declare module '#data/parts/UserActivityDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     HalloweenController: HalloweenController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.HALLOWEEN_RES_CHANGE]: EarnedStick | undefined;
     [EventName.HALLOWEEN_REMAIN_CHANGE]: undefined;

@@ -1,7 +1,7 @@
 import { Opacity } from '#engine/components/Opacity';
 import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 
 const LINES = ['match_end_0', 'match_end_1', 'match_end_2', 'match_end_3'] as const;

@@ -1,7 +1,7 @@
 import { registerPopup } from '#activity/popups/Popup';
 import { isInMainModule, isMasked } from '#activity/popups/where';
 import { packNumber } from '#config/packNumber';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { HalloweenController } from './HalloweenController';
@@ -39,7 +39,7 @@ registerPopup('HalloweenEndViewTask', {
   isDue: () => isInMainModule() && !isMasked() && (Entry.getController('HalloweenEndViewController')?.isDue ?? false),
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     HalloweenEndViewController: HalloweenEndViewController;
   }

@@ -1,11 +1,11 @@
 import type { MatchRecord, MatchRequests, MatchState, MatchUpdate } from '#activity/match/EventMatch';
 import { type MatchResponse, requestMatch } from '#activity/match/requestMatch';
 import { claimFromServer } from '#common/rewards/serverRewards';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
-import { dispatch } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
+import { EventName } from '#framework/constants/GameEnum';
+import { dispatch } from '#framework/hooks/EventManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -178,7 +178,7 @@ export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.HALLOWEEN_STATUS_UPDATE]: HalloweenStatus;
     [EventName.HALLOWEEN_RANK_CHANGE]: undefined;

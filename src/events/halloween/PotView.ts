@@ -1,6 +1,6 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 import { SpineExtender } from '#framework/widgets/SpineExtender';
 import { VibrateType } from '#platform/PlatformBase';

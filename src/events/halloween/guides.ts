@@ -1,6 +1,6 @@
 import { isInBoard } from '#activity/popups/where';
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { isNew } from '#guide/conditions';
 import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerGuide } from '#guide/registerGuide';

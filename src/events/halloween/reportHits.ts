@@ -1,6 +1,6 @@
 import { PlayerManager } from '#data/PlayerManager';
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { TipsManager } from '#framework/views/TipsManager';
 import { NetworkManager } from '#net/NetworkManager';
 import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';

@@ -1,20 +1,20 @@
 import { ActivityType } from '#activity/ActivityType';
 import { showComingSoon } from '#activity/entrances/ActivityBtnData';
 import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
+import { goToBoard } from '#activity/kit/board/goToBoard';
 import { goToEventCell, registerEventCell } from '#activity/kit/eventEntrances';
-import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { seenInRecord } from '#activity/kit/Seen';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { type OpeningPageController, registerOpeningPage } from '#activity/kit/pages/openingPage';
+import { seenInRecord } from '#activity/kit/pages/SeenFlag';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { isInBoard, isMasked } from '#activity/popups/where';
 import { boardFocused, itemsMerged } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { ClientButtonType } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ClientButtonType } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
 import { SDKManager } from '#platform/SDKManager';
 import { EnActivityType } from '#schema/pb';
@@ -104,7 +104,7 @@ registerEventPacks('HalloweenGiftpack', {
   report: { opened: 'threelevel_gift_open', name: 'halloween' },
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     HalloweenStartViewController: OpeningPageController;
     HalloweenRuleViewController: HelpWindowController;

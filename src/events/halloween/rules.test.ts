@@ -3,7 +3,7 @@ import { requestMatch } from '#activity/match/requestMatch';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { PlayerManager } from '#data/PlayerManager';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { NsHalloweenSearchPinataSchema, RankEntrySchema } from '#schema/pb';

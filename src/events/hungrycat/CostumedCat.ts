@@ -1,6 +1,6 @@
 import { Skeleton } from '#engine/components/Skeleton';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { PassReward } from '#pass/PassReward';

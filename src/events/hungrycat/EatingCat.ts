@@ -1,6 +1,6 @@
 import type { Skeleton } from '#engine/components/Skeleton';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 
 /** Eating animations by the number of portions that are left afterwards. */
 const EATING_ANIMATIONS = ['Eating1-0', 'Eating2-1', 'Eating3-2'] as const;

@@ -1,8 +1,8 @@
-import { EventCell } from '#activity/kit/EventCell';
+import { EventCell } from '#activity/kit/widgets/EventCell';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { delayPromise } from '#framework/GameUtils';
-import { registerClass } from '#framework/registry';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { followPass, type PassFollower } from '#pass/entrance/followPass';
 import type { Gain } from '#pass/entrance/Gain';
 import type {} from '#shell/status/StatusBarViewController';
@@ -52,7 +52,7 @@ export class PetEntrance extends EventCell {
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.PET_LIMIT_TASK_COMPLETE]: undefined;
   }

@@ -3,17 +3,17 @@ import { canOpenWindowNow, isMoving } from '#board/registry/automaticWindows';
 import { BoardController } from '#board/registry/BoardController';
 import { guideManager } from '#common/guides';
 import { packNumber } from '#config/packNumber';
+import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
-import { TaskType } from '#data/TaskType';
-import { unsentPlay } from '#data/unsentPlay';
-import { viewController } from '#framework/decorators';
+import { unsentPlay } from '#data/sync/unsentPlay';
+import { viewController } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
-import { TimerManager } from '#framework/TimerManager';
-import { trackEvent } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { TickManager } from '#framework/time/TickManager';
+import { TimerManager } from '#framework/time/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { PetEventView } from './PetEventView';
 import { PetLimitTaskHandler } from './PetLimitTaskHandler';
@@ -143,7 +143,7 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     PetEventViewController: PetEventViewController;
   }

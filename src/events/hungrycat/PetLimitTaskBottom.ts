@@ -2,9 +2,9 @@ import type { Prefab } from '#engine/assets/assets';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { TaskBottom } from '#tasks/cells/TaskBottom';
 
 const TEMPLATE = 'remote/-pet/order/pet_limit_task_bottom';

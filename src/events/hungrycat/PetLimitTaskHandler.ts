@@ -1,12 +1,12 @@
 import { packNumber } from '#config/packNumber';
-import { TaskState } from '#data/TaskState';
-import { BoardType } from '#framework/BoardType';
+import { TaskState } from '#data/enums/TaskState';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
-import { pick } from '#framework/lists';
-import { PrefUtils } from '#framework/PrefUtils';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
+import { pick } from '#framework/utils/lists';
 import { BaseBoardTaskHandler } from '#tasks/handlers/BaseBoardTaskHandler';
 import { PetLimitTask } from './PetLimitTask';
 

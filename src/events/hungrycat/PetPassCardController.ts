@@ -1,6 +1,6 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { AutomaticPage } from '#activity/kit/AutomaticPage';
-import { ScorePool } from '#activity/kit/ScorePool';
+import { AutomaticPage } from '#activity/kit/pages/AutomaticPage';
+import { ScorePool } from '#activity/kit/rules/ScorePool';
 import { showNotice } from '#activity/news/showNotice';
 import { ExtraBornType } from '#board/items/ItemDefine';
 import { ItemHelper } from '#board/items/ItemHelper';
@@ -9,17 +9,17 @@ import type { ExtraBornInfo } from '#board/rules/BoardExtraBornController';
 import { guideManager } from '#common/guides';
 import { CatTaskModel, ChallengeCattaskModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
+import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
-import { TaskType } from '#data/TaskType';
-import { BoardType } from '#framework/BoardType';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
+import { BoardType } from '#framework/constants/BoardType';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { GameUtils } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { ResourceType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
+import { TickManager } from '#framework/time/TickManager';
+import { GameUtils } from '#framework/utils/GameUtils';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import { PetActivityData } from './PetActivityData';
 
@@ -166,7 +166,7 @@ declare module '#data/parts/UserActivityDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     PetPassCardController: PetPassCardController;
   }

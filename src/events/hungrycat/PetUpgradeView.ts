@@ -1,9 +1,9 @@
 import { Opacity } from '#engine/components/Opacity';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/classes/registry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
-import { registerClass } from '#framework/registry';
+import { playSound } from '#framework/sound/playSound';
 import { BaseView } from '#framework/views/BaseView';
 import { CostumedCat } from './CostumedCat';
 

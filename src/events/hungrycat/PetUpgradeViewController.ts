@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import type { PetUpgradeView } from './PetUpgradeView';
@@ -12,7 +12,7 @@ export class PetUpgradeViewController extends BaseViewController<PetUpgradeView>
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     PetUpgradeViewController: PetUpgradeViewController;
   }

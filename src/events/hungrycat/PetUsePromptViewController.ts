@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { PetUsePromptView } from './PetUsePromptView';
 
@@ -9,7 +9,7 @@ import type { PetUsePromptView } from './PetUsePromptView';
 @viewController('PetUsePromptViewController')
 export class PetUsePromptViewController extends BaseViewController<PetUsePromptView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     PetUsePromptViewController: PetUsePromptViewController;
   }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { TouchEvent } from '#engine/Touches';
-import { classByName, type NewClass } from '#framework/registry';
+import { classByName, type NewClass } from '#framework/classes/registry';
 import '#framework/views/ViewAnimators';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { CarType, PetEventViewController } from './PetEventViewController';

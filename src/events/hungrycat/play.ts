@@ -1,8 +1,8 @@
 import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { packNumber } from '#config/packNumber';
-import { TaskType } from '#data/TaskType';
+import { TaskType } from '#data/enums/TaskType';
 import { engine } from '#engine/Engine';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
 import { orderHandedIn } from '#tasks/orderMoments';
 import { CarType } from './PetEventViewController';

@@ -1,22 +1,22 @@
 import { newDay } from '#activity/day/newDay';
+import { goToBoard } from '#activity/kit/board/goToBoard';
 import { registerEventCell } from '#activity/kit/eventEntrances';
-import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { isMasked } from '#activity/popups/where';
 import { canEventTakeResource, confirmItemUse, giveResourceToEvent, itemPlaced, itemSold } from '#board/boardMoments';
 import { startGuide } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
+import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
 import { resourceSpent } from '#data/saveMoments';
-import { TaskType } from '#data/TaskType';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { ClientActivityType, EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { ClientActivityType, EventName } from '#framework/GameEnum';
-import { delayPromise } from '#framework/GameUtils';
-import { ResourceType } from '#framework/ResourceDefine';
-import { trackEvent } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { TipsManager } from '#framework/views/TipsManager';
 import { board, isNew } from '#guide/conditions';
 import { registerGuide } from '#guide/registerGuide';
@@ -166,7 +166,7 @@ registerHelpWindow('PetRuleView', {
   },
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     PetRuleViewController: HelpWindowController;
   }

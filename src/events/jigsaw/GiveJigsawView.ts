@@ -1,7 +1,7 @@
 import { Sprite } from '#engine/components/Sprite';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
@@ -88,7 +88,7 @@ export class GiveJigsawViewController extends BaseViewController<GiveJigsawView>
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     GiveJigsawViewController: GiveJigsawViewController;
   }

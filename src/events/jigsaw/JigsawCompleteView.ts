@@ -1,8 +1,8 @@
 import { cheerOnce } from '#common/cheerOnce';
 import { Skeleton } from '#engine/components/Skeleton';
 import { tween } from '#engine/Tween';
-import { viewController } from '#framework/decorators';
-import { registerClass } from '#framework/registry';
+import { viewController } from '#framework/classes/decorators';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
@@ -42,7 +42,7 @@ export class JigsawCompleteViewController extends BaseViewController<JigsawCompl
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     JigsawCompleteViewController: JigsawCompleteViewController;
   }

@@ -11,16 +11,16 @@ import { registerRewardHandler } from '#common/rewards/rewardHandlers';
 import { registerEventResource } from '#common/rewards/serverRewards';
 import { JigsawModel, PuzzleRuleModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
-import { unsentPlay } from '#data/unsentPlay';
-import { controller } from '#framework/decorators';
+import { unsentPlay } from '#data/sync/unsentPlay';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { ResourceType } from '#framework/ResourceDefine';
-import { type EventParameters, trackEvent } from '#framework/trackEvent';
+import { type EventParameters, trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
 import { askServer } from '#net/askServer';
 import { make } from '#schema/codec';
 import {
@@ -288,13 +288,13 @@ declare module '#data/parts/UserActivityDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     JigsawController: JigsawController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UPDATE_JIGSAW]: { readonly delayUpdate: true } | undefined;
   }

@@ -1,10 +1,10 @@
-import { EventCell } from '#activity/kit/EventCell';
+import { EventCell } from '#activity/kit/widgets/EventCell';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
 import { followPass, type PassFollower } from '#pass/entrance/followPass';
 import type { NewPiece } from '#shell/rewards/RewardItem';
 import type { JigsawController } from './JigsawController';

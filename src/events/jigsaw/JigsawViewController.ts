@@ -1,7 +1,7 @@
-import { EventPageController } from '#activity/kit/EventPageController';
+import { EventPageController } from '#activity/kit/pages/EventPageController';
 import type { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { JigsawController } from './JigsawController';
@@ -45,7 +45,7 @@ export class JigsawViewController extends EventPageController<JigsawView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     JigsawViewController: JigsawViewController;
   }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { openEvent } from '#activity/testing/openEvent';
 import { PlayerManager } from '#data/PlayerManager';
-import { PromiseError } from '#framework/PromiseError';
+import { PromiseError } from '#framework/async/PromiseError';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnErrorCode } from '#schema/apiMsg';

@@ -1,16 +1,16 @@
 import { ActivityType } from '#activity/ActivityType';
+import { goToBoard } from '#activity/kit/board/goToBoard';
 import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEntrances';
-import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { canEventTakeResource, giveResourceToEvent } from '#board/boardMoments';
 import { prefetchRequested } from '#common/prefetchRequested';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { FunctionsUtils, RewardType } from '#common/rewards/FunctionsUtils';
+import { ClientActivityType, ClientButtonType } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
 import { TipsManager } from '#framework/views/TipsManager';
 import { registerPass } from '#pass/registerPass';
 import { make } from '#schema/codec';
@@ -104,7 +104,7 @@ registerEventPacks('ActivityPackage', {
   report: { opened: 'puzzle_gift_open', name: 'pluzz', trigger: 'pluzz' },
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ActivityPackageViewController: EventPackViewController;
     JigsawRuleViewController: HelpWindowController;

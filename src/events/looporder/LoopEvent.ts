@@ -1,6 +1,6 @@
 import type { Activity } from '#activity/Activity';
-import type { TaskType } from '#data/TaskType';
-import type { BoardType } from '#framework/BoardType';
+import type { TaskType } from '#data/enums/TaskType';
+import type { BoardType } from '#framework/constants/BoardType';
 import type { LimitedTaskData, RewardItem } from '#schema/pb';
 import type { TaskRewardType } from '#tasks/TaskInterface';
 

@@ -1,8 +1,8 @@
 import { packNumber } from '#config/packNumber';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
-import { TickManager } from '#framework/TickManager';
+import { playSound } from '#framework/sound/playSound';
+import { TickManager } from '#framework/time/TickManager';
 import { TaskBottom } from '#tasks/cells/TaskBottom';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import type { LoopRun } from './LoopRun';

@@ -1,6 +1,6 @@
-import { TaskState } from '#data/TaskState';
-import type { BoardType } from '#framework/BoardType';
-import { randomElement } from '#framework/lists';
+import { TaskState } from '#data/enums/TaskState';
+import type { BoardType } from '#framework/constants/BoardType';
+import { randomElement } from '#framework/utils/lists';
 import { TaskHandler } from '#tasks/handlers/TaskHandler';
 import type { TaskRewardType } from '#tasks/TaskInterface';
 import { LoopOrder, type LoopOrderRow } from './LoopOrder';

@@ -2,7 +2,7 @@ import { packNumber } from '#config/packNumber';
 import { Skeleton } from '#engine/components/Skeleton';
 import type { Rect } from '#engine/math';
 import { Entry } from '#framework/Entry';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { TemplateCell } from '#tasks/bar/TemplateCell';
 import { type LoopRun, RunState } from './LoopRun';
 import type {} from './WorkshopTaskOpenTipViewController';

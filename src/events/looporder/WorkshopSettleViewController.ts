@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { WorkshopSettleView } from './WorkshopSettleView';
 
@@ -6,7 +6,7 @@ import type { WorkshopSettleView } from './WorkshopSettleView';
 @viewController('WorkshopSettleViewController')
 export class WorkshopSettleViewController extends BaseViewController<WorkshopSettleView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     WorkshopSettleViewController: WorkshopSettleViewController;
   }

@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { WorkshopTaskOpenTipView } from './WorkshopTaskOpenTipView';
 
@@ -9,7 +9,7 @@ import type { WorkshopTaskOpenTipView } from './WorkshopTaskOpenTipView';
 @viewController('WorkshopTaskOpenTipViewController')
 export class WorkshopTaskOpenTipViewController extends BaseViewController<WorkshopTaskOpenTipView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     WorkshopTaskOpenTipViewController: WorkshopTaskOpenTipViewController;
   }

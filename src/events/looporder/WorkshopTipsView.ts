@@ -1,6 +1,6 @@
-import { riseAndGo } from '#activity/kit/riseAndGo';
+import { riseAndGo } from '#activity/kit/widgets/riseAndGo';
 import { Sprite } from '#engine/components/Sprite';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { TaskRewardType } from '#tasks/TaskInterface';
 import { earnedIcon } from './earnedIcon';

@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { WorkshopTipsView } from './WorkshopTipsView';
 
@@ -6,7 +6,7 @@ import type { WorkshopTipsView } from './WorkshopTipsView';
 @viewController('WorkshopTipsViewController')
 export class WorkshopTipsViewController extends BaseViewController<WorkshopTipsView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     WorkshopTipsViewController: WorkshopTipsViewController;
   }

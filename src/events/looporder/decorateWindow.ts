@@ -1,7 +1,7 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
-import { randomElement } from '#framework/lists';
+import { randomElement } from '#framework/utils/lists';
 
 const SKINS = ['A', 'B', 'C', 'D', 'E', 'F'];
 

@@ -3,8 +3,8 @@ import type { Point } from '#engine/math';
 import { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { waitAtMost } from '#framework/async/waitAtMost';
 import { Entry } from '#framework/Entry';
-import { waitAtMost } from '#framework/waitAtMost';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
 import type { Gain } from '#pass/entrance/Gain';
 

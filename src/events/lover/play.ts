@@ -1,6 +1,6 @@
 import type { EventPlay } from '#activity/testing/EventPlayContext';
+import { GameModule } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 import { setCurrentRoom } from '#rooms/config/setCurrentRoom';

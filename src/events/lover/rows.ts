@@ -1,20 +1,20 @@
 import { showComingSoon } from '#activity/entrances/ActivityBtnData';
 import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
-import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { registerOpeningPage } from '#activity/kit/openingPage';
-import { type SeenFlag, seenOnDevice } from '#activity/kit/Seen';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { goToBoard } from '#activity/kit/board/goToBoard';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { registerOpeningPage } from '#activity/kit/pages/openingPage';
+import { type SeenFlag, seenOnDevice } from '#activity/kit/pages/SeenFlag';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { RedDotType } from '#common/redDots/RedDotType';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { ClientActivityType, EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType, EventName } from '#framework/GameEnum';
-import { i18nManager } from '#framework/i18nManager';
+import { i18nManager } from '#framework/texts/i18nManager';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
-import { registerTestAction } from '#shell/testpanel/testGifts';
+import { registerTestAction } from '#shell/testpanel/testActions';
 import { registerOrderShare } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { animateHeart } from './animateHeart';
@@ -137,7 +137,7 @@ registerRanking('LoverActivity', {
 
 registerTestAction('AddPluzz', (from) => pass()?.earn(100, from));
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     LoverOpenViewController: BaseViewController;
     LoverCloseViewController: BaseViewController;

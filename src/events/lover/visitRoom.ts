@@ -1,6 +1,6 @@
 import { TabStage } from '#common/tabs/TabStage';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { TipsManager } from '#framework/views/TipsManager';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { showFinishedRoom } from '#rooms/pass/showFinishedRoom';

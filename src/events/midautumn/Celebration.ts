@@ -4,8 +4,8 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { i18nManager } from '#framework/i18nManager';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
+import { i18nManager } from '#framework/texts/i18nManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 

@@ -10,8 +10,8 @@ import { CrackerModel, PropsModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
-import { GameUtils } from '#framework/GameUtils';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
+import { GameUtils } from '#framework/utils/GameUtils';
 import type { MidAutumnData } from './MidAutumnData';
 
 /**

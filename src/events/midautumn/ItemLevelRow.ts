@@ -2,7 +2,7 @@ import { ProgressBar } from '#engine/components/ProgressBar';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 
 const BAR_SECONDS = 0.5;
 

@@ -1,8 +1,8 @@
 import { getFestivalItems } from '#board/items/festivalItems';
 import { BubbleGiftModel } from '#config/generated/models';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { EnActivityType } from '#schema/pb';
 import { BaseActivityGiftController } from '#store/eventPacks/BaseActivityGiftController';
 
@@ -65,7 +65,7 @@ export class MidAtumnBubbleGiftController extends BaseActivityGiftController {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MidAtumnBubbleGiftController: MidAtumnBubbleGiftController;
   }

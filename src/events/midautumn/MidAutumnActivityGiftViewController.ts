@@ -1,10 +1,10 @@
 import { buy } from '#common/pay/buy';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { BubbleGiftModel } from '#config/generated/models';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
-import { i18nManager } from '#framework/i18nManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
 import { EnPayPointType } from '#schema/pb';
@@ -41,7 +41,7 @@ export class MidAutumnActivityGiftViewController extends BaseViewController<MidA
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MidAutumnActivityGiftViewController: MidAutumnActivityGiftViewController;
   }

@@ -1,9 +1,9 @@
-import { AutomaticPage } from '#activity/kit/AutomaticPage';
-import { EventPageController } from '#activity/kit/EventPageController';
+import { AutomaticPage } from '#activity/kit/pages/AutomaticPage';
+import { EventPageController } from '#activity/kit/pages/EventPageController';
 import { packNumber } from '#config/packNumber';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseRankViewController } from '#rank/BaseRankViewController';
 import type { MidAutumnActivityView } from './MidAutumnActivityView';
 import type { MidAutumnController } from './MidAutumnController';
@@ -56,7 +56,7 @@ export class MidAutumnActivityViewController extends EventPageController<MidAutu
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MidAutumnActivityViewController: MidAutumnActivityViewController;
   }

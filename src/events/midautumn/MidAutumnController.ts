@@ -1,7 +1,7 @@
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { drawByWeight } from '#activity/kit/drawByWeight';
-import { gridsWithTopItem, type MiniBoardRules } from '#activity/kit/miniBoard';
+import { gridsWithTopItem, type MiniBoardRules } from '#activity/kit/board/miniBoard';
+import { drawByWeight } from '#activity/kit/rules/drawByWeight';
 import type { MiniBoardData } from '#board/data/MiniBoardData';
 import { MiniBoardSize } from '#board/grid/BoardSizes';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
@@ -13,16 +13,16 @@ import { createReward } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { MergeItemModel, MidAtumBonusModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { saveModel } from '#data/UserDataModel';
 import type { Point } from '#engine/math';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { GameUtils } from '#framework/GameUtils';
-import { ResourceType } from '#framework/ResourceDefine';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { GameUtils } from '#framework/utils/GameUtils';
 import { EnActivityType, EnRewardType, type RewardItem } from '#schema/pb';
 import { Firecracker } from './Firecracker';
 import { MidAutumnData } from './MidAutumnData';
@@ -253,13 +253,13 @@ declare module '#data/UserDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MidAutumnController: MidAutumnController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.MID_AUTUMN_JOIN_BOARD]: undefined;
   }

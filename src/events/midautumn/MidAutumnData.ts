@@ -1,7 +1,7 @@
-import { boardRecord } from '#activity/kit/boardRecord';
+import { boardRecord } from '#activity/kit/board/boardRecord';
 import { MiniBoardData } from '#board/data/MiniBoardData';
+import type { FieldsOf } from '#data/models/savedRecord';
 import { UnclaimedData } from '#data/parts/UnclaimedData';
-import type { FieldsOf } from '#data/savedRecord';
 import { type UserMiniBoardData, UserMiniBoardDataSchema } from '#schema/pb';
 
 /** The part of the save for the mini board. */

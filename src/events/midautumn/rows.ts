@@ -1,21 +1,21 @@
+import { goToBoard } from '#activity/kit/board/goToBoard';
 import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEntrances';
-import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { seenInRecord } from '#activity/kit/Seen';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { type OpeningPageController, registerOpeningPage } from '#activity/kit/pages/openingPage';
+import { seenInRecord } from '#activity/kit/pages/SeenFlag';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { boardPageHidden, itemProduced, itemsMerged } from '#board/boardMoments';
 import { getFestivalItems } from '#board/items/festivalItems';
 import { isMidAutumnItem } from '#board/items/itemRows';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { takeItemForOtherBoard } from '#data/saveMoments';
+import { ClientActivityType, EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
-import { registerTestAction } from '#shell/testpanel/testGifts';
+import { registerTestAction } from '#shell/testpanel/testActions';
 import { MidAtumEntrance } from './MidAtumEntrance';
 
 /*
@@ -125,7 +125,7 @@ registerTestAction('MiniBoardMerge', () => {
   rules()?.takeItem(getFestivalItems()[0]?.id ?? '', 1);
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MidAutumnActivityOpenViewController: OpeningPageController;
     NewYearPassRuleViewController: HelpWindowController;

@@ -1,8 +1,8 @@
-import { EventCell } from '#activity/kit/EventCell';
-import { floatUp } from '#activity/kit/floatUp';
+import { EventCell } from '#activity/kit/widgets/EventCell';
+import { floatUp } from '#activity/kit/widgets/floatUp';
 import { SpaceStatus } from '#activity/match/races';
 import { ProgressBar } from '#engine/components/ProgressBar';
-import { i18nManager } from '#framework/i18nManager';
+import { i18nManager } from '#framework/texts/i18nManager';
 import type { RaceController } from './RaceController';
 
 const RANKS = [1, 2, 3, 4, 5];

@@ -1,5 +1,5 @@
-import { BoxDetailView } from '#activity/kit/BoxDetailView';
-import { countDown } from '#activity/kit/countDown';
+import { BoxDetailView } from '#activity/kit/widgets/BoxDetailView';
+import { countDown } from '#activity/kit/widgets/countDown';
 import { SpaceStatus } from '#activity/match/races';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { playGetRewardAnimation } from '#common/rewards/itemTargets';
@@ -10,8 +10,8 @@ import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
-import { EventName } from '#framework/GameEnum';
-import { i18nManager } from '#framework/i18nManager';
+import { EventName } from '#framework/constants/GameEnum';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { ExclusiveRunner } from '#framework/views/ExclusiveRunner';
 import { TipsManager } from '#framework/views/TipsManager';

@@ -1,6 +1,6 @@
-import { EventPageController } from '#activity/kit/EventPageController';
+import { EventPageController } from '#activity/kit/pages/EventPageController';
 import { SpaceStatus } from '#activity/match/races';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { JoinSource, type RaceController } from './RaceController';
 import type { RacePage } from './RacePage';
 

@@ -1,6 +1,6 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import type { Point } from '#engine/math';
-import { shortenName } from '#framework/shortenName';
+import { shortenName } from '#framework/texts/shortenName';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 

@@ -1,4 +1,4 @@
-import { PrefUtils } from '#framework/PrefUtils';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import type { RankEntry } from '#schema/pb';
 
 /** Score and rank of a racer when the player last looked at the race. */

@@ -2,14 +2,14 @@ import type { Activity, RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { type TicketLevels, ticketGrant } from '#common/rewards/ticketGrant';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { TickManager } from '#framework/TickManager';
+import { Logger } from '#framework/host/Logger';
+import { TickManager } from '#framework/time/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { askServer } from '#net/askServer';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -212,7 +212,7 @@ declare module '#data/parts/UserActivityDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     LoverRaffleController: LoverRaffleController;
   }

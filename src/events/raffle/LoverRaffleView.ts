@@ -1,11 +1,11 @@
-import { goToBoard } from '#activity/kit/goToBoard';
+import { goToBoard } from '#activity/kit/board/goToBoard';
 import { instantiate } from '#engine/prefab/instantiate';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { i18nManager } from '#framework/i18nManager';
-import { playSound } from '#framework/playSound';
-import { registerClass } from '#framework/registry';
+import { playSound } from '#framework/sound/playSound';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { setLabelText } from '#framework/views/setLabelText';
 import { TipsManager } from '#framework/views/TipsManager';

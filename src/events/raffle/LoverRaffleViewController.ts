@@ -1,9 +1,9 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { showRewards } from '#common/rewards/showRewards';
 import { PackArrayModel } from '#config/generated/models';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
 import { captureTouch } from '#framework/views/WindowRequests';
@@ -63,7 +63,7 @@ export class LoverRaffleViewController extends BaseViewController<LoverRaffleVie
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     LoverRaffleViewController: LoverRaffleViewController;
   }

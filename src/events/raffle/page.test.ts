@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { openEvent } from '#activity/testing/openEvent';
-import { delayPromise } from '#framework/GameUtils';
+import { delayPromise } from '#framework/utils/GameUtils';
 import '#framework/views/ViewAnimators';
 import { blankFrame } from '#hosts/headless/Stage';
 import { WXPlatform } from '#hosts/mini/wechat/WXPlatform';

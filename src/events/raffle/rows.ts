@@ -1,9 +1,9 @@
 import { registerEntrance } from '#activity/entrances/Entrance';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
+import { ClientActivityType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType } from '#framework/GameEnum';
 import { EnActivityType } from '#schema/pb';
 import { RaffleResult } from './LoverRaffleData';
 
@@ -44,7 +44,7 @@ registerHelpWindow('LoverRaffleRuleView', {
   seenFlag: new SeenInRun('lover_raffle_rule', EVENT),
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     LoverRaffleRuleViewController: HelpWindowController;
   }

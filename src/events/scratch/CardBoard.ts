@@ -3,7 +3,7 @@ import { packNumber } from '#config/packNumber';
 import type { Skeleton } from '#engine/components/Skeleton';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
-import { range } from '#framework/lists';
+import { range } from '#framework/utils/lists';
 import type { BaseView } from '#framework/views/BaseView';
 import { ScratchCell } from './ScratchCell';
 import { isBig, type ScratchData } from './ScratchData';

@@ -2,10 +2,10 @@ import { FigureLoader } from '#activity/entrances/list/FigureLoader';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { tween } from '#engine/Tween';
+import { waitAtMost } from '#framework/async/waitAtMost';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import type { BaseView } from '#framework/views/BaseView';
-import { waitAtMost } from '#framework/waitAtMost';
 
 const FOLDER = 'remote/-activity/-scratch';
 const LOAD_TIMEOUT_SECONDS = 3;

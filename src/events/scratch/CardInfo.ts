@@ -2,7 +2,7 @@ import { amountText } from '#common/rewards/amountText';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
-import { i18nManager } from '#framework/i18nManager';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { setLabelText } from '#framework/views/setLabelText';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { rewardsOfRow } from './ScratchController';

@@ -1,6 +1,6 @@
 import { Label } from '#engine/components/Label';
 import { RichText } from '#engine/components/RichText';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { CommonInfoViewController, PromptContent } from './CommonInfoViewController';
 

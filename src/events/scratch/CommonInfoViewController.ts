@@ -1,5 +1,5 @@
-import { viewController } from '#framework/decorators';
-import { i18nManager } from '#framework/i18nManager';
+import { viewController } from '#framework/classes/decorators';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { WindowPrompt } from '#framework/views/WindowPrompt';
 import type { CommonInfoView } from './CommonInfoView';
@@ -54,7 +54,7 @@ export class CommonInfoViewController extends BaseViewController<CommonInfoView>
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CommonInfoViewController: CommonInfoViewController;
   }

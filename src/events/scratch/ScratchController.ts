@@ -8,17 +8,17 @@ import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { ScratchModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
 import type { UserResDataModel } from '#data/parts/UserResDataModel';
-import { BoardType } from '#framework/BoardType';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
+import { BoardType } from '#framework/constants/BoardType';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType, UseType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { ResourceType, UseType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
-import { type EventParameters, trackEvent } from '#framework/trackEvent';
+import { type EventParameters, trackEvent } from '#framework/hooks/trackEvent';
+import { TickManager } from '#framework/time/TickManager';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnActivityType, type RewardItem, type ScratchGrid } from '#schema/pb';
 import { CoinDrop } from './CoinDrop';
@@ -209,7 +209,7 @@ declare module '#data/parts/UserActivityDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ScratchController: ScratchController;
   }

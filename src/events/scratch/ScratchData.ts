@@ -1,7 +1,7 @@
 import { ScratchModel } from '#config/generated/models';
-import { savedRecord } from '#data/savedRecord';
-import { GameUtils } from '#framework/GameUtils';
-import { TickManager } from '#framework/TickManager';
+import { savedRecord } from '#data/models/savedRecord';
+import { TickManager } from '#framework/time/TickManager';
+import { GameUtils } from '#framework/utils/GameUtils';
 import * as pb from '#schema/pb';
 import { CELL_COUNT, ScratchGroup, ScratchType, SIDE } from './ScratchDefine';
 

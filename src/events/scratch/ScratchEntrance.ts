@@ -1,11 +1,11 @@
-import { EventCell } from '#activity/kit/EventCell';
+import { EventCell } from '#activity/kit/widgets/EventCell';
 import { runAfterMove } from '#board/registry/automaticWindows';
 import { Sprite } from '#engine/components/Sprite';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
+import { delayPromise } from '#framework/utils/GameUtils';
 import type { Gain, PointsChange } from '#pass/entrance/Gain';
 import type { ScratchController } from './ScratchController';
 import { ScratchViewOpenType } from './ScratchDefine';

@@ -1,10 +1,10 @@
-import { EventPageController } from '#activity/kit/EventPageController';
+import { EventPageController } from '#activity/kit/pages/EventPageController';
 import { isInBoard } from '#activity/popups/where';
 import { canOpenWindowNow } from '#board/registry/automaticWindows';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import type {} from '#shell/status/StatusBarViewController';
 import type { ScratchController } from './ScratchController';
@@ -55,7 +55,7 @@ export class ScratchViewController extends EventPageController<ScratchView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ScratchViewController: ScratchViewController;
   }

@@ -1,9 +1,9 @@
-import { drawByWeight } from '#activity/kit/drawByWeight';
+import { drawByWeight } from '#activity/kit/rules/drawByWeight';
 import { ScratchModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
-import { GameUtils } from '#framework/GameUtils';
-import { pick, shuffle } from '#framework/lists';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
+import { GameUtils } from '#framework/utils/GameUtils';
+import { pick, shuffle } from '#framework/utils/lists';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { isBig, isSmall, type ScratchData } from './ScratchData';

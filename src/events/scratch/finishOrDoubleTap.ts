@@ -1,6 +1,6 @@
 import { engine } from '#engine/Engine';
 import { TouchEvent } from '#engine/Touches';
-import { ports } from '#framework/ports';
+import { ports } from '#framework/host/ports';
 
 const DOUBLE_TAP_MS = 500;
 

@@ -1,6 +1,6 @@
-import { RewardHistory } from '#activity/kit/PrizeBook';
+import { RewardHistory } from '#activity/kit/pages/RewardHistory';
 import { packNumber } from '#config/packNumber';
-import { PrefUtils } from '#framework/PrefUtils';
+import { PrefUtils } from '#framework/host/PrefUtils';
 
 const KEY = 'scratch_get_rewards';
 

@@ -1,5 +1,5 @@
-import { chancesByWeight } from '#activity/kit/drawByWeight';
-import type { Draw, EventOdds } from '#activity/kit/EventOdds';
+import { chancesByWeight } from '#activity/kit/rules/drawByWeight';
+import type { Draw, EventOdds } from '#activity/kit/rules/EventOdds';
 import {
   FIRST_PRIZE_CELL,
   initialPrizeLimit,

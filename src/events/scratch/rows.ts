@@ -1,23 +1,23 @@
+import { goToBoard } from '#activity/kit/board/goToBoard';
 import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEntrances';
-import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { registerOpeningPage } from '#activity/kit/openingPage';
-import { registerRewardHistory } from '#activity/kit/prizeBookPage';
-import { seenInRecord } from '#activity/kit/Seen';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { registerOpeningPage } from '#activity/kit/pages/openingPage';
+import { registerRewardHistory } from '#activity/kit/pages/rewardHistoryPage';
+import { seenInRecord } from '#activity/kit/pages/SeenFlag';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { isInRoom, isOpeningView, isScreenClear } from '#activity/popups/where';
 import { boardChanged, canEventTakeResource, giveResourceToEvent, startEventGuide } from '#board/boardMoments';
 import { startGuide } from '#common/guides';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { GuideModel } from '#config/generated/models';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { ClientActivityType } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
 import { ViewManager } from '#framework/views/ViewManager';
@@ -28,7 +28,7 @@ import { registerStep } from '#guide/registerStep';
 import { registerPass } from '#pass/registerPass';
 import { TwoTrackPassView } from '#pass/screen/TwoTrackPassView';
 import { EnActivityType } from '#schema/pb';
-import { registerTestAction } from '#shell/testpanel/testGifts';
+import { registerTestAction } from '#shell/testpanel/testActions';
 import { isShowingWins } from '#store/eventPacks/rows';
 import { foundRewards } from './foundRewards';
 import { rewardsOfRow } from './ScratchController';
@@ -175,7 +175,7 @@ registerTestAction('AddScratchCoin', (startWorldPoint) => {
   PlayerManager.instance?.userResData.addResource(ResourceType.ScratchCoin, 100, source);
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ScratchRuleViewController: HelpWindowController;
     ScratchPassCardRuleViewController: HelpWindowController;

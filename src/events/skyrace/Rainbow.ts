@@ -1,8 +1,8 @@
 import { BoardController } from '#board/registry/BoardController';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
-import { ResourceType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { TickManager } from '#framework/time/TickManager';
 import type { SkyController } from './SkyController';
 
 export enum RainbowType {

@@ -1,8 +1,8 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import type { Point } from '#engine/math';
+import { registerClass } from '#framework/classes/registry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
-import { registerClass } from '#framework/registry';
+import { playSound } from '#framework/sound/playSound';
 import { BaseView } from '#framework/views/BaseView';
 
 /** Plays the animation of a rainbow at the event's cell in the order bar. */

@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { RainbowAnimView } from './RainbowAnimView';
 
@@ -14,7 +14,7 @@ export class RainbowAnimViewController extends BaseViewController<RainbowAnimVie
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     RainbowAnimViewController: RainbowAnimViewController;
   }

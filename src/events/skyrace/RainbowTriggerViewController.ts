@@ -1,11 +1,11 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { RainbowTriggerView } from './RainbowTriggerView';
 
 @viewController('RainbowTriggerViewController')
 export class RainbowTriggerViewController extends BaseViewController<RainbowTriggerView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     RainbowTriggerViewController: RainbowTriggerViewController;
   }

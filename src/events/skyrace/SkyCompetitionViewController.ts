@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import { RacePageController } from '../racing/RacePageController';
 import type {} from './rows';
@@ -20,7 +20,7 @@ export class SkyCompetitionViewController extends RacePageController<SkyCompetit
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SkyCompetitionViewController: SkyCompetitionViewController;
   }

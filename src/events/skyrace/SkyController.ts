@@ -6,16 +6,16 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { SkyTaskModel } from '#config/generated/models';
 import { SkyTaskType, skyTaskAt, wishOf } from '#config/skyTaskAt';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
 import type { ResourceChange } from '#data/ResourceChange';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType, UseType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { ResourceType, UseType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { TickManager } from '#framework/time/TickManager';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import { RaceController } from '../racing/RaceController';
 import { RaceOpenSource } from '../racing/RacePageController';
@@ -216,7 +216,7 @@ declare module '#data/parts/UserActivityDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SkyController: SkyController;
   }

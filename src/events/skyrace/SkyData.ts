@@ -1,8 +1,8 @@
 import { SpaceStatus } from '#activity/match/races';
-import { savedRecord } from '#data/savedRecord';
-import { dispatch } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { TickManager } from '#framework/TickManager';
+import { savedRecord } from '#data/models/savedRecord';
+import { EventName } from '#framework/constants/GameEnum';
+import { dispatch } from '#framework/hooks/EventManager';
+import { TickManager } from '#framework/time/TickManager';
 import { type SkyActivityData, SkyActivityDataSchema } from '#schema/pb';
 
 const FIRST_STAGE = '1680001';
@@ -85,7 +85,7 @@ export class SkyData extends savedRecord(SkyActivityDataSchema, {
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.SKY_OBJECT_MERGE]: undefined;
     [EventName.SKY_RANK_CHANGE]: undefined;

@@ -1,7 +1,7 @@
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { RaceEntrance } from '../racing/RaceEntrance';
 import { RaceOpenSource } from '../racing/RacePageController';
 import type {} from './SkyCompetitionViewController';

@@ -1,16 +1,16 @@
-import { countDown } from '#activity/kit/countDown';
+import { countDown } from '#activity/kit/widgets/countDown';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { Sprite } from '#engine/components/Sprite';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { closeWithEvent } from './closeWithEvent';
-import { showProgress } from './drawTask';
 import type {} from './SkyController';
 import type { SkyLimitGiftViewController } from './SkyLimitGiftViewController';
 import type {} from './SkyTaskController';
+import { showProgress } from './showTask';
 
 @registerClass('SkyLimitGiftView')
 export class SkyLimitGiftView extends BaseView<'remote/-activity/-sky/limitgift/prefab/sky_limit_gift_view'> {

@@ -2,9 +2,9 @@ import { guideManager } from '#common/guides';
 import { buy } from '#common/pay/buy';
 import { GiftModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { SDKManager } from '#platform/SDKManager';
 import { EnPayPointType } from '#schema/pb';
@@ -83,7 +83,7 @@ export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftV
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SkyLimitGiftViewController: SkyLimitGiftViewController;
   }

@@ -1,11 +1,11 @@
 import type { SkyTaskRow } from '#config/skyTaskAt';
 import type { Point } from '#engine/math';
 import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/classes/registry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
-import { registerClass } from '#framework/registry';
+import { playSound } from '#framework/sound/playSound';
 import { BaseView } from '#framework/views/BaseView';
-import { showTask } from './drawTask';
+import { showTask } from './showTask';
 
 export interface DoneTasks {
   /** World position of the notebook, where the animation starts and ends. */

@@ -1,11 +1,11 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { SkyTaskCompletePopView } from './SkyTaskCompletePopView';
 
 @viewController('SkyTaskCompletePopViewController')
 export class SkyTaskCompletePopViewController extends BaseViewController<SkyTaskCompletePopView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SkyTaskCompletePopViewController: SkyTaskCompletePopViewController;
   }

@@ -4,14 +4,14 @@ import { claimFromServer } from '#common/rewards/serverRewards';
 import { showClaimFailure } from '#common/rewards/showClaimFailure';
 import { SkyTaskModel } from '#config/generated/models';
 import { type SkyTaskRow, SkyTaskType, skyTaskAt, wishOf } from '#config/skyTaskAt';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
-import { BaseController } from '#framework/BaseController';
-import { controller } from '#framework/decorators';
+import { BaseController } from '#framework/classes/BaseController';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { dispatch } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { trackEvent } from '#framework/trackEvent';
+import { dispatch } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -195,13 +195,13 @@ export class SkyTaskController extends BaseController {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SkyTaskController: SkyTaskController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.SKY_TASK_COMMIT]: undefined;
     [EventName.SKY_TASK_CAN_REWARD]: readonly SkyTaskRow[];

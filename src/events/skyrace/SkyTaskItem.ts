@@ -4,8 +4,8 @@ import type { Point } from '#engine/math';
 import { ZERO } from '#engine/math';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
-import { showProgress, showTask } from './drawTask';
 import type { NotebookLine } from './SkyTaskController';
+import { showProgress, showTask } from './showTask';
 
 /** X position of the reward in a row with a button or a check mark, and in a row without them. */
 const [REWARD_X, REWARD_X_WITHOUT_BUTTON] = [92, 200];

@@ -1,11 +1,11 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { SkyTaskView } from './SkyTaskView';
 
 @viewController('SkyTaskViewController')
 export class SkyTaskViewController extends BaseViewController<SkyTaskView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SkyTaskViewController: SkyTaskViewController;
   }

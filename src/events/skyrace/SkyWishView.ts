@@ -1,11 +1,11 @@
 import { Sprite } from '#engine/components/Sprite';
 import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { i18nManager } from '#framework/i18nManager';
-import { playSound } from '#framework/playSound';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { playSound } from '#framework/sound/playSound';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 import { SDKManager } from '#platform/SDKManager';

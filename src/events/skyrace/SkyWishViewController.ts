@@ -1,9 +1,9 @@
 import { buy } from '#common/pay/buy';
 import { showRewards } from '#common/rewards/showRewards';
 import { GiftModel } from '#config/generated/models';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { EnPayPointType, type RewardItem } from '#schema/pb';
 import type {} from './SkyCompetitionViewController';
@@ -59,7 +59,7 @@ export class SkyWishViewController extends BaseViewController<SkyWishView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SkyWishViewController: SkyWishViewController;
   }

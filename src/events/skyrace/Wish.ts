@@ -1,5 +1,5 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';

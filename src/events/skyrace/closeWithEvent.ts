@@ -1,5 +1,5 @@
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
 import type { BaseView } from '#framework/views/BaseView';
 import type {} from './SkyController';
 

@@ -1,4 +1,4 @@
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { EnActivityType } from '#schema/pb';
 
 /** Stores whether the player has opened the pack from the notebook in this event run. */

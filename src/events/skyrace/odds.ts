@@ -1,4 +1,4 @@
-import type { EventOdds } from '#activity/kit/EventOdds';
+import type { EventOdds } from '#activity/kit/rules/EventOdds';
 import { SkyTaskModel } from '#config/generated/models';
 import { MIN_FULL_WISH_LEVEL, SkyTaskType, skyTaskAt, wishOf } from '#config/skyTaskAt';
 

@@ -1,21 +1,21 @@
 import { newDay } from '#activity/day/newDay';
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEntrances';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { seenInRecord } from '#activity/kit/Seen';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { type OpeningPageController, registerOpeningPage } from '#activity/kit/pages/openingPage';
+import { seenInRecord } from '#activity/kit/pages/SeenFlag';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { doubleEnergySpent, mergeScored } from '#board/boardMoments';
 import { startGuide } from '#common/guides';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { ClientActivityType, ClientButtonType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
 import { EnActivityType, EnPayPointType } from '#schema/pb';
-import { registerTestAction } from '#shell/testpanel/testGifts';
+import { registerTestAction } from '#shell/testpanel/testActions';
 import { registerDeliveryHandler } from '#store/delivery/paidMoments';
 import { rainbowChanged } from '#tasks/bar/rainbowChanged';
 import { RaceOpenSource } from '../racing/RacePageController';
@@ -113,7 +113,7 @@ registerDeliveryHandler(EnPayPointType.WISH_GIFT, {
 
 registerTestAction('PayTest', () => rules()?.addUserScore(50));
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SkyOpenViewController: OpeningPageController;
     SkyRuleViewController: HelpWindowController;

@@ -1,7 +1,7 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 

@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import { RacePageController } from '../racing/RacePageController';
 import type { SpaceCompetitionView } from './SpaceCompetitionView';
@@ -19,7 +19,7 @@ export class SpaceCompetitionViewController extends RacePageController<SpaceComp
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SpaceCompetitionViewController: SpaceCompetitionViewController;
   }

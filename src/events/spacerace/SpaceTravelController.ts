@@ -1,14 +1,14 @@
-import { AutomaticPage } from '#activity/kit/AutomaticPage';
+import { AutomaticPage } from '#activity/kit/pages/AutomaticPage';
 import type { SpaceStatus } from '#activity/match/races';
 import { isInMainModule } from '#activity/popups/where';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserSpaceTravelDataModel } from '#data/parts/UserSpaceTravelDataModel';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import { RaceController } from '../racing/RaceController';
 import { RaceOpenSource } from '../racing/RacePageController';
@@ -125,7 +125,7 @@ export class SpaceTravelController extends RaceController<UserSpaceTravelDataMod
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SpaceTravelController: SpaceTravelController;
   }

@@ -1,5 +1,5 @@
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { RaceEntrance } from '../racing/RaceEntrance';
 import { RaceOpenSource } from '../racing/RacePageController';
 import type {} from './SpaceCompetitionViewController';

@@ -1,7 +1,7 @@
 import { Sprite } from '#engine/components/Sprite';
 import { cloneNode } from '#engine/prefab/instantiate';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type {} from './rows';
 

@@ -1,5 +1,5 @@
-import { SeenInRun } from '#activity/kit/SeenInRun';
-import { viewController } from '#framework/decorators';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { EnActivityType } from '#schema/pb';
 import type { SpaceTravelGameOverView } from './SpaceTravelGameOverView';
@@ -23,7 +23,7 @@ export class SpaceTravelGameOverViewController extends BaseViewController<SpaceT
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SpaceTravelGameOverViewController: SpaceTravelGameOverViewController;
   }

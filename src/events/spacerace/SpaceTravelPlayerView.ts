@@ -2,7 +2,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import type { Point } from '#engine/math';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import { RacerView } from '../racing/RacerView';
 
 export enum SpacePlayerAnimation {

@@ -4,7 +4,7 @@ import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { convertConfigPropsToPbDatas as rewardsOf } from '#common/rewards/rewardLists';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
-import { classByName, type NewClass } from '#framework/registry';
+import { classByName, type NewClass } from '#framework/classes/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
 import { make } from '#schema/codec';

@@ -1,14 +1,14 @@
 import { registerEventEntrance } from '#activity/kit/eventEntrances';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { seenInRecord } from '#activity/kit/Seen';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { seenInRecord } from '#activity/kit/pages/SeenFlag';
 import { registerPopup } from '#activity/popups/Popup';
 import { isInMainModule } from '#activity/popups/where';
 import { doubleEnergySpent, mergeScored } from '#board/boardMoments';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { ClientActivityType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType } from '#framework/GameEnum';
 import { SDKManager } from '#platform/SDKManager';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
 import { RaceOpenSource } from '../racing/RacePageController';
@@ -71,7 +71,7 @@ registerHelpWindow('SpaceTravelRuleView', {
 
 registerRankReward('SpaceTravelRankRewardView', 'remote/-spaceTravel/reward/prefab');
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SpaceTravelRankRewardViewController: RankRewardController;
     SpaceTravelRuleViewController: HelpWindowController;

@@ -4,7 +4,7 @@ import { requestMatch } from '#activity/match/requestMatch';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { MatchStageModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { TipsManager } from '#framework/views/TipsManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';

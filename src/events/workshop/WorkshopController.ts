@@ -1,11 +1,11 @@
 import { isInBoard, isInMainModule } from '#activity/popups/where';
 import { StagerewardModel } from '#config/generated/models';
+import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
-import { TaskType } from '#data/TaskType';
-import { BoardType } from '#framework/BoardType';
-import { controller } from '#framework/decorators';
-import { EventName } from '#framework/GameEnum';
+import { controller } from '#framework/classes/decorators';
+import { BoardType } from '#framework/constants/BoardType';
+import { EventName } from '#framework/constants/GameEnum';
 import { EnActivityType } from '#schema/pb';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import { TaskRewardType } from '#tasks/TaskInterface';
@@ -83,13 +83,13 @@ declare module '#data/parts/UserActivityDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     WorkshopController: WorkshopController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.WORKSHOP_LOOP_TASK_COMPLETE]: undefined;
   }

@@ -1,4 +1,4 @@
-import { savedRecord } from '#data/savedRecord';
+import { savedRecord } from '#data/models/savedRecord';
 import * as pb from '#schema/pb';
 import { INITIAL_LOOP_RECORD } from '../looporder/LoopEvent';
 

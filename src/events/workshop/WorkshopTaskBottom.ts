@@ -1,7 +1,7 @@
 import type { Prefab } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import { LoopOrderCell } from '../looporder/LoopOrderCell';
 import type { LoopRun } from '../looporder/LoopRun';

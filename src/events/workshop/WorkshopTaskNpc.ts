@@ -2,7 +2,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import { ChildView } from '#framework/views/ChildView';
 import { changeHelperSkin } from '../looporder/decorateWindow';
 

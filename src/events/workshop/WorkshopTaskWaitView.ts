@@ -1,8 +1,8 @@
 import { isMasked } from '#activity/popups/where';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
-import { registerClass } from '#framework/registry';
+import { playSound } from '#framework/sound/playSound';
 import type { LoopRun } from '../looporder/LoopRun';
 import { LoopWaitCell } from '../looporder/LoopWaitCell';
 import type {} from './WorkshopController';

@@ -1,17 +1,17 @@
 import { ActivityType } from '#activity/ActivityType';
-import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { seenInRecord } from '#activity/kit/Seen';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { goToBoard } from '#activity/kit/board/goToBoard';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { type OpeningPageController, registerOpeningPage } from '#activity/kit/pages/openingPage';
+import { seenInRecord } from '#activity/kit/pages/SeenFlag';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { isMasked, isScreenClear } from '#activity/popups/where';
 import { startEventGuide } from '#board/boardMoments';
 import { guideManager, startGuide } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { ClientActivityType, EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType, EventName } from '#framework/GameEnum';
-import { delayPromise } from '#framework/GameUtils';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { isNew } from '#guide/conditions';
 import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerGuide } from '#guide/registerGuide';
@@ -153,7 +153,7 @@ registerStep('WorkshopToBoard', async () => {
 });
 registerStep('WorkshopOpenTask', () => TaskView.instantiate?.openWorkshopTask());
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     WorkShopActivityOpenViewController: OpeningPageController;
     WorkShopRuleViewController: HelpWindowController;

@@ -2,7 +2,7 @@ import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { type Tween, tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 
 /** Seconds for the firecracker to appear, and to move to the chain, at normal speed. */

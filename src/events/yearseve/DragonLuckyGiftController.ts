@@ -1,5 +1,5 @@
-import { BaseController } from '#framework/BaseController';
-import { controller } from '#framework/decorators';
+import { BaseController } from '#framework/classes/BaseController';
+import { controller } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 
 const SECONDS_PER_DAY = 86_400;
@@ -13,7 +13,7 @@ export class DragonLuckyGiftController extends BaseController {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     DragonLuckyGiftController: DragonLuckyGiftController;
   }

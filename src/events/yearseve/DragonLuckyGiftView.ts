@@ -1,7 +1,7 @@
 import { Sprite } from '#engine/components/Sprite';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { Clock } from '#framework/widgets/Clock';
 import { RewardManager } from '#shell/rewards/RewardManager';

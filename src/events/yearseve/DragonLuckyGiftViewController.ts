@@ -1,14 +1,14 @@
 import { buy } from '#common/pay/buy';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { GiftModel } from '#config/generated/models';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import { EnPayPointType, type RewardItem } from '#schema/pb';
 import type {} from '#store/eventPacks/rows';
-import { createPackPurchase } from '#store/packs/packSale';
+import { createPackPurchase } from '#store/packs/createPackPurchase';
 import type { DragonLuckyGiftView } from './DragonLuckyGiftView';
 
 const PACK_ID = '180099';
@@ -49,7 +49,7 @@ export class DragonLuckyGiftViewController extends BaseViewController<DragonLuck
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     DragonLuckyGiftViewController: DragonLuckyGiftViewController;
   }

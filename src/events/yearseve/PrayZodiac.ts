@@ -1,7 +1,7 @@
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 
 /** Opacity of a sign that is not selected, from 0 to 255. Only used if `upValue` is true. */

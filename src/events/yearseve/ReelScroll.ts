@@ -4,7 +4,7 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { type Touch, TouchEvent } from '#engine/Touches';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 import { ZodiacGroupItem } from './ZodiacGroupItem';
 

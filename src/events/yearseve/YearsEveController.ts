@@ -1,7 +1,7 @@
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { EnergyCounter, randomAround } from '#activity/kit/EnergyPurse';
-import { energySpentOn } from '#activity/kit/energySpentOn';
+import { EnergyCounter, randomAround } from '#activity/kit/rules/EnergyCounter';
+import { energySpentOn } from '#activity/kit/rules/energySpentOn';
 import { showLater } from '#activity/paidAtLeaving';
 import type { BornResult } from '#board/rules/BornResult';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
@@ -10,15 +10,15 @@ import { type ClaimResult, claimFromServer } from '#common/rewards/serverRewards
 import { showClaimFailure } from '#common/rewards/showClaimFailure';
 import { ZodiacGroupModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { saveModel } from '#data/UserDataModel';
 import type { Point } from '#engine/math';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { PrefUtils } from '#framework/PrefUtils';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { remindOfWhip } from './openWhipAutomatically';
@@ -274,13 +274,13 @@ declare module '#data/UserDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     YearsEveController: YearsEveController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UP_BRANGER]: EarnedBanger | undefined;
   }

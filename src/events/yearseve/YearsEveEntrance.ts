@@ -1,11 +1,11 @@
-import { EventCell } from '#activity/kit/EventCell';
+import { EventCell } from '#activity/kit/widgets/EventCell';
 import { isInBoard, isMasked } from '#activity/popups/where';
 import { giveWithGuide, guideManager, startGuide } from '#common/guides';
 import { Sprite } from '#engine/components/Sprite';
 import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
 import { TipsManager } from '#framework/views/TipsManager';
 import { BANGERS_PER_WHIP } from './whip';
 import type { EarnedBanger, YearsEveController } from './YearsEveController';

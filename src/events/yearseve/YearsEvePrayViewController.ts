@@ -1,6 +1,6 @@
 import type { VisitEnd } from '#activity/Activity';
-import { EventPageController } from '#activity/kit/EventPageController';
-import { viewController } from '#framework/decorators';
+import { EventPageController } from '#activity/kit/pages/EventPageController';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -30,7 +30,7 @@ export class YearsEvePrayViewController extends EventPageController<YearsEvePray
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     YearsEvePrayViewController: YearsEvePrayViewController;
   }

@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { WindowPrompt } from '#framework/views/WindowPrompt';
 import type { ZodiacTipsView } from './ZodiacTipsView';
@@ -18,7 +18,7 @@ export class ZodiacTipsViewController extends BaseViewController<ZodiacTipsView>
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ZodiacTipsViewController: ZodiacTipsViewController;
   }

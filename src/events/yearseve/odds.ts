@@ -1,4 +1,4 @@
-import type { EventOdds } from '#activity/kit/EventOdds';
+import type { EventOdds } from '#activity/kit/rules/EventOdds';
 import { ZodiacModel } from '#config/generated/models';
 
 export const odds: EventOdds = () => ({

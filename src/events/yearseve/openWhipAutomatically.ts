@@ -1,10 +1,10 @@
-import { AutomaticPage } from '#activity/kit/AutomaticPage';
+import { AutomaticPage } from '#activity/kit/pages/AutomaticPage';
 import { isInBoard } from '#activity/popups/where';
 import { canOpenWindowNow } from '#board/registry/automaticWindows';
 import { BoardController } from '#board/registry/BoardController';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { BANGERS_PER_WHIP } from './whip';
 
 /**

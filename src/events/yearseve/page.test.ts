@@ -1,11 +1,11 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import type { OpeningPageController } from '#activity/kit/openingPage';
+import type { OpeningPageController } from '#activity/kit/pages/openingPage';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
-import { classByName, type NewClass } from '#framework/registry';
+import { classByName, type NewClass } from '#framework/classes/registry';
 import '#framework/views/ViewAnimators';
 import { GuideManager } from '#guide/GuideManager';
 import '#guide/GuideTrigger';

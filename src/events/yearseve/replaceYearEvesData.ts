@@ -1,7 +1,7 @@
 import { registerEventResource } from '#common/rewards/serverRewards';
 import { PlayerManager } from '#data/PlayerManager';
-import { dispatch } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
+import { EventName } from '#framework/constants/GameEnum';
+import { dispatch } from '#framework/hooks/EventManager';
 import { make } from '#schema/codec';
 import { type ChangeItem, EnActivityType, type UserData, ZodiacDataSchema } from '#schema/pb';
 

@@ -2,15 +2,15 @@ import { newDay } from '#activity/day/newDay';
 import { showComingSoon } from '#activity/entrances/ActivityBtnData';
 import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
 import { registerEntrance } from '#activity/entrances/Entrance';
+import { goToBoard } from '#activity/kit/board/goToBoard';
 import { registerEventCell } from '#activity/kit/eventEntrances';
-import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { registerOpeningPage } from '#activity/kit/openingPage';
-import { seenInRecord } from '#activity/kit/Seen';
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { registerOpeningPage } from '#activity/kit/pages/openingPage';
+import { seenInRecord } from '#activity/kit/pages/SeenFlag';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { boardEntered, itemProduced } from '#board/boardMoments';
+import { ClientActivityType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType } from '#framework/GameEnum';
 import { TipsManager } from '#framework/views/TipsManager';
 import { hasBegun, isNew } from '#guide/conditions';
 import { registerEntranceLocation } from '#guide/entranceLocation';
@@ -19,7 +19,7 @@ import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 import { SDKManager } from '#platform/SDKManager';
 import { EnActivityType } from '#schema/pb';
-import { registerTestAction } from '#shell/testpanel/testGifts';
+import { registerTestAction } from '#shell/testpanel/testActions';
 import './ZodiacFreeBox';
 import { openOnceADay } from './openWhipAutomatically';
 import { whipRulesSeen } from './whipRulesSeen';
@@ -105,7 +105,7 @@ registerStep('Pray', () => {
 
 registerTestAction('AddBanger', () => rules()?.giveBangers(50));
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     BangerWhipRuleViewController: HelpWindowController;
     ZodiacRuleViewController: HelpWindowController;

@@ -4,7 +4,7 @@ import { newItem } from '#board/items/newItem';
 import { BornResult } from '#board/rules/BornResult';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { ZERO } from '#engine/math';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { make } from '#schema/codec';
 import { ZodiacDataSchema } from '#schema/pb';
 import { YearsEveController } from './YearsEveController';

@@ -1,4 +1,4 @@
-import { SeenInRun } from '#activity/kit/SeenInRun';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { EnActivityType } from '#schema/pb';
 
 /** Stores whether the help window was shown. It opens automatically once in each event run. */

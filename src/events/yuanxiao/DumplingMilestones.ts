@@ -1,4 +1,4 @@
-import { Milestones } from '#activity/kit/Milestones';
+import { Milestones } from '#activity/kit/rules/Milestones';
 import { createReward } from '#common/rewards/bundles';
 import { DumplingBonusModel } from '#config/generated/models';
 import { EnRewardType } from '#schema/pb';

@@ -5,7 +5,7 @@ import { StencilMask } from '#engine/components/StencilMask';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import { setLabelText } from '#framework/views/setLabelText';
 import type { DumplingMilestone, DumplingMilestones } from './DumplingMilestones';
 

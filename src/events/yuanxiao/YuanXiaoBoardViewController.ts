@@ -1,9 +1,9 @@
-import { EventPageController } from '#activity/kit/EventPageController';
-import type { SeenFlag } from '#activity/kit/Seen';
-import { SeenInRun } from '#activity/kit/SeenInRun';
-import { viewController } from '#framework/decorators';
+import { EventPageController } from '#activity/kit/pages/EventPageController';
+import type { SeenFlag } from '#activity/kit/pages/SeenFlag';
+import { SeenInRun } from '#activity/kit/pages/SeenInRun';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
-import { PrefUtils } from '#framework/PrefUtils';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import { TipsManager } from '#framework/views/TipsManager';
 import { BaseRankViewController } from '#rank/BaseRankViewController';
 import { EnActivityType } from '#schema/pb';
@@ -62,7 +62,7 @@ export class YuanXiaoBoardViewController extends EventPageController<YuanXiaoBoa
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     YuanXiaoBoardViewController: YuanXiaoBoardViewController;
   }

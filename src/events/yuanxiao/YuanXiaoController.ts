@@ -1,23 +1,23 @@
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { EnergyCounter } from '#activity/kit/EnergyPurse';
-import { energySpentOn } from '#activity/kit/energySpentOn';
-import { gridsWithTopItem, type MiniBoardRules } from '#activity/kit/miniBoard';
+import { gridsWithTopItem, type MiniBoardRules } from '#activity/kit/board/miniBoard';
+import { EnergyCounter } from '#activity/kit/rules/EnergyCounter';
+import { energySpentOn } from '#activity/kit/rules/energySpentOn';
 import type { YuanXiaoMiniBoardData } from '#board/data/YuanXiaoMiniBoardData';
 import { YXBoardSize } from '#board/grid/BoardSizes';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import type { BornResult } from '#board/rules/BornResult';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { saveModel } from '#data/UserDataModel';
 import type { Point } from '#engine/math';
-import { controller } from '#framework/decorators';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType, UseType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { GameUtils } from '#framework/GameUtils';
-import { ResourceType, UseType } from '#framework/ResourceDefine';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { GameUtils } from '#framework/utils/GameUtils';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import { DumplingMilestones } from './DumplingMilestones';
 import { YuanXiaoData } from './YuanXiaoData';
@@ -201,7 +201,7 @@ declare module '#data/UserDataModel' {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     YuanXiaoController: YuanXiaoController;
   }

@@ -1,4 +1,4 @@
-import { boardRecord } from '#activity/kit/boardRecord';
+import { boardRecord } from '#activity/kit/board/boardRecord';
 import { YuanXiaoMiniBoardData } from '#board/data/YuanXiaoMiniBoardData';
 import { YuanXiaoDataSchema } from '#schema/pb';
 

@@ -1,7 +1,7 @@
 import { startGuide } from '#common/guides';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { EarningCell } from '#pass/entrance/EarningCell';
 import type { YuanXiaoController } from './YuanXiaoController';

@@ -1,8 +1,8 @@
 import { isInBoard, isScreenClear } from '#activity/popups/where';
 import type { Point } from '#engine/math';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
-import { registerClass } from '#framework/registry';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { BoardMergeAction } from '#guide/actions';
 import { isNew } from '#guide/conditions';
 import { registerEntranceLocation } from '#guide/entranceLocation';

@@ -5,7 +5,7 @@ import { DragResult } from '#board/items/ItemDefine';
 import { newItem } from '#board/items/newItem';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import '#framework/views/ViewAnimators';
 import './YuanXiaoBoardView';
 import { isEndPageDue, YuanXiaoBoardViewController } from './YuanXiaoBoardViewController';

@@ -1,16 +1,16 @@
+import { goToBoard } from '#activity/kit/board/goToBoard';
 import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEntrances';
-import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
-import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { seenInRecord } from '#activity/kit/Seen';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
+import { type OpeningPageController, registerOpeningPage } from '#activity/kit/pages/openingPage';
+import { seenInRecord } from '#activity/kit/pages/SeenFlag';
 import { itemProduced } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';
+import { ClientActivityType, EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
-import { registerTestAction } from '#shell/testpanel/testGifts';
+import { registerTestAction } from '#shell/testpanel/testActions';
 import { endPageSeen, isEndPageDue, rulesSeen } from './YuanXiaoBoardViewController';
 import { YuanXiaoEntrance } from './YuanXiaoEntrance';
 
@@ -106,7 +106,7 @@ registerTestAction('MustMergeDumpling', () => {
   if (event) event.mustBornDumplingFlag = !event.mustBornDumplingFlag;
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     YuanXiaoOpenViewController: OpeningPageController;
     YuanXiaoRuleViewController: HelpWindowController;

@@ -1,11 +1,11 @@
 import { beforeEach, describe, expect, it } from 'vitest';
-import { gridsWithTopItem } from '#activity/kit/miniBoard';
+import { gridsWithTopItem } from '#activity/kit/board/miniBoard';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import '#board/rules/allRules';
 import { newItem } from '#board/items/newItem';
 import { DumplingBonusModel } from '#config/generated/models';
-import { ResourceType } from '#framework/ResourceDefine';
-import { classByName, type NewClass } from '#framework/registry';
+import { classByName, type NewClass } from '#framework/classes/registry';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import '#pass/passRules';
 import { play } from './play';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { HeadlessAssets } from '#hosts/headless/HeadlessAssets';
 import { ManualClock } from '#hosts/headless/HeadlessHost';
-import { md5 } from '../md5';
+import { md5 } from '../utils/md5';
 import { BundleBuildInfo } from './BundleBuildInfo';
 import { BundleInfo } from './BundleInfo';
 
@@ -21,7 +21,7 @@ let clock: ManualClock;
 /** Simulates a restart of the game: resets the modules and keeps the storage. */
 async function newRun(storage: Map<string, string>, runtime = { platform: 'WEB', isNative: false, isMiniGame: false }) {
   vi.resetModules();
-  const { connectPorts } = await import('../ports');
+  const { connectPorts } = await import('../host/ports');
   const { AssetBundleInfoChecker: checker } = await import('./AssetBundleInfoChecker');
   asked = [];
   clock = new ManualClock();
@@ -176,7 +176,7 @@ test('fails if a list stays incomplete, and succeeds with the next attempt', asy
 
 test('starts after a few seconds if the server does not respond', async () => {
   const checker = await newRun(new Map());
-  const { ports } = await import('../ports');
+  const { ports } = await import('../host/ports');
   const { text } = ports;
   ports.text = (url) => (url.startsWith('assets/') ? text(url) : new Promise(() => undefined));
   const started = checker.start();

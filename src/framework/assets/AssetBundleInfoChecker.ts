@@ -1,11 +1,11 @@
 import type { SpriteFrame } from '#engine/assets/assets';
 import { engine } from '#engine/Engine';
-import { Logger } from '../Logger';
-import { md5 } from '../md5';
-import { PrefUtils } from '../PrefUtils';
-import { PromiseError } from '../PromiseError';
-import { ports } from '../ports';
-import { withTimeout } from '../withTimeout';
+import { PromiseError } from '../async/PromiseError';
+import { withTimeout } from '../async/withTimeout';
+import { Logger } from '../host/Logger';
+import { PrefUtils } from '../host/PrefUtils';
+import { ports } from '../host/ports';
+import { md5 } from '../utils/md5';
 import { Bundle } from './AssetBundleConst';
 import { BundleBuildInfo } from './BundleBuildInfo';
 import { type BundleInfo, type BundleList, readBundleList } from './BundleInfo';

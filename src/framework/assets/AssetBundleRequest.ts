@@ -1,7 +1,7 @@
 import type { Asset, AssetKind } from '#engine/assets/Asset';
 import type { Progress } from '#engine/assets/Bundle';
-import { Logger } from '../Logger';
-import { messageOf } from '../messageOf';
+import { Logger } from '../host/Logger';
+import { messageOf } from '../utils/messageOf';
 
 export enum AssetBundleRequestState {
   Waiting = 0,

@@ -14,21 +14,21 @@ import type {
 } from '#engine/assets/assets';
 import { bundleLocationOf, SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { engine } from '#engine/Engine';
-import { BaseManager } from '../BaseManager';
+import { PromiseError } from '../async/PromiseError';
+import { BaseManager } from '../classes/BaseManager';
+import { registerClass } from '../classes/registry';
 import { Entry } from '../Entry';
-import { Logger } from '../Logger';
-import { messageOf } from '../messageOf';
-import { PromiseError } from '../PromiseError';
-import { ports } from '../ports';
-import { registerClass } from '../registry';
-import { startRetriedLoad } from '../retryUntilLoaded';
-import { TimerManager } from '../TimerManager';
+import { Logger } from '../host/Logger';
+import { ports } from '../host/ports';
+import { TimerManager } from '../time/TimerManager';
+import { messageOf } from '../utils/messageOf';
 import { AssetBundleInfoChecker } from './AssetBundleInfoChecker';
 import { AssetBundleRequest, AssetBundleRequestState } from './AssetBundleRequest';
 import type { AssetsBundle } from './AssetsBundle';
 import { DownloadedBundles } from './DownloadedBundles';
 import { LoadedBundles } from './LoadedBundles';
 import { RemotePictures } from './RemotePictures';
+import { startRetriedLoad } from './retryUntilLoaded';
 
 export type LoadCallback<T> = (ok: boolean, asset?: T, error?: Error) => void;
 /** `percent` is a whole number from 0 to 100. */

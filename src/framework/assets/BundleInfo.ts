@@ -1,4 +1,4 @@
-import { messageOf } from '../messageOf.ts';
+import { messageOf } from '../utils/messageOf.ts';
 
 const isTrue = (text: string | undefined): boolean => text?.toLowerCase() === 'true';
 

@@ -1,5 +1,5 @@
-import { Logger } from '../Logger';
-import { ports } from '../ports';
+import { Logger } from '../host/Logger';
+import { ports } from '../host/ports';
 import { AssetBundleInfoChecker } from './AssetBundleInfoChecker';
 
 /**

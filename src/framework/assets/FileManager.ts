@@ -1,4 +1,4 @@
-import { ports } from '../ports';
+import { ports } from '../host/ports';
 import type { FileOperation } from './FileOperation';
 import { PageFileOperation } from './PageFileOperation';
 

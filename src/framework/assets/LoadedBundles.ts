@@ -1,7 +1,7 @@
 import { AssetNotFoundError } from '#engine/assets/AssetNotFoundError';
 import { engine } from '#engine/Engine';
-import { Logger } from '../Logger';
-import { messageOf } from '../messageOf';
+import { Logger } from '../host/Logger';
+import { messageOf } from '../utils/messageOf';
 import { AssetBundleInfoChecker } from './AssetBundleInfoChecker';
 import { AssetsBundle } from './AssetsBundle';
 import type { BundleInfo } from './BundleInfo';

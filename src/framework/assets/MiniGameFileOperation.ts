@@ -1,4 +1,4 @@
-import { PromiseError } from '../PromiseError';
+import { PromiseError } from '../async/PromiseError';
 import type { FileOperation } from './FileOperation';
 
 /** The file system of a mini game. Each function calls `done` when it has finished. */

@@ -1,4 +1,4 @@
-import { PromiseError } from '../PromiseError';
+import { PromiseError } from '../async/PromiseError';
 import type { FileOperation } from './FileOperation';
 
 export interface NativeFileUtils {

@@ -1,5 +1,5 @@
-import { PromiseError } from '../PromiseError';
-import { ports } from '../ports';
+import { PromiseError } from '../async/PromiseError';
+import { ports } from '../host/ports';
 import type { FileOperation } from './FileOperation';
 
 const WRITABLE_PREFIX = 'file:';

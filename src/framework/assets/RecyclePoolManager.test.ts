@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { node } from '#engine/prefab/builder';
 import { Stage } from '#hosts/headless/Stage';
-import { retryNow } from '../retryUntilLoaded';
 import { RecyclePoolManager } from './RecyclePoolManager';
+import { retryNow } from './retryUntilLoaded';
 
 const SPARK = 'gameassets/sparks/spark';
 

@@ -2,13 +2,13 @@ import type { Prefab } from '#engine/assets/assets';
 import type { Component } from '#engine/Component';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
-import { BaseManager } from '../BaseManager';
+import { BaseManager } from '../classes/BaseManager';
+import { registerClass } from '../classes/registry';
 import { Entry } from '../Entry';
-import { Logger } from '../Logger';
-import { messageOf } from '../messageOf';
-import { registerClass } from '../registry';
-import { type RetriedLoad, startRetriedLoad } from '../retryUntilLoaded';
+import { Logger } from '../host/Logger';
+import { messageOf } from '../utils/messageOf';
 import { AssetsManager } from './AssetsManager';
+import { type RetriedLoad, startRetriedLoad } from './retryUntilLoaded';
 
 /** Keeps nodes that are no longer needed, so that they can be used again. There is one pool for each prefab path. */
 @registerClass('RecyclePoolManager')

@@ -1,7 +1,7 @@
 import { AssetNotFoundError } from '#engine/assets/AssetNotFoundError';
 import type { SpriteFrame } from '#engine/assets/assets';
 import { engine } from '#engine/Engine';
-import { PromiseError } from '../PromiseError';
+import { PromiseError } from '../async/PromiseError';
 
 interface SharedPicture {
   readonly frame: Promise<SpriteFrame>;

@@ -1,7 +1,7 @@
 import type { AssetOfKind } from '#engine/assets/assets';
 import { Entry } from '../Entry';
-import { type RetriedLoad, startRetriedLoad } from '../retryUntilLoaded';
 import { AssetsManager } from './AssetsManager';
+import { type RetriedLoad, startRetriedLoad } from './retryUntilLoaded';
 
 type Kind = 'spriteAtlas' | 'spine' | 'prefab';
 

@@ -1,4 +1,4 @@
-import { PromiseError } from '../PromiseError';
+import { PromiseError } from '../async/PromiseError';
 
 /**
  * Error for a player who cannot start the game now, for example during maintenance. The start is repeated only when the

@@ -1,12 +1,12 @@
-import { BaseController } from '../BaseController';
-import { BaseManager } from '../BaseManager';
-import { ControllerNames, ManagerNames, ViewControllerNames } from '../decorators';
+import { BaseController } from '../classes/BaseController';
+import { BaseManager } from '../classes/BaseManager';
+import { ControllerNames, ManagerNames, ViewControllerNames } from '../classes/decorators';
+import { classByName, type NewClass } from '../classes/registry';
 import { Entry } from '../Entry';
-import type { IGame } from '../IGame';
-import { Logger } from '../Logger';
-import { classByName, type NewClass } from '../registry';
+import { Logger } from '../host/Logger';
 import { BaseViewController } from '../views/BaseViewController';
 import { ViewManager } from '../views/ViewManager';
+import type { IGame } from './IGame';
 
 type Member = BaseManager | BaseController;
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { downloadPart } from '../downloadPart';
-import { connectPorts, resetPorts } from '../ports';
+import { downloadPart } from '../assets/downloadPart';
+import { connectPorts, resetPorts } from '../host/ports';
 import { runWithRetryPrompt } from './runWithRetryPrompt';
 
 beforeEach(() => connectPorts({ log: () => undefined }));

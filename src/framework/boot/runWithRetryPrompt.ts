@@ -1,5 +1,5 @@
-import { isMissingOnServer } from '../downloadPart';
-import { Logger } from '../Logger';
+import { isMissingOnServer } from '../assets/downloadPart';
+import { Logger } from '../host/Logger';
 
 /** Tells the player that a necessary step of the start has failed. `retry` repeats it. */
 export type ShowFailure = (error: unknown, retry: () => void) => void;

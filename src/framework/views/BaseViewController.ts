@@ -1,10 +1,10 @@
 import type { Component } from '#engine/Component';
 import type { NewComponent } from '#engine/metadata';
-import { BaseController } from '../BaseController';
-import { Logger } from '../Logger';
-import { PrefUtils } from '../PrefUtils';
-import { classByName, loadClass, nameOf } from '../registry';
-import { TickManager } from '../TickManager';
+import { BaseController } from '../classes/BaseController';
+import { classByName, loadClass, nameOf } from '../classes/registry';
+import { Logger } from '../host/Logger';
+import { PrefUtils } from '../host/PrefUtils';
+import { TickManager } from '../time/TickManager';
 import type { BaseView } from './BaseView';
 import type { ViewManager } from './ViewManager';
 

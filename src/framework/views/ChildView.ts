@@ -1,7 +1,7 @@
 import type { Node } from '#engine/Node';
-import { GameUtils } from '../GameUtils';
 import type { PrefabNodes } from '../generated/PrefabNodes';
-import { Logger } from '../Logger';
+import { Logger } from '../host/Logger';
+import { GameUtils } from '../utils/GameUtils';
 import { BaseView } from './BaseView';
 
 /** A view for a part of another view's nodes. It is destroyed together with its parent. */

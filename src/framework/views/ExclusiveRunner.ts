@@ -1,4 +1,4 @@
-import { Logger } from '../Logger';
+import { Logger } from '../host/Logger';
 
 /** Runs one asynchronous function at a time. Calls during that time are ignored. */
 export class ExclusiveRunner {

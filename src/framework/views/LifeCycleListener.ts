@@ -1,6 +1,6 @@
 import { Component } from '#engine/Component';
 import { component } from '#engine/metadata';
-import { LifeCycleType } from '../FrameworkDefine';
+import { LifeCycleType } from '../constants/FrameworkDefine';
 
 /** Emits the events of `LifeCycleType` on its node, so that a view can listen to them. */
 @component('LifeCycleListener', { single: true })

@@ -1,9 +1,9 @@
 import type { Node } from '#engine/Node';
 import { RecyclePoolManager } from '../assets/RecyclePoolManager';
-import { BaseManager } from '../BaseManager';
+import { BaseManager } from '../classes/BaseManager';
+import { registerClass } from '../classes/registry';
+import { ViewLayer } from '../constants/FrameworkDefine';
 import { Entry } from '../Entry';
-import { ViewLayer } from '../FrameworkDefine';
-import { registerClass } from '../registry';
 import { LOADING_DELAY_SECONDS } from './Loading';
 import { MaskManager } from './MaskManager';
 

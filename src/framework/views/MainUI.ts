@@ -1,7 +1,7 @@
 import { Component } from '#engine/Component';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
-import { ViewLayer } from '../FrameworkDefine';
+import { ViewLayer } from '../constants/FrameworkDefine';
 
 /** Contains one parent node for each layer of views. The fields go from the lowest layer to the highest. */
 @component('MainUI', { order: -10, single: true })

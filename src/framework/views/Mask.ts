@@ -9,7 +9,7 @@ import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { Entry } from '../Entry';
 import { AudioPath } from '../generated/AudioPath';
-import { playSound } from '../playSound';
+import { playSound } from '../sound/playSound';
 
 /**
  * Covers the screen and blocks touches on the nodes below, for example behind a window. It can be dark or transparent.

@@ -1,10 +1,10 @@
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { RecyclePoolManager } from '../assets/RecyclePoolManager';
-import { BaseManager } from '../BaseManager';
+import { BaseManager } from '../classes/BaseManager';
+import { registerClass } from '../classes/registry';
+import { ViewLayer } from '../constants/FrameworkDefine';
 import { Entry } from '../Entry';
-import { ViewLayer } from '../FrameworkDefine';
-import { registerClass } from '../registry';
 import { Mask } from './Mask';
 import { RecentChange } from './RecentChange';
 import type { ViewOptions } from './ViewOptions';

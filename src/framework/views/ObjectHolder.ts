@@ -1,5 +1,5 @@
 import { Component } from '#engine/Component';
-import { Logger } from '../Logger';
+import { Logger } from '../host/Logger';
 
 /** Base class for a list of objects in a prefab that code can find by name. */
 export abstract class ObjectHolder<T extends { readonly name: string }> extends Component {

@@ -2,13 +2,13 @@ import { opacityOf } from '#engine/components/Opacity';
 import type { Node } from '#engine/Node';
 import { type Tween, tween } from '#engine/Tween';
 import { RecyclePoolManager } from '../assets/RecyclePoolManager';
-import { BaseManager } from '../BaseManager';
+import { BaseManager } from '../classes/BaseManager';
+import { registerClass } from '../classes/registry';
+import { ViewLayer } from '../constants/FrameworkDefine';
 import { Entry } from '../Entry';
-import { ViewLayer } from '../FrameworkDefine';
 import { AudioPath } from '../generated/AudioPath';
-import { i18nManager } from '../i18nManager';
-import { playSound } from '../playSound';
-import { registerClass } from '../registry';
+import { playSound } from '../sound/playSound';
+import { i18nManager } from '../texts/i18nManager';
 import { Tips } from './Tips';
 
 const TOAST = 'gameassets/common-5/tips_view';

@@ -3,9 +3,9 @@ import { Widget } from '#engine/components/Widget';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { type Tween, tween } from '#engine/Tween';
+import { registerClass } from '../classes/registry';
 import { AudioPath } from '../generated/AudioPath';
-import { playSound } from '../playSound';
-import { registerClass } from '../registry';
+import { playSound } from '../sound/playSound';
 
 type Done = () => void;
 

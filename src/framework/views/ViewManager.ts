@@ -5,17 +5,17 @@ import { inspection } from '#engine/inspection';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '../assets/AssetsManager';
-import { BaseManager } from '../BaseManager';
-import { DownloadError, downloadPart, restartNeeded } from '../downloadPart';
+import { DownloadError, downloadPart, restartNeeded } from '../assets/downloadPart';
+import { PromiseError } from '../async/PromiseError';
+import { BaseManager } from '../classes/BaseManager';
+import { classByName, registerClass } from '../classes/registry';
+import { FrameworkEvent, ViewLayer } from '../constants/FrameworkDefine';
 import { Entry } from '../Entry';
-import { EventManager } from '../EventManager';
-import { FrameworkEvent, ViewLayer } from '../FrameworkDefine';
-import { Logger } from '../Logger';
-import { messageOf } from '../messageOf';
-import { PromiseError } from '../PromiseError';
-import { classByName, registerClass } from '../registry';
-import { TimerManager } from '../TimerManager';
-import { trackEvent } from '../trackEvent';
+import { EventManager } from '../hooks/EventManager';
+import { trackEvent } from '../hooks/trackEvent';
+import { Logger } from '../host/Logger';
+import { TimerManager } from '../time/TimerManager';
+import { messageOf } from '../utils/messageOf';
 import type { BaseView } from './BaseView';
 import type { BaseViewController } from './BaseViewController';
 import { whenInputIsUnblocked } from './blockInput';
@@ -615,7 +615,7 @@ function isPage({ viewOptions, boundNode }: BaseView): boolean {
   return top !== undefined && boundNode.isAncestorOf(top);
 }
 
-declare module '#framework/Managers' {
+declare module '#framework/classes/Managers' {
   interface Managers {
     ViewManager: ViewManager;
   }

@@ -2,7 +2,7 @@ import type { Prefab } from '#engine/assets/assets';
 import { Component } from '#engine/Component';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
-import { ViewAnimation, ViewLayer } from '../FrameworkDefine';
+import { ViewAnimation, ViewLayer } from '../constants/FrameworkDefine';
 
 /** How a view is shown. This component is on the root node of the view's prefab. */
 @component('ViewOptions', { single: true })

@@ -1,6 +1,6 @@
 import { inspection } from '#engine/inspection';
+import { ViewLayer } from '../constants/FrameworkDefine';
 import { Entry } from '../Entry';
-import { ViewLayer } from '../FrameworkDefine';
 import { MaskManager } from './MaskManager';
 
 /** Handles of the masks of all running `blockInput` calls. */

@@ -1,7 +1,7 @@
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
+import { ViewLayer } from '../constants/FrameworkDefine';
 import { Entry } from '../Entry';
-import { ViewLayer } from '../FrameworkDefine';
 import { Mask } from './Mask';
 
 const LAYERS = [

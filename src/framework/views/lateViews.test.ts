@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { node, part } from '#engine/prefab/builder';
 import { Stage } from '#hosts/headless/Stage';
-import { restartNeeded } from '../downloadPart';
-import { ViewAnimation } from '../FrameworkDefine';
-import { connectPorts } from '../ports';
-import { registerClass, registerLazyClasses } from '../registry';
+import { restartNeeded } from '../assets/downloadPart';
+import { registerClass, registerLazyClasses } from '../classes/registry';
+import { ViewAnimation } from '../constants/FrameworkDefine';
+import { connectPorts } from '../host/ports';
 import { BaseView } from './BaseView';
 import { BaseViewController } from './BaseViewController';
 import { TipsManager } from './TipsManager';

@@ -3,7 +3,7 @@ import { Button, CLICK } from '#engine/components/Button';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { blankFrame, Stage } from '#hosts/headless/Stage';
-import { ViewLayer } from '../FrameworkDefine';
+import { ViewLayer } from '../constants/FrameworkDefine';
 import { closeFront } from './closeFront';
 import { MaskManager } from './MaskManager';
 

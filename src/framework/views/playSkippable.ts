@@ -3,7 +3,7 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { type Touch, TouchEvent } from '#engine/Touches';
 import { Entry } from '../Entry';
-import { delayPromise } from '../GameUtils';
+import { delayPromise } from '../utils/GameUtils';
 import type { BaseView } from './BaseView';
 import { blockInput } from './blockInput';
 import { ViewManager } from './ViewManager';

@@ -1,7 +1,7 @@
 import { opacityOf } from '#engine/components/Opacity';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
-import { waitAtMost } from '../waitAtMost';
+import { waitAtMost } from '../async/waitAtMost';
 
 const [MAX_WAIT_SECONDS, FADE_SECONDS] = [5, 0.15];
 

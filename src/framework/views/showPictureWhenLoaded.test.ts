@@ -3,7 +3,7 @@ import { AssetNotFoundError } from '#engine/assets/AssetNotFoundError';
 import { SpriteFrame } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
 import { Node } from '#engine/Node';
-import { connectPorts, resetPorts } from '../ports';
+import { connectPorts, resetPorts } from '../host/ports';
 import { cancelPictureLoad, showPictureWhenLoaded } from './showPictureWhenLoaded';
 
 const log = vi.fn();

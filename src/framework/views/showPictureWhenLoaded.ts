@@ -1,6 +1,6 @@
 import type { SpriteFrame } from '#engine/assets/assets';
 import type { Sprite } from '#engine/components/Sprite';
-import { retryUntilLoaded } from '../retryUntilLoaded';
+import { retryUntilLoaded } from '../assets/retryUntilLoaded';
 
 export type LoadPicture = () => Promise<SpriteFrame | undefined>;
 

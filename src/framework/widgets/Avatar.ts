@@ -1,9 +1,9 @@
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { AssetsManager } from '../assets/AssetsManager';
+import { retryUntilLoaded } from '../assets/retryUntilLoaded';
+import { registerClass } from '../classes/registry';
 import { Entry } from '../Entry';
-import { registerClass } from '../registry';
-import { retryUntilLoaded } from '../retryUntilLoaded';
 import { ChildView } from '../views/ChildView';
 import { RemoteSprite } from './RemoteSprite';
 

@@ -1,6 +1,6 @@
 import { Label } from '#engine/components/Label';
-import { registerClass } from '../registry';
-import { TickManager } from '../TickManager';
+import { registerClass } from '../classes/registry';
+import { TickManager } from '../time/TickManager';
 import { ChildView } from '../views/ChildView';
 import { RemainingTime } from './RemainingTime';
 

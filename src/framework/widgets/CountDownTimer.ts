@@ -2,8 +2,8 @@ import { Component } from '#engine/Component';
 import { Label } from '#engine/components/Label';
 import { component, stored } from '#engine/metadata';
 import { Entry } from '../Entry';
-import { GameUtils } from '../GameUtils';
-import { TimerManager } from '../TimerManager';
+import { TimerManager } from '../time/TimerManager';
+import { GameUtils } from '../utils/GameUtils';
 import { RemainingTime } from './RemainingTime';
 
 /** Shows a countdown in the label of its node. It starts at `interval` seconds. */

@@ -2,8 +2,8 @@ import { Component } from '#engine/Component';
 import { EngineEvent, engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import { component, stored } from '#engine/metadata';
-import { GameUtils } from '../GameUtils';
-import { Logger } from '../Logger';
+import { Logger } from '../host/Logger';
+import { GameUtils } from '../utils/GameUtils';
 
 /** Scales its node to the width or the height of the screen. */
 @component('FitScreen', { single: true })

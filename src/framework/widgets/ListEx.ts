@@ -6,8 +6,8 @@ import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { TouchEvent } from '#engine/Touches';
-import { Logger } from '../Logger';
-import { ports } from '../ports';
+import { Logger } from '../host/Logger';
+import { ports } from '../host/ports';
 
 /** Milliseconds in which nodes are created before the next pause. So a long list does not block the game. */
 const SLICE_MS = 16;

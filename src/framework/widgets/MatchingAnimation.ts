@@ -1,5 +1,5 @@
 import type { Node } from '#engine/Node';
-import { registerClass } from '../registry';
+import { registerClass } from '../classes/registry';
 import { ChildView } from '../views/ChildView';
 
 /** Shows its dots one after another, again and again, for example while the game looks for other players. */

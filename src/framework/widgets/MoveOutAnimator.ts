@@ -4,8 +4,8 @@ import { type Point, ZERO } from '#engine/math';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { type Tween, tween } from '#engine/Tween';
+import { MoveOut, MoveOutAgentType } from '../constants/FrameworkDefine';
 import { Entry } from '../Entry';
-import { MoveOut, MoveOutAgentType } from '../FrameworkDefine';
 import type { MoveOutManager } from './MoveOutManager';
 
 /** Distance between the edge of the screen and a node that has moved out. */

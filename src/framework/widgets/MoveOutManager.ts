@@ -1,5 +1,5 @@
-import { BaseManager } from '../BaseManager';
-import { registerClass } from '../registry';
+import { BaseManager } from '../classes/BaseManager';
+import { registerClass } from '../classes/registry';
 import type { MoveOutAnimator } from './MoveOutAnimator';
 
 /** Moves groups of nodes out of the screen and back. */
@@ -30,7 +30,7 @@ export class MoveOutManager extends BaseManager {
   }
 }
 
-declare module '#framework/Managers' {
+declare module '#framework/classes/Managers' {
   interface Managers {
     MoveOutManager: MoveOutManager;
   }

@@ -5,7 +5,7 @@ import type { Node } from '#engine/Node';
 import { cloneNode } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import { Entry } from '../Entry';
-import { TimerManager } from '../TimerManager';
+import { TimerManager } from '../time/TimerManager';
 
 const { random } = Math;
 

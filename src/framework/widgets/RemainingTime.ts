@@ -1,4 +1,4 @@
-import { TickManager } from '../TickManager';
+import { TickManager } from '../time/TickManager';
 
 /**
  * Remaining seconds of a countdown. Call `updateSeconds` once a second. It also subtracts the time while the device was

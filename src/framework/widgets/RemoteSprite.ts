@@ -2,8 +2,8 @@ import type { SpriteFrame } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
 import { component } from '#engine/metadata';
 import { AssetsManager } from '../assets/AssetsManager';
+import { retryUntilLoaded } from '../assets/retryUntilLoaded';
 import { Entry } from '../Entry';
-import { retryUntilLoaded } from '../retryUntilLoaded';
 
 /**
  * Shows a picture from a URL, and a placeholder until it is loaded. Failed attempts are repeated while the sprite is

@@ -2,7 +2,7 @@ import { Component } from '#engine/Component';
 import { engine } from '#engine/Engine';
 import { Rect } from '#engine/math';
 import { component, stored } from '#engine/metadata';
-import { ports } from '../ports';
+import { ports } from '../host/ports';
 
 /** Heights on the simulated phone, in points: the notch at the top, and the bar at the bottom. */
 const NOTCH = 47;

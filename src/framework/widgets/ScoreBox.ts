@@ -1,6 +1,6 @@
 import { Label } from '#engine/components/Label';
-import { registerClass } from '../registry';
-import { shortenName } from '../shortenName';
+import { registerClass } from '../classes/registry';
+import { shortenName } from '../texts/shortenName';
 import { ChildView } from '../views/ChildView';
 import { leadingNumber, TweenUtils } from './TweenUtils';
 

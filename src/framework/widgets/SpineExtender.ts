@@ -2,8 +2,8 @@ import type { SpineAnimation } from '#engine/assets/assets';
 import { Component } from '#engine/Component';
 import { Skeleton } from '#engine/components/Skeleton';
 import { component } from '#engine/metadata';
-import { Logger } from '../Logger';
-import { ports } from '../ports';
+import { Logger } from '../host/Logger';
+import { ports } from '../host/ports';
 
 type SpineEvent = SpineAnimation['events'][number];
 

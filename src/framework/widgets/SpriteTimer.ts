@@ -3,8 +3,8 @@ import type { Label } from '#engine/components/Label';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { Entry } from '../Entry';
-import { TickManager } from '../TickManager';
-import { TimerManager } from '../TimerManager';
+import { TickManager } from '../time/TickManager';
+import { TimerManager } from '../time/TimerManager';
 import { RemainingTime } from './RemainingTime';
 
 /**

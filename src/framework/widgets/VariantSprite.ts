@@ -1,9 +1,9 @@
 import type { SpriteFrame } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
 import { component, stored } from '#engine/metadata';
+import { VariantManager, type VariantObject, VariantType } from '../assets/VariantManager';
 import { Entry } from '../Entry';
-import { Logger } from '../Logger';
-import { VariantManager, type VariantObject, VariantType } from '../VariantManager';
+import { Logger } from '../host/Logger';
 
 /** A sprite that shows the current variant of a picture. See `VariantManager`. */
 @component('VariantSprite', { single: true })

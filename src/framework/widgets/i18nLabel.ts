@@ -1,6 +1,6 @@
 import { Label } from '#engine/components/Label';
 import { component } from '#engine/metadata';
-import { i18nManager } from '../i18nManager';
+import { i18nManager } from '../texts/i18nManager';
 import { i18nText } from './i18nText';
 
 @component('i18nLabel', { single: true, requires: [Label] })

@@ -1,6 +1,6 @@
 import { RichText } from '#engine/components/RichText';
 import { component } from '#engine/metadata';
-import { i18nManager } from '../i18nManager';
+import { i18nManager } from '../texts/i18nManager';
 import { i18nText } from './i18nText';
 
 @component('i18nRichText', { single: true, requires: [RichText] })

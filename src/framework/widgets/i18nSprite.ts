@@ -1,7 +1,7 @@
 import { Component } from '#engine/Component';
 import { Sprite } from '#engine/components/Sprite';
 import { component, stored } from '#engine/metadata';
-import { i18nManager, type Translated } from '../i18nManager';
+import { i18nManager, type Translated } from '../texts/i18nManager';
 
 /** Shows a picture in the player's language, by its name. */
 @component('i18nSprite', { single: true, requires: [Sprite] })

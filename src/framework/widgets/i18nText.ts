@@ -1,6 +1,6 @@
 import { Component } from '#engine/Component';
 import { stored } from '#engine/metadata';
-import { i18nManager, type Translated } from '../i18nManager';
+import { i18nManager, type Translated } from '../texts/i18nManager';
 
 /** Shows a text in the player's language, by its key. */
 export abstract class i18nText extends Component implements Translated {

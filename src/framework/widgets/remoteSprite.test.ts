@@ -2,8 +2,8 @@ import { expect, it, vi } from 'vitest';
 import { Node } from '#engine/Node';
 import { Stage } from '#hosts/headless/Stage';
 import { AssetsManager } from '../assets/AssetsManager';
-import { ViewLayer } from '../FrameworkDefine';
-import { retryNow } from '../retryUntilLoaded';
+import { retryNow } from '../assets/retryUntilLoaded';
+import { ViewLayer } from '../constants/FrameworkDefine';
 import { RemoteSprite } from './RemoteSprite';
 
 it('retries a failed picture only while it is visible', async () => {

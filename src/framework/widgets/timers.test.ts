@@ -1,8 +1,8 @@
 import { expect, it, vi } from 'vitest';
 import { Node } from '#engine/Node';
 import { Stage } from '#hosts/headless/Stage';
-import { ViewLayer } from '../FrameworkDefine';
-import { TickManager } from '../TickManager';
+import { ViewLayer } from '../constants/FrameworkDefine';
+import { TickManager } from '../time/TickManager';
 import { Clock } from './Clock';
 import { SpriteTimer } from './SpriteTimer';
 

@@ -1,8 +1,8 @@
 import { ClientConfigManager } from '#config/ClientConfigManager';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
-import { Task } from '#framework/Task';
-import { withTimeout } from '#framework/withTimeout';
+import { Task } from '#framework/async/Task';
+import { withTimeout } from '#framework/async/withTimeout';
+import { registerClass } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
 import { NetworkManager } from '#net/NetworkManager';
 import { EnMid, NsGameConfigSchema } from '#schema/pb';
 

@@ -2,11 +2,11 @@ import { ItemAltasDirectory, ItemAltasName } from '#board/items/ItemDefine';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import { MainboardModel } from '#config/generated/models';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { PromiseError } from '#framework/async/PromiseError';
+import { Task } from '#framework/async/Task';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { PromiseError } from '#framework/PromiseError';
-import { registerClass } from '#framework/registry';
-import { Task } from '#framework/Task';
+import { Logger } from '#framework/host/Logger';
 
 const ATLAS = ItemAltasDirectory + ItemAltasName;
 

@@ -1,8 +1,8 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { initRoomId } from '#data/parts/initRoomId';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
-import { Task } from '#framework/Task';
+import { Task } from '#framework/async/Task';
+import { registerClass } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
 import { SocketLoginTask } from '#net/SocketLoginTask';
 import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import { LoadViewTask } from './LoadViewTask';

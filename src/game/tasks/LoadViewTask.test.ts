@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { ViewLayer } from '#framework/FrameworkDefine';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
 import { RoomStage } from '#rooms/testing/RoomStage';
 import { LoadViewTask } from './LoadViewTask';
 

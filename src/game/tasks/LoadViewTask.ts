@@ -1,10 +1,10 @@
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Task } from '#framework/async/Task';
+import { createInstance, loadClass, registerClass } from '#framework/classes/registry';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
 import { Entry } from '#framework/Entry';
-import { ViewLayer } from '#framework/FrameworkDefine';
-import { Logger } from '#framework/Logger';
-import { createInstance, loadClass, registerClass } from '#framework/registry';
-import { Task } from '#framework/Task';
+import { Logger } from '#framework/host/Logger';
 import type { BaseView } from '#framework/views/BaseView';
 import { ViewManager } from '#framework/views/ViewManager';
 import { currentRoom, inCupModule } from './currentModule';

@@ -1,7 +1,7 @@
+import { Task } from '#framework/async/Task';
 import { StartRefusal } from '#framework/boot/StartRefusal';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
-import { Task } from '#framework/Task';
 
 /**
  * Shows the server's announcement to players who log in, if there is one. After some announcements, the game does not

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { BuildModel } from '#config/generated/models';
 import template from '#content/prefabs/gameassets/-views/migrate/migrate_view';
-import { fillTable } from '#data/testTables';
+import { fillTable } from '#data/testing/testTables';
 import { engine } from '#engine/Engine';
-import { ViewLayer } from '#framework/FrameworkDefine';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
 import { MigrateViewController } from '#rooms/migrate/MigrateViewController';
 import { ROOM_1_ID, ROOM_2_ID, RoomStage } from '#rooms/testing/RoomStage';
 import { MigrateRoomTask } from './MigrateRoomTask';

@@ -1,10 +1,10 @@
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
-import { unsentPlay } from '#data/unsentPlay';
+import { unsentPlay } from '#data/sync/unsentPlay';
+import { Task } from '#framework/async/Task';
+import { registerClass } from '#framework/classes/registry';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
-import { Task } from '#framework/Task';
 import { MainScene } from '#launcher/MainScene';
 
 /** Grants stars, once, to players who have built furniture in the rooms of an old version of the game. */

@@ -5,13 +5,13 @@ import { engine } from '#engine/Engine';
 import { fetchPictures } from '#engine/fetchPictures';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { retryUntilLoaded } from '#framework/assets/retryUntilLoaded';
+import { Task } from '#framework/async/Task';
+import { waitAtMost } from '#framework/async/waitAtMost';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
-import { registerClass } from '#framework/registry';
-import { retryUntilLoaded } from '#framework/retryUntilLoaded';
-import { Task } from '#framework/Task';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { ViewManager } from '#framework/views/ViewManager';
-import { waitAtMost } from '#framework/waitAtMost';
 import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import { inCupModule } from './currentModule';
 

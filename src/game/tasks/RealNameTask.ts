@@ -1,5 +1,5 @@
-import { registerClass } from '#framework/registry';
-import { Task } from '#framework/Task';
+import { Task } from '#framework/async/Task';
+import { registerClass } from '#framework/classes/registry';
 import { AntiAddictionFlow } from '#platform/AntiAddictionFlow';
 
 /** Checks whether the player may play now, because some stores limit the play time of minors. */

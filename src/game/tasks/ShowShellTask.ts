@@ -1,7 +1,7 @@
+import { Task } from '#framework/async/Task';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
-import { registerClass } from '#framework/registry';
-import { Task } from '#framework/Task';
+import { delayPromise } from '#framework/utils/GameUtils';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewManager } from '#framework/views/ViewManager';
 import { inCupModule } from './currentModule';

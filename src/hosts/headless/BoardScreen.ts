@@ -11,7 +11,7 @@ import '#board/screen/BoardView';
 import '#board/warehouse/view/WareHouseView';
 import { BoardThemeModel, type MergeItemModel, WarehouseModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
-import { fillTable } from '#data/testTables';
+import { fillTable } from '#data/testing/testTables';
 import type { UserDataModel } from '#data/UserDataModel';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';

@@ -18,7 +18,7 @@ import { GameBoardStatusLayer } from '#board/view/layers/GameBoardStatusLayer';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
-import type { NewClass } from '#framework/registry';
+import type { NewClass } from '#framework/classes/registry';
 import { ChildView } from '#framework/views/ChildView';
 
 const MARGIN = 1;

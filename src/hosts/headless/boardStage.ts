@@ -5,7 +5,7 @@ import { ItemFactory } from '#board/items/ItemFactory';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { MergeItemModel, MergelineModel, PackModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
-import { fillSaveTables, fillTable } from '#data/testTables';
+import { fillSaveTables, fillTable } from '#data/testing/testTables';
 import { SpriteAtlas, type SpriteFrame } from '#engine/assets/assets';
 import { engine } from '#engine/Engine';
 import type { NodeDraft } from '#engine/prefab/builder';

@@ -1,5 +1,5 @@
 import type { NodeDraft } from '#engine/prefab/builder';
-import { i18nManager, Language } from '#framework/i18nManager';
+import { i18nManager, Language } from '#framework/texts/i18nManager';
 
 const templates = import.meta.glob<{ readonly default: unknown }>([
   '../../../content/prefabs/**/*.ts',

@@ -1,6 +1,6 @@
 import { MainTaskModel, MergeItemModel, PackModel, SmartTaskModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
-import { fillSaveTables, fillTable } from '#data/testTables';
+import { fillSaveTables, fillTable } from '#data/testing/testTables';
 import { Stage } from './Stage';
 import '#tasks/handlers/MainTaskHandler';
 import '#tasks/handlers/RandomLowlyTaskHandler';

@@ -1,4 +1,4 @@
-import { PromiseError } from '#framework/PromiseError';
+import { PromiseError } from '#framework/async/PromiseError';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import type { EncryptedData } from '#platform/PlatformBase';
 import type { VideoHost } from './ads/VideoAd';

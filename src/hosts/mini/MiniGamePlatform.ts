@@ -1,8 +1,8 @@
 import type { Node } from '#engine/Node';
-import { ShareType } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { PromiseError } from '#framework/PromiseError';
-import { trackEvent } from '#framework/trackEvent';
+import { PromiseError } from '#framework/async/PromiseError';
+import { ShareType } from '#framework/constants/GameEnum';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PlatformBase, type ShareMessage, VibrateType } from '#platform/PlatformBase';

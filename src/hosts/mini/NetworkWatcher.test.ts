@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest';
-import { connectPorts, resetPorts } from '#framework/ports';
+import { connectPorts, resetPorts } from '#framework/host/ports';
 import { NetworkReachability } from '#net/NetworkReachability';
 import { NetworkStatus } from '#net/SocketDefines';
 import type { NetworkReport } from './MiniGame';

@@ -1,5 +1,5 @@
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
 import type { NetworkWatcher as Watcher } from '#net/NetworkReachability';
 import { NetworkStatus } from '#net/SocketDefines';
 import { callRuntime, type NetworkReport } from './MiniGame';

@@ -1,4 +1,4 @@
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { PlatformBase, type PrivacyConfig } from '#platform/PlatformBase';
 import { standardDocuments } from '#platform/WebPlatform';
 import { callRuntime } from './MiniGame';

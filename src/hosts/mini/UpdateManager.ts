@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
-import { BaseManager } from '#framework/BaseManager';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { BaseManager } from '#framework/classes/BaseManager';
+import { registerClass } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
 import { callRuntime } from './MiniGame';
 import { runtime } from './runtime';
 

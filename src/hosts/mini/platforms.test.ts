@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
-import { EventManager } from '#framework/EventManager';
-import { EventName, ShareType } from '#framework/GameEnum';
-import { connectPorts } from '#framework/ports';
+import { EventName, ShareType } from '#framework/constants/GameEnum';
+import { EventManager } from '#framework/hooks/EventManager';
+import { connectPorts } from '#framework/host/ports';
 import { Stage } from '#hosts/headless/Stage';
 import type { PlatformBase } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, test, vi } from 'vitest';
-import { connectPorts, resetPorts } from '#framework/ports';
+import { connectPorts, resetPorts } from '#framework/host/ports';
 import type { Updates } from './MiniGame';
 
 beforeEach(() => {

@@ -1,5 +1,5 @@
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { EnPlatform } from '#schema/pb';
 import { callApp } from './app';

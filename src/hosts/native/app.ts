@@ -1,4 +1,4 @@
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { nativeHost } from './NativeBridge';
 
 /** Class and method of a native call, for each system. `Android` or `iOS` is missing if that app has no such method. */

@@ -1,4 +1,4 @@
-import type { RuntimeInfo } from '#framework/ports';
+import type { RuntimeInfo } from '#framework/host/ports';
 import type { PublisherModule } from '../PublisherModule';
 import { nativeHost } from './NativeBridge';
 

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { ServerConfigManager } from '#net/ServerConfigManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { VibrateType } from '#platform/PlatformBase';

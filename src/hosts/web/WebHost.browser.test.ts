@@ -7,7 +7,7 @@ import { Node } from '#engine/Node';
 import { type Touch, TouchEvent } from '#engine/Touches';
 import { tween } from '#engine/Tween';
 import { eventually } from '#server/testing/eventually';
-import { StoredTexts } from '../KeptTexts';
+import { StoredTexts } from '../StoredTexts';
 import { FrameLoop } from './FrameLoop';
 import { GameHandle } from './gameHandle';
 import { createPageStorage } from './pageStorage';

@@ -1,6 +1,6 @@
 import { Emitter } from '#engine/Emitter';
 import type { Host, ScreenInfo } from '#engine/Host';
-import { StoredTexts } from '../KeptTexts';
+import { StoredTexts } from '../StoredTexts';
 import { CanvasMeasurer, loadFonts } from './fonts';
 import { PageClock } from './PageClock';
 import { PageScreen } from './PageScreen';

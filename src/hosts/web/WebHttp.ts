@@ -1,4 +1,4 @@
-import type { HttpReply, HttpTransport } from '#framework/ports';
+import type { HttpReply, HttpTransport } from '#framework/host/ports';
 
 /** Sends forms with the browser's `fetch`. */
 export class WebHttp implements HttpTransport {

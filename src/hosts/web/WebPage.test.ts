@@ -12,7 +12,7 @@ beforeEach(async () => {
   vi.stubGlobal('navigator', { userAgent: '' });
   vi.stubGlobal('location', { origin: 'http://game', pathname: '/', href: 'http://game/', search: '', reload: left });
   vi.stubGlobal('fetch', () => answer());
-  const { connectPorts } = await import('#framework/ports');
+  const { connectPorts } = await import('#framework/host/ports');
   connectPorts({ log: () => undefined });
   page = await import('./WebPage');
 });

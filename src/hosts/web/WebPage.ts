@@ -1,7 +1,7 @@
-import { retryNow, retryUntilLoaded, SHORT_RETRY_PAUSE_MS } from '#framework/retryUntilLoaded';
-import { withTimeout } from '#framework/withTimeout';
+import { retryNow, retryUntilLoaded, SHORT_RETRY_PAUSE_MS } from '#framework/assets/retryUntilLoaded';
+import { withTimeout } from '#framework/async/withTimeout';
 import type { BrowserPage } from '#platform/page';
-import { runExclusively } from './inTurn';
+import { runExclusively } from './runExclusively';
 
 const RESPONSE_TIMEOUT_MS = 5000;
 

@@ -1,4 +1,4 @@
-import { messageOf } from '#framework/messageOf';
+import { messageOf } from '#framework/utils/messageOf';
 import { watchFile } from './silence';
 
 /** Addresses of files that were damaged or stopped arriving. They are requested again without the browser's cache. */

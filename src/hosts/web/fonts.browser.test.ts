@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import type { WebFont } from '#engine/assets/formats';
-import { connectPorts, resetPorts } from '#framework/ports';
-import { retryNow } from '#framework/retryUntilLoaded';
+import { retryNow } from '#framework/assets/retryUntilLoaded';
+import { connectPorts, resetPorts } from '#framework/host/ports';
 import { faceOf, loadFonts } from './fonts';
 
 afterEach(() => {

@@ -1,7 +1,7 @@
 import { DOMAdapter } from 'pixi.js';
 import type { WebFont } from '#engine/assets/formats';
 import type { TextMeasurer, TextStyle } from '#engine/Host';
-import { startRetriedLoad } from '#framework/retryUntilLoaded';
+import { startRetriedLoad } from '#framework/assets/retryUntilLoaded';
 import { fetchFile } from './fetchFile';
 
 const DEVICE_FONTS = '"PingFang SC", "Microsoft YaHei", "Noto Sans CJK SC", system-ui, sans-serif';

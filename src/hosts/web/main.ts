@@ -2,7 +2,7 @@ import './prepare';
 import { brought } from 'virtual:publisher';
 import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
-import { connectHost, type RuntimeInfo } from '#framework/ports';
+import { connectHost, type RuntimeInfo } from '#framework/host/ports';
 import { services } from '#net/ports';
 import { device } from '#platform/page';
 import { FrameLoop } from './FrameLoop';

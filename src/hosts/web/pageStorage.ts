@@ -1,4 +1,4 @@
-import type { TextStorage } from '../KeptTexts';
+import type { TextStorage } from '../StoredTexts';
 
 /**
  * Returns the browser's storage. `prefix` keeps the game's keys apart from those of other pages at the same address.

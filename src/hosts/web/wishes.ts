@@ -1,9 +1,9 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { inspection } from '#engine/inspection';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
+import { EventManager } from '#framework/hooks/EventManager';
 
 const QUERY = 'wish';
 const CHECK_INTERVAL_MS = 200;

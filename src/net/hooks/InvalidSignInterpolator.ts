@@ -1,4 +1,4 @@
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { EnErrorCode } from '#schema/apiMsg';
 import { services } from '../ports';
 import { Interpolator } from './Interpolator';

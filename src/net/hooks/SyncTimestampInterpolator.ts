@@ -1,4 +1,4 @@
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { Interpolator } from './Interpolator';
 
 /** Sets the game clock to the server time. */

@@ -1,6 +1,6 @@
 import { create } from '@bufbuild/protobuf';
 import { base64Decode, base64Encode } from '@bufbuild/protobuf/wire';
-import type { HttpReply } from '#framework/ports';
+import type { HttpReply } from '#framework/host/ports';
 import { decode, encode } from '#schema/codec';
 import { NcMessageSchema, NsMessageSchema } from '#schema/pb';
 

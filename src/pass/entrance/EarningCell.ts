@@ -1,7 +1,7 @@
-import { EventCell } from '#activity/kit/EventCell';
+import { EventCell } from '#activity/kit/widgets/EventCell';
 import { isInBoard } from '#activity/popups/where';
 import type { Point } from '#engine/math';
-import type { EventName } from '#framework/GameEnum';
+import type { EventName } from '#framework/constants/GameEnum';
 import { TaskView } from '#tasks/bar/TaskView';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 import { followPass, type PassFollower } from './followPass';

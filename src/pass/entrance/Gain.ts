@@ -1,4 +1,4 @@
-import type { EventName } from '#framework/GameEnum';
+import type { EventName } from '#framework/constants/GameEnum';
 import type { UpResModel } from '#shell/status/UpResModel';
 
 /** Options for the animation of earned points. */
@@ -32,7 +32,7 @@ export interface ChangeWithoutAnimation {
 
 export type PointsChange = Gain | ChangeWithoutAnimation;
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UP_PASSCARD_RES]: PointsChange | undefined;
   }

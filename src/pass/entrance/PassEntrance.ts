@@ -1,4 +1,4 @@
-import { EventCell } from '#activity/kit/EventCell';
+import { EventCell } from '#activity/kit/widgets/EventCell';
 import { engine } from '#engine/Engine';
 import type { PrefabNodes } from '#framework/generated/PrefabNodes';
 import type { BasePassCardViewController } from '../BasePassCardViewController';

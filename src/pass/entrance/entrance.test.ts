@@ -1,12 +1,12 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import { EventCell } from '#activity/kit/EventCell';
+import { EventCell } from '#activity/kit/widgets/EventCell';
 import { eventCell } from '#content/prefabs/kit/event';
 import { icon } from '#content/prefabs/kit/picture';
 import type { Prefab } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
 import { instantiate } from '#engine/prefab/instantiate';
-import { EventManager } from '#framework/EventManager';
-import { FrameworkEvent } from '#framework/FrameworkDefine';
+import { FrameworkEvent } from '#framework/constants/FrameworkDefine';
+import { EventManager } from '#framework/hooks/EventManager';
 import { type OpenPass, openPass } from '../testing/openPass';
 import { followPass, type PassCellOptions, type PassFollower } from './followPass';
 

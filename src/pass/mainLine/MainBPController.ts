@@ -1,23 +1,23 @@
-import { goToBoard } from '#activity/kit/goToBoard';
+import { goToBoard } from '#activity/kit/board/goToBoard';
 import { ShowViewTask } from '#activity/popups/ShowViewTask';
 import { BoardController } from '#board/registry/BoardController';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { MainBpTaskModel, PackArrayModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
+import { TaskDetailType } from '#data/enums/TaskDetailType';
 import { PlayerManager } from '#data/PlayerManager';
 import { type MainBpTaskRecord, UserMainBpTaskDataModel } from '#data/parts/UserMainBpTaskDataModel';
-import { TaskDetailType } from '#data/TaskDetailType';
 import { ZERO } from '#engine/math';
-import { BaseController } from '#framework/BaseController';
+import { BaseController } from '#framework/classes/BaseController';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { dispatch, EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { i18nManager } from '#framework/i18nManager';
-import { PrefUtils } from '#framework/PrefUtils';
-import { registerClass } from '#framework/registry';
-import { TickManager, TickTokSecond } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { dispatch, EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { i18nManager } from '#framework/texts/i18nManager';
+import { TickManager, TickTokSecond } from '#framework/time/TickManager';
 import { drawFixedTask, drawTasks, type TaskRow, TaskType } from './dailyTasks';
 import { lastMorning, morningOf, nextMorning } from './mornings';
 
@@ -381,13 +381,13 @@ export class MainBPController extends BaseController {
 
 const createRecord = (id: string): MainBpTaskRecord => ({ id, count: 0, received: false });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MainBPController: MainBPController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.MAIN_BP_FINISH_TASK]: TaskProgress;
     [EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE]: TaskUpdate;

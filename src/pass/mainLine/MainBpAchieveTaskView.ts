@@ -1,9 +1,9 @@
 import type { MainBpTaskRecord } from '#data/parts/UserMainBpTaskDataModel';
 import { engine } from '#engine/Engine';
 import { instantiate } from '#engine/prefab/instantiate';
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { BaseView } from '#framework/views/BaseView';
 import { MainBpAchieveTaskItem } from './MainBpAchieveTaskItem';
 import type { MainBpAchieveTaskViewController } from './MainBpAchieveTaskViewController';

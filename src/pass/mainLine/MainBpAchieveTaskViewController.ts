@@ -1,8 +1,8 @@
 import type { MainBpTaskRecord } from '#data/parts/UserMainBpTaskDataModel';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
+import { EventManager } from '#framework/hooks/EventManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { MainBpAchieveTaskView } from './MainBpAchieveTaskView';
 

@@ -1,5 +1,5 @@
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
 import { showAndWait } from '#framework/views/showAndWait';
 import { BpPassCardViewTriggerType, type MainLinePass } from '../MainLinePass';
 import { PassReward } from '../PassReward';

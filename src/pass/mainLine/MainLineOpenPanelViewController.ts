@@ -1,11 +1,11 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { MainLineOpenPanelView } from './MainLineOpenPanelView';
 
 @registerClass('MainLineOpenPanelViewController')
 export class MainLineOpenPanelViewController extends BaseViewController<MainLineOpenPanelView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MainLineOpenPanelViewController: MainLineOpenPanelViewController;
   }

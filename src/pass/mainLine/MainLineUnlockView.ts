@@ -1,6 +1,6 @@
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
-import { registerClass } from '#framework/registry';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { BaseView } from '#framework/views/BaseView';
 import { playSkippable } from '#framework/views/playSkippable';
 import { TaskList } from './TaskList';

@@ -1,11 +1,11 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import type { MainLineUnlockView } from './MainLineUnlockView';
 import { MorningViewController } from './MorningViewController';
 
 @registerClass('MainLineUnlockViewController')
 export class MainLineUnlockViewController extends MorningViewController<MainLineUnlockView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MainLineUnlockViewController: MainLineUnlockViewController;
   }

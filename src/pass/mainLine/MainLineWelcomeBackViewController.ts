@@ -1,11 +1,11 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import type { MainLineWelcomeBackView } from './MainLineWelcomeBackView';
 import { MorningViewController } from './MorningViewController';
 
 @registerClass('MainLineWelcomeBackViewController')
 export class MainLineWelcomeBackViewController extends MorningViewController<MainLineWelcomeBackView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MainLineWelcomeBackViewController: MainLineWelcomeBackViewController;
   }

@@ -1,12 +1,12 @@
 import { ItemHelper } from '#board/items/ItemHelper';
 import { loadItemSprite } from '#board/items/itemPictures';
-import { TaskDetailType } from '#data/TaskDetailType';
+import { TaskDetailType } from '#data/enums/TaskDetailType';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
-import { i18nManager } from '#framework/i18nManager';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { ChildView } from '#framework/views/ChildView';
 import { cancelPictureLoad, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { type TaskRow, TaskType } from './dailyTasks';

@@ -1,6 +1,6 @@
 import { MainBpTaskModel } from '#config/generated/models';
-import { TaskDetailType } from '#data/TaskDetailType';
-import { randomElement } from '#framework/lists';
+import { TaskDetailType } from '#data/enums/TaskDetailType';
+import { randomElement } from '#framework/utils/lists';
 
 /** Kind of a daily task, not of an order. */
 export enum TaskType {

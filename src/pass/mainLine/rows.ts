@@ -1,16 +1,16 @@
 import { registerEntrance } from '#activity/entrances/Entrance';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
 import { playerLevel } from '#activity/playerLevel';
 import { registerPopup } from '#activity/popups/Popup';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
-import { TaskDetailType } from '#data/TaskDetailType';
-import { BoardType } from '#framework/BoardType';
+import { TaskDetailType } from '#data/enums/TaskDetailType';
+import { BoardType } from '#framework/constants/BoardType';
+import { ClientButtonType, EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { ClientButtonType, EventName } from '#framework/GameEnum';
-import { PrefUtils } from '#framework/PrefUtils';
-import { TickManager } from '#framework/TickManager';
+import { EventManager } from '#framework/hooks/EventManager';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 import { SDKManager } from '#platform/SDKManager';
 import { registerTrailingCell } from '#tasks/bar/sideCellRows';
 import { orderHandedIn } from '#tasks/orderMoments';
@@ -111,7 +111,7 @@ registerPopup('MainLineUnlockViewTask', {
   open: () => Entry.getController('MainLineUnlockViewController')?.popUp(),
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MainLineBpPassCardRuleViewController: HelpWindowController;
   }

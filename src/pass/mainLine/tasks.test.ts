@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { popupByName, type WindowPopup } from '#activity/popups/Popup';
 import { MainBpTaskModel } from '#config/generated/models';
-import { TaskDetailType } from '#data/TaskDetailType';
-import { BoardType } from '#framework/BoardType';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { PrefUtils } from '#framework/PrefUtils';
-import { TickManager } from '#framework/TickManager';
+import { TaskDetailType } from '#data/enums/TaskDetailType';
+import { BoardType } from '#framework/constants/BoardType';
+import { EventName } from '#framework/constants/GameEnum';
+import { EventManager } from '#framework/hooks/EventManager';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 import { make } from '#schema/codec';
 import { EnRewardType, RewardItemSchema } from '#schema/pb';
 import { orderHandedIn } from '#tasks/orderMoments';

@@ -1,12 +1,12 @@
 import { SnowtaskModel } from '#config/generated/models';
+import { TaskState } from '#data/enums/TaskState';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserTaskDataModel } from '#data/parts/UserTaskDataModel';
-import { TaskState } from '#data/TaskState';
-import { BoardType } from '#framework/BoardType';
-import { randomElement } from '#framework/lists';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { randomElement } from '#framework/utils/lists';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { Bar } from '#tasks/bar/Bar';
 import { exchangeForVideo } from '#tasks/handlers/exchangeForVideo';

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CongratsView } from './CongratsView';
 
@@ -6,7 +6,7 @@ import type { CongratsView } from './CongratsView';
 @registerClass('CongratsViewController')
 export class CongratsViewController extends BaseViewController<CongratsView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CongratsViewController: CongratsViewController;
   }

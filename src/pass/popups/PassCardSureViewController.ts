@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import type { PassCardSureView } from './PassCardSureView';
@@ -38,7 +38,7 @@ export class PassCardSureViewController extends BaseViewController<PassCardSureV
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     PassCardSureViewController: PassCardSureViewController;
   }

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { EnActivityType } from '#schema/pb';
 import type { PassCardUnlockView } from './PassCardUnlockView';
@@ -19,7 +19,7 @@ export class PassCardUnlockViewController extends BaseViewController<PassCardUnl
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     PassCardUnlockViewController: PassCardUnlockViewController;
   }

@@ -1,6 +1,6 @@
+import { registerClass } from '#framework/classes/registry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
-import { registerClass } from '#framework/registry';
+import { playSound } from '#framework/sound/playSound';
 import { BaseView } from '#framework/views/BaseView';
 
 const VISIBLE_SECONDS = 1.8;

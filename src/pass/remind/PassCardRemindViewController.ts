@@ -1,7 +1,7 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { RewardItem } from '#schema/pb';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
@@ -68,7 +68,7 @@ export class PassCardRemindViewController extends BaseViewController<PassCardRem
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     PassCardRemindViewController: PassCardRemindViewController;
   }

@@ -7,9 +7,9 @@ import template from '#content/prefabs/remote/-passCard/remind/pass_card_remind_
 import sure from '#content/prefabs/remote/-passCard/remind/pass_card_sure_view';
 import { Label } from '#engine/components/Label';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { delayPromise } from '#framework/GameUtils';
+import { EventName } from '#framework/constants/GameEnum';
+import { EventManager } from '#framework/hooks/EventManager';
+import { delayPromise } from '#framework/utils/GameUtils';
 import '#framework/views/ViewAnimators';
 import { PriceButton } from '#framework/widgets/PriceButton';
 import { make } from '#schema/codec';

@@ -7,7 +7,7 @@ import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { TweenUtils } from '#framework/widgets/TweenUtils';

@@ -1,4 +1,4 @@
-import { PrefUtils } from '#framework/PrefUtils';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 
 /** Progress in a pass that needs no animation any more, because it counts as seen. */

@@ -1,4 +1,4 @@
-import { delayPromise } from '#framework/GameUtils';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { isCloseButton } from '#framework/views/isCloseButton';
 import { playSkippable } from '#framework/views/playSkippable';
 import type { PassList } from './PassList';

@@ -1,5 +1,5 @@
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
-import { classByName, type NewClass } from '#framework/registry';
+import { classByName, type NewClass } from '#framework/classes/registry';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 import { PassCardController } from '../PassCardController';
 import '../rows';

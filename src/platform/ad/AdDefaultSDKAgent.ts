@@ -1,5 +1,5 @@
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import type { RewardAdSpot } from '../RewardAdSpot';
 import { SDKManager } from '../SDKManager';
 import { type AdCallback, AdSDKAgent, reportAdResult } from './AdSDKAgent';

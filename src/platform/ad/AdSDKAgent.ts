@@ -1,4 +1,4 @@
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { RewardAdSpot } from '../RewardAdSpot';
 import { SDKAgent } from '../SDKAgent';
 import type { AdSDKInfo } from './AdSDKInfo';

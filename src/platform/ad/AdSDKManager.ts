@@ -1,8 +1,8 @@
+import { createInstance } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { dispatch } from '#framework/EventManager';
-import { Logger } from '#framework/Logger';
-import { createInstance } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { dispatch } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
 import { RewardAdSpot } from '../RewardAdSpot';
 import { type AdCallback, AdSDKAgent, reportAdResult } from './AdSDKAgent';
 import { AdChannel, type AdSDKInfo } from './AdSDKInfo';

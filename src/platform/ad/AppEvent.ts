@@ -4,7 +4,7 @@ export const AppEvent = {
   AD_END: 'com.appevent.ad.end',
 } as const;
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [AppEvent.AD_START]: undefined;
     [AppEvent.AD_END]: undefined;

@@ -1,15 +1,15 @@
 import { ShopModel } from '#config/generated/models';
+import { ShopType } from '#data/enums/ShopType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserAdDataModel } from '#data/parts/UserAdDataModel';
-import { ShopType } from '#data/ShopType';
-import { BaseManager } from '#framework/BaseManager';
+import { BaseManager } from '#framework/classes/BaseManager';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
-import { TimerManager } from '#framework/TimerManager';
-import { trackEvent } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
+import { TimerManager } from '#framework/time/TimerManager';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { AnalyticsChannel } from '../analytics/AnalyticsSDKInfo';
@@ -181,13 +181,13 @@ class Spinner {
   }
 }
 
-declare module '#framework/Managers' {
+declare module '#framework/classes/Managers' {
   interface Managers {
     GameAdManager: GameAdManager;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.AD_STATUS_CHANGE]: number | undefined;
   }

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { PayTagModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
-import { unsentPlay } from '#data/unsentPlay';
-import { BaseController } from '#framework/BaseController';
-import { BaseManager } from '#framework/BaseManager';
-import { registerClass } from '#framework/registry';
+import { unsentPlay } from '#data/sync/unsentPlay';
+import { BaseController } from '#framework/classes/BaseController';
+import { BaseManager } from '#framework/classes/BaseManager';
+import { registerClass } from '#framework/classes/registry';
 import { TipsManager } from '#framework/views/TipsManager';
 import { Stage } from '#hosts/headless/Stage';
 import { RewardAdSpot as Spot } from '../RewardAdSpot';

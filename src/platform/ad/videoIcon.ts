@@ -1,7 +1,7 @@
 import type { Sprite } from '#engine/components/Sprite';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { PLATFORM_TYPE } from '../AppEnum';
 import { PlatformManager } from '../PlatformManager';
 

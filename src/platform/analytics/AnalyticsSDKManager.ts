@@ -1,6 +1,6 @@
-import { Logger } from '#framework/Logger';
-import { createInstance } from '#framework/registry';
-import { eventTracked } from '#framework/trackEvent';
+import { createInstance } from '#framework/classes/registry';
+import { eventTracked } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
 import { SDKAgent } from '../SDKAgent';
 import type { AnalyticsIdentity, AnalyticsSDKAgent, EventValue } from './AnalyticsSDKAgent';
 import { AnalyticsChannel, type AnalyticsSDKInfo } from './AnalyticsSDKInfo';

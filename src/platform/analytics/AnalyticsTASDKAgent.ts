@@ -1,5 +1,5 @@
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
 import { PLATFORM_TYPE } from '../AppEnum';
 import { PlatformManager } from '../PlatformManager';
 import { AnalyticsSDKAgent, type EventValue } from './AnalyticsSDKAgent';

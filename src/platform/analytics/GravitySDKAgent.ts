@@ -1,4 +1,4 @@
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { PlatformManager } from '../PlatformManager';
 import { type AnalyticsIdentity, AnalyticsSDKAgent, type EventValue } from './AnalyticsSDKAgent';
 import { AnalyticsChannel, type AnalyticsSDKInfo } from './AnalyticsSDKInfo';

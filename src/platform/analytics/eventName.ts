@@ -1,4 +1,4 @@
-import { GameUtils } from '#framework/GameUtils';
+import { GameUtils } from '#framework/utils/GameUtils';
 import { AnalyticsSpot } from './AnalyticsSpot';
 
 /** Returns the name of an event in lower case with underscores, or an empty text if there is no event. */

@@ -1,5 +1,5 @@
-import { PromiseError } from '#framework/PromiseError';
-import { registerClass } from '#framework/registry';
+import { PromiseError } from '#framework/async/PromiseError';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { NetworkRequest } from '#net/NetworkRequest';
 import { services } from '#net/ports';
@@ -44,7 +44,7 @@ function existingAgent(): ILoginSDKAgent {
   return agent;
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     AuthorizeViewController: AuthorizeViewController;
   }

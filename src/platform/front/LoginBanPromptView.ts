@@ -1,5 +1,5 @@
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { fitNotice } from '#framework/widgets/fitNotice';
 import { copyOnTap } from './copyOnTap';

@@ -1,11 +1,11 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
 /** Tells banned players how long the ban lasts. Open it with the server's text, "<user id>_<seconds>". */
 @registerClass('LoginBanPromptViewController')
 export class LoginBanPromptViewController extends BaseViewController {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     LoginBanPromptViewController: LoginBanPromptViewController;
   }

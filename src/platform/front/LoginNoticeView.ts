@@ -1,8 +1,8 @@
 import { RichText } from '#engine/components/RichText';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Sprite } from '#engine/components/Sprite';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
 import { BaseView } from '#framework/views/BaseView';
 import { lowerDialog, setListHeight } from '#framework/widgets/lowerDialog';
 import type { GameNoticeConfig } from '#net/SingleRoomState';

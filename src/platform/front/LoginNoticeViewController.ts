@@ -1,10 +1,10 @@
 import type { SpriteFrame } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { PromiseError } from '#framework/async/PromiseError';
+import { registerClass } from '#framework/classes/registry';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
 import { Entry } from '#framework/Entry';
-import { ViewLayer } from '#framework/FrameworkDefine';
-import { Logger } from '#framework/Logger';
-import { PromiseError } from '#framework/PromiseError';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { services } from '#net/ports';
 import type { GameNoticeConfig } from '#net/SingleRoomState';
@@ -69,7 +69,7 @@ export class LoginNoticeViewController extends BaseViewController {
 export const isBlocking = ({ noticeType }: GameNoticeConfig): boolean =>
   noticeType === EnNoticeType.NOTICE_LOADING_NOT_GAME;
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     LoginNoticeViewController: LoginNoticeViewController;
   }

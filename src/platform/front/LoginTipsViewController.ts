@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
 /**
@@ -8,7 +8,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 @registerClass('LoginTipsViewController')
 export class LoginTipsViewController extends BaseViewController {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     LoginTipsViewController: LoginTipsViewController;
   }

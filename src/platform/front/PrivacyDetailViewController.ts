@@ -1,11 +1,11 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
 /** Shows a whole legal text. Open it with a `PrivacyType`. */
 @registerClass('PrivacyDetailViewController')
 export class PrivacyDetailViewController extends BaseViewController {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     PrivacyDetailViewController: PrivacyDetailViewController;
   }

@@ -1,6 +1,6 @@
 import { RichText } from '#engine/components/RichText';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { PlatformManager } from '../PlatformManager';
 import { PrivacyType } from './PrivacyType';

@@ -1,4 +1,4 @@
-import { PromiseError } from '#framework/PromiseError';
+import { PromiseError } from '#framework/async/PromiseError';
 
 /** Error for a login whose window is still open after the timeout. */
 export class UnfinishedLogin extends PromiseError {

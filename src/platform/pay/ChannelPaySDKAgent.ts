@@ -1,6 +1,6 @@
 import type { Message } from '@bufbuild/protobuf';
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { requestGrant, retryUntilAnswered } from '#net/askServer';
 import type { NetworkResponse } from '#net/NetworkResponse';
 import type { EnPayType, NsIapBuy } from '#schema/pb';

@@ -1,6 +1,6 @@
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { retryUntilLoaded } from '#framework/retryUntilLoaded';
+import { retryUntilLoaded } from '#framework/assets/retryUntilLoaded';
+import { Logger } from '#framework/host/Logger';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { NetworkManager } from '#net/NetworkManager';
 import { services } from '#net/ports';

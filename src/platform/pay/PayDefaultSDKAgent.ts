@@ -1,6 +1,6 @@
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
 import { requestGrant } from '#net/askServer';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';

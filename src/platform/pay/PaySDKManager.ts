@@ -1,6 +1,6 @@
+import { createInstance } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { createInstance } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
 import { NetworkManager } from '#net/NetworkManager';
 import { services } from '#net/ports';
 import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';

@@ -1,5 +1,5 @@
-import { Logger } from '#framework/Logger';
-import { createInstance } from '#framework/registry';
+import { createInstance } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
 import { type ActivityCallback, PluginAgent } from './PluginAgent';
 import { type PluginInfo, PluginName } from './PluginInfo';
 

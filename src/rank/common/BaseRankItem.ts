@@ -1,7 +1,7 @@
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import type { RewardItem } from '#schema/pb';

@@ -1,5 +1,5 @@
 import { PlayerManager } from '#data/PlayerManager';
-import { i18nManager } from '#framework/i18nManager';
+import { i18nManager } from '#framework/texts/i18nManager';
 import type { AvatarData } from '#framework/widgets/Avatar';
 
 /**

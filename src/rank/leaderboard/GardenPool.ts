@@ -1,4 +1,4 @@
-import { randomElement } from '#framework/lists';
+import { randomElement } from '#framework/utils/lists';
 import { GARDEN_COUNT } from './gardens';
 
 /** Proposes gardens at random. Starts to repeat gardens only when all were proposed. */

@@ -2,7 +2,7 @@ import { SpriteAtlas } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import { tween } from '#engine/Tween';
-import { i18nManager } from '#framework/i18nManager';
+import { i18nManager } from '#framework/texts/i18nManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import type { EnActivityRankLevelGroup as Tier } from '#schema/pb';

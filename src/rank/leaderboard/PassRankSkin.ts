@@ -1,8 +1,8 @@
-import { goToBoard } from '#activity/kit/goToBoard';
+import { goToBoard } from '#activity/kit/board/goToBoard';
 import type { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { EnActivityType as Event } from '#schema/pb';
 

@@ -1,9 +1,9 @@
 import { Sprite } from '#engine/components/Sprite';
 import { instantiate } from '#engine/prefab/instantiate';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
+import { i18nManager } from '#framework/texts/i18nManager';
+import { TickManager } from '#framework/time/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { type RewardItem, EnRankType as Type } from '#schema/pb';
 import { BaseRankItem, type RankPage } from '../common/BaseRankItem';

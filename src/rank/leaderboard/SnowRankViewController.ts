@@ -1,10 +1,10 @@
 import type { Activity } from '#activity/Activity';
 import type {} from '#activity/ActivityManager';
 import { PlayerManager } from '#data/PlayerManager';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
 import { captureTouch } from '#framework/views/WindowRequests';
 import { askServer } from '#net/askServer';
 import { RequestList } from '#net/RequestList';
@@ -131,7 +131,7 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SnowRankViewController: SnowRankViewController;
   }

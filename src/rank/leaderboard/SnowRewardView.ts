@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 
 /** Shows the rewards for the places of the leaderboard. All of its content is in the prefab. */

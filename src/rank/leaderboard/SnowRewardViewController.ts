@@ -1,10 +1,10 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
 @registerClass('SnowRewardViewController')
 export class SnowRewardViewController extends BaseViewController {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SnowRewardViewController: SnowRewardViewController;
   }

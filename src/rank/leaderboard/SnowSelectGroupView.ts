@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { ExclusiveRunner } from '#framework/views/ExclusiveRunner';
 import { LoadingManager } from '#framework/views/LoadingManager';

@@ -1,6 +1,6 @@
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { captureTouch } from '#framework/views/WindowRequests';
 import { askServer, requestGrant } from '#net/askServer';
@@ -63,7 +63,7 @@ export class SnowSelectGroupViewController extends BaseViewController<SnowSelect
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SnowSelectGroupViewController: SnowSelectGroupViewController;
   }

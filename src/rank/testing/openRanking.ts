@@ -5,9 +5,9 @@ import awards from '#content/prefabs/remote/-passCard/-mainPassCard/rank/prefab/
 import row from '#content/prefabs/remote/-passCard/-mainPassCard/rank/prefab/main_rank_item';
 import lists from '#content/prefabs/remote/-passCard/-mainPassCard/rank/prefab/main_rank_view';
 import groups from '#content/prefabs/remote/-passCard/-mainPassCard/rank/prefab/main_slt_group_view';
-import { PrefUtils } from '#framework/PrefUtils';
-import { PromiseError } from '#framework/PromiseError';
-import { classByName, type NewClass } from '#framework/registry';
+import { PromiseError } from '#framework/async/PromiseError';
+import { classByName, type NewClass } from '#framework/classes/registry';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { NetworkManager } from '#net/NetworkManager';
 import { NetworkRequest } from '#net/NetworkRequest';

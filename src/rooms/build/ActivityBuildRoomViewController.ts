@@ -1,5 +1,5 @@
-import { viewController } from '#framework/decorators';
-import { GameModule } from '#framework/GameEnum';
+import { viewController } from '#framework/classes/decorators';
+import { GameModule } from '#framework/constants/GameEnum';
 import { BuildRoomViewController } from './BuildRoomViewController';
 
 /** Controls the build window in the room of an event, which offers one piece of furniture at a time. */
@@ -11,7 +11,7 @@ export class ActivityBuildRoomViewController extends BuildRoomViewController {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ActivityBuildRoomViewController: ActivityBuildRoomViewController;
   }

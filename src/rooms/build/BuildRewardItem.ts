@@ -5,7 +5,7 @@ import { Component } from '#engine/Component';
 import type { Label } from '#engine/components/Label';
 import type { Sprite } from '#engine/components/Sprite';
 import { component, stored } from '#engine/metadata';
-import { GameModule } from '#framework/GameEnum';
+import { GameModule } from '#framework/constants/GameEnum';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { RoomConfigController } from '../config/RoomConfigController';

@@ -2,12 +2,12 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { PropsModel } from '#config/generated/models';
 import type { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
 import { type Point, Rect } from '#engine/math';
+import { waitAtMost } from '#framework/async/waitAtMost';
+import { registerClass } from '#framework/classes/registry';
+import { GameModule } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
-import { delayPromise } from '#framework/GameUtils';
-import { registerClass } from '#framework/registry';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { waitAtMost } from '#framework/waitAtMost';
 import type { RoomObjectModel } from '../config/RoomDefines';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
@@ -197,7 +197,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     BuildRoomViewController: BuildRoomViewController;
   }

@@ -1,8 +1,8 @@
 import { AssetNotFoundError } from '#engine/assets/AssetNotFoundError';
 import type { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { PromiseError } from '#framework/async/PromiseError';
 import { Entry } from '#framework/Entry';
-import { PromiseError } from '#framework/PromiseError';
 import { RoomResourceLoader } from '../RoomResourceLoader';
 
 /** Loads the icons for the furniture of one room. The build window shows them. */

@@ -1,6 +1,6 @@
 import { ProgressBar } from '#engine/components/ProgressBar';
-import { EventName, GameModule } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { EventName, GameModule } from '#framework/constants/GameEnum';
 import { ChildView } from '#framework/views/ChildView';
 import { setLabelText } from '#framework/views/setLabelText';
 import { i18nLabel } from '#framework/widgets/i18nLabel';

@@ -1,6 +1,6 @@
 import type { Node } from '#engine/Node';
 import { type Tween, tween } from '#engine/Tween';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { ViewDefaultAnimator } from '#framework/views/ViewAnimators';
 
 /**

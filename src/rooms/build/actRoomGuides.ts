@@ -1,7 +1,7 @@
 import { TabStage } from '#common/tabs/TabStage';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { delayPromise } from '#framework/GameUtils';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { hideAndWait } from '#framework/views/hideAndWait';
 import { isNew } from '#guide/conditions';
 import { registerGuide } from '#guide/registerGuide';

@@ -11,7 +11,7 @@ import {
 import { PlayerManager } from '#data/PlayerManager';
 import { initRoomId } from '#data/parts/initRoomId';
 import type { UserSceneDataModel } from '#data/parts/UserSceneDataModel';
-import { GameModule } from '#framework/GameEnum';
+import { GameModule } from '#framework/constants/GameEnum';
 import { RoomConfigParser } from './RoomConfigParser';
 import type { RoomChapterModel, RoomModel, RoomObjectModel } from './RoomDefines';
 

@@ -1,9 +1,9 @@
 import { isPlayerBusy } from '#board/boardMoments';
 import { moduleChanged } from '#common/tabs/moduleChanged';
 import { PlayerManager } from '#data/PlayerManager';
+import { GameModule } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
 import { loverEvent } from './loverEvent';
 import { RoomConfigController } from './RoomConfigController';
 

@@ -1,6 +1,6 @@
-import type { BaseController } from '#framework/BaseController';
+import type { BaseController } from '#framework/classes/BaseController';
+import type { PlayedEvent } from '#framework/classes/LiveEvent';
 import { Entry } from '#framework/Entry';
-import type { PlayedEvent } from '#framework/LiveEvent';
 
 /** The part of the lover event that other folders use. */
 interface RoomEvent extends BaseController, PlayedEvent {
@@ -13,7 +13,7 @@ interface RoomEvent extends BaseController, PlayedEvent {
 /** The event that has a room of its own. undefined if it is not loaded. */
 export const loverEvent = () => Entry.getController('ChapterActivityController');
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ChapterActivityController: RoomEvent;
   }

@@ -1,5 +1,5 @@
 import { PlayerManager } from '#data/PlayerManager';
-import { GameModule } from '#framework/GameEnum';
+import { GameModule } from '#framework/constants/GameEnum';
 import { RoomConfigController } from './RoomConfigController';
 
 /** Saves which room the main game shows, and selects the tables for it. */

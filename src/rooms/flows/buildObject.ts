@@ -1,12 +1,12 @@
 import { startGuide } from '#common/guides';
 import { VipsceneModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
+import { GameModule } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { ResourceType } from '#framework/ResourceDefine';
-import { TimerManager } from '#framework/TimerManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
+import { TimerManager } from '#framework/time/TimerManager';
 import { blockInput } from '#framework/views/blockInput';
 import { loverEvent } from '../config/loverEvent';
 import { RoomConfigController } from '../config/RoomConfigController';

@@ -1,11 +1,11 @@
 import { startGuide } from '#common/guides';
 import { instantiate } from '#engine/prefab/instantiate';
+import { PromiseError } from '#framework/async/PromiseError';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { PrefUtils } from '#framework/PrefUtils';
-import { PromiseError } from '#framework/PromiseError';
-import { trackEvent } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import { blockInput } from '#framework/views/blockInput';
 import { loverEvent } from '../config/loverEvent';
 import { RoomConfigController } from '../config/RoomConfigController';
@@ -56,7 +56,7 @@ async function greetPlayer(roomPage: RoomViewController, roomId: string): Promis
   await roomPage.showDialog(talk);
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.MAIN_MODULE_ROOM_CHANGE]: undefined;
   }

@@ -1,6 +1,6 @@
 import { LockAreaModel } from '#config/generated/models';
 import { Entry } from '#framework/Entry';
-import { TimerManager } from '#framework/TimerManager';
+import { TimerManager } from '#framework/time/TimerManager';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomResourceLoader } from '../RoomResourceLoader';
 

@@ -1,10 +1,10 @@
 import type { Prefab } from '#engine/assets/assets';
+import { waitAtMost } from '#framework/async/waitAtMost';
+import { withTimeout } from '#framework/async/withTimeout';
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { blockInput } from '#framework/views/blockInput';
-import { waitAtMost } from '#framework/waitAtMost';
-import { withTimeout } from '#framework/withTimeout';
 import { RoomResourceLoader } from '../RoomResourceLoader';
 
 const ROOM_TIMEOUT_MS = 20_000;

@@ -1,6 +1,6 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { ticketGrant } from '#common/rewards/ticketGrant';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { EnRewardType, EnValentineLevelType } from '#schema/pb';
 

@@ -1,10 +1,10 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
 import { PropsModel } from '#config/generated/models';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
-import { Logger } from '#framework/Logger';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { Logger } from '#framework/host/Logger';
 import type { RoomObjectModel } from '../config/RoomDefines';
 
 /**

@@ -1,8 +1,8 @@
+import { waitAtMost } from '#framework/async/waitAtMost';
+import { EventName, type GameModule } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName, type GameModule } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { waitAtMost } from '#framework/waitAtMost';
+import { EventManager } from '#framework/hooks/EventManager';
+import { Logger } from '#framework/host/Logger';
 import type { BaseRoomViewController } from '../BaseRoomViewController';
 import type { RoomObjectModel } from '../config/RoomDefines';
 import { mainButtons } from '../otherControllers';
@@ -61,7 +61,7 @@ export const playBuildAnimation = (
 ): Promise<unknown> =>
   waitAtMost(TIMEOUT_SECONDS.animation, `The build of ${id}`, roomPage.playBuildObjectAnimationWithId(module, id));
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UNLOCK_NEW_ROOM_OBJECT]: string;
   }

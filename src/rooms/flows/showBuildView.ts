@@ -1,7 +1,7 @@
+import { GameModule } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { captureTouch } from '#framework/views/WindowRequests';
 import { loverEvent } from '../config/loverEvent';
 import { RoomConfigController } from '../config/RoomConfigController';

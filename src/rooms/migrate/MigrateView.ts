@@ -1,5 +1,5 @@
 import { Label } from '#engine/components/Label';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { MigrateViewController } from './MigrateViewController';
 

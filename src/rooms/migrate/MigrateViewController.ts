@@ -1,7 +1,7 @@
 import { BuildModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
-import { GameModule } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { GameModule } from '#framework/constants/GameEnum';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { RoomConfigController } from '../config/RoomConfigController';
 import type { MigrateView } from './MigrateView';
@@ -56,7 +56,7 @@ export class MigrateViewController extends BaseViewController<MigrateView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MigrateViewController: MigrateViewController;
   }

@@ -1,6 +1,6 @@
 import type { Node } from '#engine/Node';
-import { PromiseError } from '#framework/PromiseError';
-import { registerClass } from '#framework/registry';
+import { PromiseError } from '#framework/async/PromiseError';
+import { registerClass } from '#framework/classes/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { FitScreen } from '#framework/widgets/FitScreen';
 import type { RoomResourceLoader } from '../RoomResourceLoader';

@@ -2,7 +2,7 @@ import { Component } from '#engine/Component';
 import type { Point } from '#engine/math';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
-import { PromiseError } from '#framework/PromiseError';
+import { PromiseError } from '#framework/async/PromiseError';
 import type { AnimatedPart } from './BuildComponent';
 import type { RoomObjectParent } from './RoomObjectParent';
 

@@ -3,7 +3,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { type Point, Rect } from '#engine/math';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
-import { randomElement } from '#framework/lists';
+import { randomElement } from '#framework/utils/lists';
 
 export const JOY_ANIMATION = 'NormalIdle3';
 const IDLE_ANIMATION = 'NormalIdle1';

@@ -1,6 +1,6 @@
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
-import { TimerManager } from '#framework/TimerManager';
+import { TimerManager } from '#framework/time/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { statusBar } from '../otherControllers';
@@ -59,7 +59,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CompleteRoomViewController: CompleteRoomViewController;
   }

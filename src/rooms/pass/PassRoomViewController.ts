@@ -1,18 +1,18 @@
 import { setCountersAboveDim } from '#common/setCountersAboveDim';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { waitAtMost } from '#framework/async/waitAtMost';
+import { registerClass } from '#framework/classes/registry';
+import { GameModule, ShareType } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { GameModule, ShareType } from '#framework/GameEnum';
-import { i18nManager } from '#framework/i18nManager';
-import { ports } from '#framework/ports';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
+import { ports } from '#framework/host/ports';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
 import { ViewManager } from '#framework/views/ViewManager';
-import { waitAtMost } from '#framework/waitAtMost';
 import { buildSettings } from '#platform/buildSettings';
 import { PlatformManager } from '#platform/PlatformManager';
 import { RoomConfigController } from '../config/RoomConfigController';
@@ -177,7 +177,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     PassRoomViewController: PassRoomViewController;
   }

@@ -5,10 +5,10 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { playSound } from '#framework/playSound';
-import { TimerManager } from '#framework/TimerManager';
+import { Logger } from '#framework/host/Logger';
+import { playSound } from '#framework/sound/playSound';
+import { TimerManager } from '#framework/time/TimerManager';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { RoomResourceLoader } from '../RoomResourceLoader';
 import { RoomPuzzleAnimationType as Kind, type RoomPuzzleAnimation } from './RoomPuzzleDefines';
 

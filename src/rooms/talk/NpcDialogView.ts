@@ -4,11 +4,11 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Widget } from '#engine/components/Widget';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { waitAtMost } from '#framework/async/waitAtMost';
+import { registerClass } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { BaseView } from '#framework/views/BaseView';
-import { waitAtMost } from '#framework/waitAtMost';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { ThemeType } from '../theme/ThemeType';
 import {

@@ -1,10 +1,10 @@
 import { TalkModel } from '#config/generated/models';
 import type { SpineData } from '#engine/assets/assets';
-import { AsyncQueue } from '#framework/AsyncQueue';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { viewController } from '#framework/decorators';
+import { AsyncQueue } from '#framework/async/AsyncQueue';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { NpcDialogView } from './NpcDialogView';
 
@@ -102,7 +102,7 @@ export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     NpcDialogViewController: NpcDialogViewController;
   }

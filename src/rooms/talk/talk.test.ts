@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { BoardThemeModel, TalkModel } from '#config/generated/models';
 import dialog from '#content/prefabs/remote/-dialog/view/prefab/npc_dialog_view';
-import { fillTable } from '#data/testTables';
+import { fillTable } from '#data/testing/testTables';
 import { SpineData } from '#engine/assets/assets';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { delayPromise } from '#framework/GameUtils';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { RoomStage } from '../testing/RoomStage';
 import { ThemeController } from '../theme/ThemeController';
 import { NpcDialogViewController } from './NpcDialogViewController';

@@ -6,13 +6,13 @@ import burst from '#content/prefabs/gameassets/roomshared-2/prefabs/room_object_
 import thought from '#content/prefabs/gameassets/roomshared-2/prefabs/room_think_view';
 import buildAnimation from '#content/prefabs/remote/-roombuildanim/normal/build_animation';
 import { PlayerManager } from '#data/PlayerManager';
-import { fillSaveTables, fillTable } from '#data/testTables';
+import { fillSaveTables, fillTable } from '#data/testing/testTables';
 import type { UserDataModel } from '#data/UserDataModel';
 import { Button } from '#engine/components/Button';
 import { node, part } from '#engine/prefab/builder';
 import { instantiate } from '#engine/prefab/instantiate';
-import { ViewLayer } from '#framework/FrameworkDefine';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewManager } from '#framework/views/ViewManager';
 import { Stage } from '#hosts/headless/Stage';

@@ -1,14 +1,14 @@
 import type { CustomBGType } from '#board/view/cells/CustomBGType';
 import { BoardThemeModel, ChallengeFinalTaskModel } from '#config/generated/models';
+import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserThemeDataModel } from '#data/parts/UserThemeDataModel';
-import { TaskType } from '#data/TaskType';
-import { BaseController } from '#framework/BaseController';
+import { BaseController } from '#framework/classes/BaseController';
+import { liveEventByName } from '#framework/classes/liveEventByName';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { liveEventByName } from '#framework/liveEventByName';
-import { registerClass } from '#framework/registry';
+import { EventManager } from '#framework/hooks/EventManager';
 import { registerOrderShare } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { type EventTheme, mustRemoveTheme, themeRows } from './eventThemes';
@@ -151,13 +151,13 @@ registerOrderShare({
   giveShare: ({ goodId }) => Entry.getController(ThemeController)?.unlockBoardTheme(goodId),
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ThemeController: ThemeController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.CHANGE_BOARD_NPC]: undefined;
     [EventName.CHANGE_BOARD_THEME]: undefined;

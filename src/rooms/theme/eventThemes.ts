@@ -1,5 +1,5 @@
+import { liveEventByName } from '#framework/classes/liveEventByName';
 import { Entry } from '#framework/Entry';
-import { liveEventByName } from '#framework/liveEventByName';
 import { EnActivityType as Event } from '#schema/pb';
 
 export interface EventTheme {

@@ -4,8 +4,8 @@ import type { Node } from '#engine/Node';
 import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { Logger } from '#framework/Logger';
-import { playSound } from '#framework/playSound';
+import { Logger } from '#framework/host/Logger';
+import { playSound } from '#framework/sound/playSound';
 import type { RoomObjectParent } from '../parts/RoomObjectParent';
 
 const POOL_KEY = 'com.game.room.room_object_complete_animation';

@@ -1,9 +1,9 @@
 import { Button } from '#engine/components/Button';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
-import { GameModule } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { GameModule } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { ChildView } from '#framework/views/ChildView';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';

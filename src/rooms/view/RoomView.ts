@@ -1,9 +1,9 @@
 import { PlayerManager } from '#data/PlayerManager';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/classes/registry';
+import { GameModule } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
 import { RoomConfigController } from '../config/RoomConfigController';
 import type { RoomObjectModel } from '../config/RoomDefines';
 import type { BuildComponent } from '../parts/BuildComponent';

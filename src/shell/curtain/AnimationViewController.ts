@@ -2,11 +2,11 @@ import type { SpineData } from '#engine/assets/assets';
 import { inspection } from '#engine/inspection';
 import type { Point } from '#engine/math';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { EventManager } from '#framework/hooks/EventManager';
+import { Logger } from '#framework/host/Logger';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { EnActivityType as Event } from '#schema/pb';
 import type { AnimationView, Emblem } from './AnimationView';
@@ -121,7 +121,7 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
 
 inspection.busyWhile(() => Entry.getController('AnimationViewController')?.curtainAnimating ?? false);
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     AnimationViewController: AnimationViewController;
   }

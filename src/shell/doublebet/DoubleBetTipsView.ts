@@ -1,7 +1,7 @@
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 
 /** Shows for a moment whether double energy was switched on or off. */

@@ -1,7 +1,7 @@
 import { skip } from 'rxjs';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { DoubleBetTipsView } from './DoubleBetTipsView';
 

@@ -1,6 +1,6 @@
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { registerClass } from '#framework/classes/registry';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { Switch } from '#framework/widgets/Switch';
 import type { DoubleBetViewController } from './DoubleBetViewController';

@@ -6,11 +6,11 @@ import {
 } from '#board/registry/automaticWindows';
 import { BoardController } from '#board/registry/BoardController';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import { registerClass } from '#framework/classes/registry';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { PrefUtils } from '#framework/PrefUtils';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
-import { TimerManager } from '#framework/TimerManager';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TimerManager } from '#framework/time/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { DoubleBetView } from './DoubleBetView';
 
@@ -82,7 +82,7 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     DoubleBetViewController: DoubleBetViewController;
   }

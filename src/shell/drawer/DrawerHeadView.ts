@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
-import { EventName } from '#framework/GameEnum';
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { ChildView } from '#framework/views/ChildView';
 import { Avatar } from '#framework/widgets/Avatar';
 import { PlatformManager } from '#platform/PlatformManager';

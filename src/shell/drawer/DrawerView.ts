@@ -8,10 +8,10 @@ import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/classes/registry';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ViewLayer } from '#framework/FrameworkDefine';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { captureTouch } from '#framework/views/WindowRequests';
 import { VibrateType } from '#platform/PlatformBase';
@@ -241,7 +241,7 @@ export class DrawerView extends ChildView {
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.DRAWER_VIEW_OPEN]: undefined;
     [EventName.DRAWER_VIEW_CLOSE]: undefined;

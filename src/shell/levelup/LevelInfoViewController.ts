@@ -1,11 +1,11 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { LevelInfoView } from './LevelInfoView';
 
 @registerClass('LevelInfoViewController')
 export class LevelInfoViewController extends BaseViewController<LevelInfoView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     LevelInfoViewController: LevelInfoViewController;
   }

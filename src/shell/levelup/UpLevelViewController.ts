@@ -2,11 +2,11 @@ import { startGuide } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
-import { GiftBoxTriggerType } from '#data/GiftBoxTriggerType';
+import { GiftBoxTriggerType } from '#data/enums/GiftBoxTriggerType';
 import { PlayerManager } from '#data/PlayerManager';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
-import { registerClass } from '#framework/registry';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { levelRewards } from './gainLevel';
 import type { UpLevelView } from './UpLevelView';
@@ -78,7 +78,7 @@ export class UpLevelViewController extends BaseViewController<UpLevelView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     UpLevelViewController: UpLevelViewController;
   }

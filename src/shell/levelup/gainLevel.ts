@@ -1,11 +1,11 @@
 import { LevelModel } from '#config/generated/models';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { levelGained } from '#data/saveMoments';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { TickManager } from '#framework/TickManager';
+import { EventManager } from '#framework/hooks/EventManager';
+import { TickManager } from '#framework/time/TickManager';
 import { LoginKey } from '#platform/login/ILoginSDKAgent';
 import { SDKManager } from '#platform/SDKManager';
 
@@ -52,7 +52,7 @@ function reportRole(completed: number): void {
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UP_LEVEL]: undefined;
   }

@@ -2,8 +2,8 @@ import type { Component } from '#engine/Component';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { retryUntilLoaded } from '#framework/assets/retryUntilLoaded';
 import { Entry } from '#framework/Entry';
-import { retryUntilLoaded } from '#framework/retryUntilLoaded';
 
 const PREFAB = 'remote/-activity/entrybuttons-j/prefab/gift_pack_layer';
 

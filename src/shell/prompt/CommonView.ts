@@ -1,11 +1,11 @@
 import { Label } from '#engine/components/Label';
 import { RichText } from '#engine/components/RichText';
-import { i18nManager } from '#framework/i18nManager';
-import { paintButton } from '#framework/paintButton';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { lowerDialog } from '#framework/widgets/lowerDialog';
+import { paintButton } from '#framework/widgets/paintButton';
 import type { CommonTipOptions } from './CommonViewController';
 
 export enum CommonViewSelect {

@@ -1,5 +1,5 @@
-import { restartNeeded } from '#framework/downloadPart';
-import { registerClass } from '#framework/registry';
+import { restartNeeded } from '#framework/assets/downloadPart';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -69,7 +69,7 @@ export class CommonViewController extends BaseViewController<CommonView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CommonViewController: CommonViewController;
   }

@@ -1,5 +1,5 @@
 import { Sprite } from '#engine/components/Sprite';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { ChildView } from '#framework/views/ChildView';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from './RewardManager';

@@ -1,5 +1,5 @@
 import { Label } from '#engine/components/Label';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { ChildView } from '#framework/views/ChildView';
 import type { RewardItem } from '#schema/pb';
 

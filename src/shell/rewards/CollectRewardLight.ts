@@ -1,6 +1,6 @@
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { ChildView } from '#framework/views/ChildView';
 
 /** The light that turns behind a reward for a complete card group. */

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CommonRewardView } from './CommonRewardView';
 
@@ -17,7 +17,7 @@ export class CommonRewardViewController extends BaseViewController<CommonRewardV
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CommonRewardViewController: CommonRewardViewController;
   }

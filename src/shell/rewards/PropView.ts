@@ -1,7 +1,7 @@
 import type { SpriteFrame } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';

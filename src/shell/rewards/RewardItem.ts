@@ -8,10 +8,10 @@ import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
+import { EventManager } from '#framework/hooks/EventManager';
 import { ChildView } from '#framework/views/ChildView';
 import { clearPicture, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { EnRewardType as Kind, type RewardItem as Reward } from '#schema/pb';
@@ -224,7 +224,7 @@ export class RewardItem extends ChildView {
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.JIGSAW_GAIN]: NewPiece;
   }

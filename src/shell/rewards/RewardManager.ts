@@ -2,10 +2,10 @@ import { loadItemPicture } from '#common/rewards/itemPicture';
 import type { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
 import type { Sprite } from '#engine/components/Sprite';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { BaseManager } from '#framework/BaseManager';
+import { BaseManager } from '#framework/classes/BaseManager';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
 import { clearPicture, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { loadPiecePicture } from './piecePicture';
@@ -116,7 +116,7 @@ export class RewardManager extends BaseManager {
   }
 }
 
-declare module '#framework/Managers' {
+declare module '#framework/classes/Managers' {
   interface Managers {
     RewardManager: RewardManager;
   }

@@ -2,11 +2,11 @@ import { type PopupOptions, RewardType } from '#common/rewards/FunctionsUtils';
 import { playGetRewardAnimation } from '#common/rewards/itemTargets';
 import type { SpineData } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { registerClass } from '#framework/classes/registry';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
 import { Entry } from '#framework/Entry';
-import { ViewLayer } from '#framework/FrameworkDefine';
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { blockInput } from '#framework/views/blockInput';
 import { LoadingManager } from '#framework/views/LoadingManager';
@@ -177,7 +177,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     RewardViewController: RewardViewController;
   }

@@ -1,7 +1,7 @@
 import type { Prefab } from '#engine/assets/assets';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import type { BaseView } from '#framework/views/BaseView';
 import type { ChildView } from '#framework/views/ChildView';
 import { EnRewardType as Kind, type RewardItem as Reward } from '#schema/pb';

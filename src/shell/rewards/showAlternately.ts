@@ -1,5 +1,5 @@
 import { Entry } from '#framework/Entry';
-import { TimerManager } from '#framework/TimerManager';
+import { TimerManager } from '#framework/time/TimerManager';
 import type { RewardItem } from '#schema/pb';
 
 const SECONDS_PER_REWARD = 1.6;

@@ -1,9 +1,9 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { type Point, ZERO } from '#engine/math';
-import { AudioManager } from '#framework/AudioManager';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
+import { AudioManager } from '#framework/sound/AudioManager';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';

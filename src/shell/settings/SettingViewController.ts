@@ -1,6 +1,6 @@
 import { type Point, ZERO } from '#engine/math';
-import { PrefUtils } from '#framework/PrefUtils';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { SettingView } from './SettingView';
 
@@ -50,7 +50,7 @@ export class SettingViewController extends BaseViewController<SettingView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SettingViewController: SettingViewController;
   }

@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
-import { PrefUtils } from '#framework/PrefUtils';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { blockInput } from '#framework/views/blockInput';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { PlatformManager } from '#platform/PlatformManager';

@@ -3,10 +3,10 @@ import type { SpriteFrame } from '#engine/assets/assets';
 import { inspection } from '#engine/inspection';
 import { type Point, Rect } from '#engine/math';
 import type { Node } from '#engine/Node';
+import { registerClass } from '#framework/classes/registry';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ViewLayer } from '#framework/FrameworkDefine';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -200,7 +200,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
 export const statusBar = () => Entry.getController('StatusBarViewController');
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     StatusBarViewController: StatusBarViewController;
   }

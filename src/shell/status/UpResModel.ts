@@ -1,7 +1,7 @@
 import type { ResourceChange } from '#data/ResourceChange';
 import type { Label } from '#engine/components/Label';
 import type { Point } from '#engine/math';
-import type { ResourceType } from '#framework/ResourceDefine';
+import type { ResourceType } from '#framework/constants/ResourceDefine';
 
 /** A change of a resource, with options for its animation. */
 export interface UpResModel extends ResourceChange {

@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ResourceType } from '#framework/ResourceDefine';
 import type { BaseView } from '#framework/views/BaseView';
 import { formatAmount } from './counters';
 

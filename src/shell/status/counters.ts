@@ -1,7 +1,7 @@
 import type { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { leadingNumber } from '#framework/widgets/TweenUtils';
 import type { LabelAnimationModel } from './UpResModel';
 

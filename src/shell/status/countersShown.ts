@@ -1,4 +1,4 @@
-import { Moment } from '#framework/Moment';
+import { Moment } from '#framework/hooks/Moment';
 
 /**
  * Emitted when the counters at the top of the screen are created. Features can then handle the link that opened the

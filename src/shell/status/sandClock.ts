@@ -2,7 +2,7 @@ import { BoardController } from '#board/registry/BoardController';
 import { TabStage } from '#common/tabs/TabStage';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 
 /**
  * Remaining seconds of the sand clock that the player has started. 0 if none is running, or if the player is not on the

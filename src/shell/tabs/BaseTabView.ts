@@ -7,16 +7,16 @@ import { clamp, type Point, type Rect } from '#engine/math';
 import { tween } from '#engine/Tween';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
+import { waitAtMost } from '#framework/async/waitAtMost';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { ViewLayer } from '#framework/FrameworkDefine';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
+import { EventManager } from '#framework/hooks/EventManager';
+import { Logger } from '#framework/host/Logger';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 import { TipsManager } from '#framework/views/TipsManager';
 import { ViewManager } from '#framework/views/ViewManager';
-import { waitAtMost } from '#framework/waitAtMost';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { BaseTabViewController } from './BaseTabViewController';
@@ -457,7 +457,7 @@ function hidePage(page: TabBarViewController): void {
   if (page.isViewVisible) page.viewManager?.hideViewForViewController(page);
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.TAB_BAR_VIEW_FOCUS_CHANGED]: string;
   }

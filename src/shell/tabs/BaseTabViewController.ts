@@ -4,7 +4,7 @@ import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point, Rect } from '#engine/math';
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { BaseTabView } from './BaseTabView';
 

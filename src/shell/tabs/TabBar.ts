@@ -4,7 +4,7 @@ import { clamp, Rect, type Size } from '#engine/math';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import type { TabBarItem } from './TabBarItem';
 
 const SLIDE_SECONDS = 2 / 3;

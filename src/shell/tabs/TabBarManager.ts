@@ -6,14 +6,14 @@ import type { TabBarViewController } from '#common/tabs/TabBarViewController';
 import { TabStage } from '#common/tabs/TabStage';
 import { PlayerManager } from '#data/PlayerManager';
 import { instantiate } from '#engine/prefab/instantiate';
-import { AudioManager } from '#framework/AudioManager';
-import { BaseManager } from '#framework/BaseManager';
+import { BaseManager } from '#framework/classes/BaseManager';
+import { registerClass } from '#framework/classes/registry';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
+import { EventName, GameModule } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { ViewLayer } from '#framework/FrameworkDefine';
-import { EventName, GameModule } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { EventManager } from '#framework/hooks/EventManager';
+import { Logger } from '#framework/host/Logger';
+import { AudioManager } from '#framework/sound/AudioManager';
 import { MaskManager } from '#framework/views/MaskManager';
 import { ViewManager } from '#framework/views/ViewManager';
 import type { BaseTabViewController } from './BaseTabViewController';
@@ -164,7 +164,7 @@ function playMusic(): void {
   audio?.playMusic(audio.getCurBGM());
 }
 
-declare module '#framework/Managers' {
+declare module '#framework/classes/Managers' {
   interface Managers {
     TabBarManager: TabBarManager;
   }

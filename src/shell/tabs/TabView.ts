@@ -3,9 +3,9 @@ import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import type { TabBarViewController } from '#common/tabs/TabBarViewController';
 import { TabStage } from '#common/tabs/TabStage';
 import { Sprite } from '#engine/components/Sprite';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
 import { BaseTabView } from './BaseTabView';
 import type { TabViewController } from './TabViewController';
 

@@ -1,7 +1,7 @@
+import { registerClass } from '#framework/classes/registry';
+import { EventName, GameModule } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName, GameModule } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
+import { EventManager } from '#framework/hooks/EventManager';
 import { BaseTabViewController } from './BaseTabViewController';
 import type { TabView } from './TabView';
 
@@ -36,7 +36,7 @@ export class TabViewController extends BaseTabViewController<TabView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     TabViewController: TabViewController;
   }

@@ -1,6 +1,6 @@
 import type { TabBarViewController } from '#common/tabs/TabBarViewController';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import type { BaseTabViewController } from './BaseTabViewController';
 
 const BOARD_VIEW = 'BoardView';

@@ -1,5 +1,5 @@
 import { MaincardModel, SeasoncardModel, VipareaModel } from '#config/generated/models';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { BuiltObjects } from '#data/parts/BuiltObjects';
 import type { Point } from '#engine/math';

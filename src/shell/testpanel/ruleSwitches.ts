@@ -1,8 +1,8 @@
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
+import { runTestAction } from './testActions';
 import { ofEvent, type TestFunction } from './testFunctions';
-import { runTestAction } from './testGifts';
 
 /** Test modes. They have no effect yet. */
 const modes = { onlyMergeLuckCard: false };

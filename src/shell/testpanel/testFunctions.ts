@@ -2,21 +2,21 @@ import { itemConfigForId } from '#board/items/itemRows';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { createReward } from '#common/rewards/bundles';
 import { playAddItemAnimation } from '#common/rewards/itemTargets';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { Statistics } from '#engine/components/Statistics';
 import type { Point } from '#engine/math';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { GameUtils } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { PrefUtils } from '#framework/PrefUtils';
-import { ports } from '#framework/ports';
-import { ResourceType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
+import { Logger } from '#framework/host/Logger';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { ports } from '#framework/host/ports';
+import { TickManager } from '#framework/time/TickManager';
+import { GameUtils } from '#framework/utils/GameUtils';
 import { Socket } from '#net/Socket';
 import { RoomInfoProvider } from '#rooms/config/RoomInfoProvider';
 import { EnRewardType } from '#schema/pb';
-import { runTestAction } from './testGifts';
+import { runTestAction } from './testActions';
 
 /** One button of the test panel. `key` is also its name in analytics. */
 export interface TestFunction {

@@ -3,12 +3,12 @@ import { guideManager, startGuide } from '#common/guides';
 import { TabStage } from '#common/tabs/TabStage';
 import { engine } from '#engine/Engine';
 import { type Touch, TouchEvent } from '#engine/Touches';
+import { registerClass } from '#framework/classes/registry';
+import { FrameworkEvent } from '#framework/constants/FrameworkDefine';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { FrameworkEvent } from '#framework/FrameworkDefine';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { ports } from '#framework/ports';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
+import { ports } from '#framework/host/ports';
 import { BaseView } from '#framework/views/BaseView';
 import { ViewManager } from '#framework/views/ViewManager';
 import { askForProfile, canAskForProfile } from '#shell/profileLogin';
@@ -131,7 +131,7 @@ function isIdleInRoom(): boolean {
   return stage === TabStage.Room && masks === 0 && !isPlayerBusy.ask();
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.DOUBLE_CLICK]: undefined;
   }

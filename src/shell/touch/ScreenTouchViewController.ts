@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { ScreenTouchView } from './ScreenTouchView';
 
@@ -18,7 +18,7 @@ export class ScreenTouchViewController extends BaseViewController<ScreenTouchVie
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ScreenTouchViewController: ScreenTouchViewController;
   }

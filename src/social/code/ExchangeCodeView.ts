@@ -1,10 +1,10 @@
 import { TextInput, TextInputEvent } from '#engine/components/TextInput';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/classes/registry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { Logger } from '#framework/Logger';
-import { playSound } from '#framework/playSound';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
+import { playSound } from '#framework/sound/playSound';
 import { BaseView } from '#framework/views/BaseView';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import type { ExchangeCodeViewController } from './ExchangeCodeViewController';

@@ -1,8 +1,8 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { EnErrorCode as Code } from '#schema/apiMsg';
 import { make } from '#schema/codec';
@@ -53,7 +53,7 @@ export class ExchangeCodeViewController extends BaseViewController<ExchangeCodeV
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ExchangeCodeViewController: ExchangeCodeViewController;
   }

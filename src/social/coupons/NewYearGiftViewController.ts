@@ -1,6 +1,6 @@
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { RewardItem } from '#schema/pb';
@@ -42,7 +42,7 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     NewYearGiftViewController: NewYearGiftViewController;
   }

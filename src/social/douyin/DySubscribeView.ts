@@ -1,5 +1,5 @@
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { showContents } from '#shell/rewards/showContents';

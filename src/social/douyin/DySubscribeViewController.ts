@@ -1,6 +1,6 @@
-import { dispatch } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
+import { dispatch } from '#framework/hooks/EventManager';
 import { PlatformManager } from '#platform/PlatformManager';
 import { BaseSubscribeViewController, setListed } from '../reminders/BaseSubscribeViewController';
 import { DOUYIN_REMINDERS, REMINDERS, type ReminderKind } from '../reminders/kinds';
@@ -69,7 +69,7 @@ export class DySubscribeViewController extends BaseSubscribeViewController<DySub
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     DySubscribeViewController: DySubscribeViewController;
   }

@@ -1,5 +1,5 @@
 import { ClipPlayer } from '#engine/components/ClipPlayer';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { showContents } from '#shell/rewards/showContents';
 import type { SidebarRewardViewController } from './SidebarRewardViewController';

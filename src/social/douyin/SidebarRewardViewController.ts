@@ -1,9 +1,9 @@
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
+import { EventManager } from '#framework/hooks/EventManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { RewardItem } from '#schema/pb';
@@ -45,7 +45,7 @@ export class SidebarRewardViewController extends BaseViewController<SidebarRewar
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SidebarRewardViewController: SidebarRewardViewController;
   }

@@ -1,5 +1,5 @@
 import { Entry } from '#framework/Entry';
-import { gameOpened } from '../launch/opened';
+import { gameOpened } from '../launch/gameOpened';
 
 /*
  * Opens a window if the game was opened from certain cards in the Douyin app. Also stores from where in the app the

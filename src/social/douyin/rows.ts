@@ -1,6 +1,6 @@
 import { registerEntrance } from '#activity/entrances/Entrance';
+import { ClientButtonType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientButtonType } from '#framework/GameEnum';
 import { PlatformManager } from '#platform/PlatformManager';
 
 registerEntrance(ClientButtonType.SIDEBAR, {

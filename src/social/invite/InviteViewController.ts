@@ -5,15 +5,15 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { showClaimFailure } from '#common/rewards/showClaimFailure';
 import { FriendInviteModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { PrefUtils } from '#framework/PrefUtils';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { askServer, retryUntilAnswered } from '#net/askServer';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -196,7 +196,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     InviteViewController: InviteViewController;
   }

@@ -1,12 +1,12 @@
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { EventManager } from '#framework/hooks/EventManager';
+import { Logger } from '#framework/host/Logger';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PlatformManager } from '#platform/PlatformManager';
-import { gameOpened } from './opened';
+import { gameOpened } from './gameOpened';
 
 /** Data of the event `on_show_call`. */
 export type ShowOptions = LaunchOptions;
@@ -44,13 +44,13 @@ function callOrLog(callback: ShowCallback, options: LaunchOptions): void {
   }
 }
 
-declare module '#framework/Statics' {
+declare module '#framework/classes/Statics' {
   interface Statics {
     AppRouter: typeof AppRouter;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.ON_SHOW_CALL]: LaunchOptions;
   }

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { eventTracked } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { eventTracked } from '#framework/hooks/trackEvent';
 import { Stage } from '#hosts/headless/Stage';
 import { DYPlatform } from '#hosts/mini/douyin/DYPlatform';
 import type { MiniGame } from '#hosts/mini/MiniGame';

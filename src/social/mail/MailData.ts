@@ -1,4 +1,4 @@
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { make } from '#schema/codec';
 import { type EmailData, EnRewardType, type RewardItem, RewardItemSchema } from '#schema/pb';
 import { MailState } from './MailDefine';

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { MailDetailView } from './MailDetailView';
 
@@ -6,7 +6,7 @@ import type { MailDetailView } from './MailDetailView';
 @registerClass('MailDetailViewController')
 export class MailDetailViewController extends BaseViewController<MailDetailView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MailDetailViewController: MailDetailViewController;
   }

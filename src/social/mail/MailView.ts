@@ -1,6 +1,6 @@
 import { Button } from '#engine/components/Button';
 import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { lowerDialog, setListHeight } from '#framework/widgets/lowerDialog';

@@ -2,14 +2,14 @@ import { applyStoreCards } from '#common/pay/applyStoreCards';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserResDataModel } from '#data/parts/UserResDataModel';
+import { registerClass } from '#framework/classes/registry';
+import { OrderType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { PrefUtils } from '#framework/PrefUtils';
-import { OrderType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { blockInput } from '#framework/views/blockInput';
 import { showAndWait } from '#framework/views/showAndWait';
@@ -256,7 +256,7 @@ RedDotManager.setCondition(
   () => Entry.getController('MailViewController')?.getMailRedDotVisible() ?? false,
 );
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MailViewController: MailViewController;
   }

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { PlayerManager } from '#data/PlayerManager';
-import { fillSaveTables } from '#data/testTables';
-import { PrefUtils } from '#framework/PrefUtils';
-import { TickManager } from '#framework/TickManager';
+import { fillSaveTables } from '#data/testing/testTables';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import { MailState } from './MailDefine';
 import { MailDetailViewController } from './MailDetailViewController';

@@ -2,16 +2,16 @@ import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserResDataModel } from '#data/parts/UserResDataModel';
 import type { SpriteFrame } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { registerClass } from '#framework/classes/registry';
+import { OrderType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { OrderType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { askServer, retryUntilAnswered } from '#net/askServer';
 import { ServerConfigManager } from '#net/ServerConfigManager';
@@ -123,7 +123,7 @@ RedDotManager.setCondition(
   () => Entry.getController('NoticeViewController')?.hasNoticeReward() ?? false,
 );
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     NoticeViewController: NoticeViewController;
   }

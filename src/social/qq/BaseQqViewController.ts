@@ -1,8 +1,8 @@
-import type { GetType } from '#data/GetType';
+import type { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserPlayerDataModel } from '#data/parts/UserPlayerDataModel';
-import { Logger } from '#framework/Logger';
-import { TickManager } from '#framework/TickManager';
+import { Logger } from '#framework/host/Logger';
+import { TickManager } from '#framework/time/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { PlatformAction } from '#platform/PlatformBase';

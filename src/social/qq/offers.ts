@@ -1,10 +1,10 @@
 import { registerPopup } from '#activity/popups/Popup';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { ports } from '#framework/ports';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
+import { ports } from '#framework/host/ports';
+import { TickManager } from '#framework/time/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { PlatformAction } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -142,7 +142,7 @@ registerAutomaticWindow('QqCollectionViewTask', 'QqCollectionViewController');
 registerAutomaticWindow('QqSignsViewTask', 'QqSignsViewController');
 registerAutomaticWindow('QqSubscribeViewTask', 'QqSubscribeViewController');
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     QqCollectionViewController: QqCollectionViewController;
     QqSignsViewController: QqSignsViewController;

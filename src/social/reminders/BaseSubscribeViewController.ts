@@ -1,11 +1,11 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserSubscribeDataModel } from '#data/parts/UserSubscribeDataModel';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
+import { EventManager } from '#framework/hooks/EventManager';
+import { Logger } from '#framework/host/Logger';
 import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { askServer } from '#net/askServer';
@@ -189,7 +189,7 @@ export function setListed(list: number[] | undefined, type: number, isIn: boolea
   if (!isIn && index >= 0) list?.splice(index, 1);
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.SUBSCRIBE_COMPLETE]: undefined;
     [EventName.REJECT_SUBSCRIBE]: undefined;

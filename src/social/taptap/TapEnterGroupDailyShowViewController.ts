@@ -1,6 +1,6 @@
 import { playerLevel } from '#activity/playerLevel';
-import { PrefUtils } from '#framework/PrefUtils';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { channelSettings } from '#platform/channelSettings';
 import { native } from '#platform/nativeApp';
@@ -38,7 +38,7 @@ export class TapEnterGroupDailyShowViewController extends BaseViewController<Tap
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     TapEnterGroupDailyShowViewController: TapEnterGroupDailyShowViewController;
   }

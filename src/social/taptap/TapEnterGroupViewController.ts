@@ -1,5 +1,5 @@
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { TapEnterGroupView } from './TapEnterGroupView';
 
@@ -12,7 +12,7 @@ export class TapEnterGroupViewController extends BaseViewController<TapEnterGrou
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     TapEnterGroupViewController: TapEnterGroupViewController;
   }

@@ -1,4 +1,4 @@
-import { i18nManager } from '#framework/i18nManager';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { channelSettings } from '#platform/channelSettings';
 import { PlatformManager } from '#platform/PlatformManager';

@@ -2,8 +2,8 @@ import { newDay } from '#activity/day/newDay';
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { registerPopup } from '#activity/popups/Popup';
 import { isInMainModule, isMasked } from '#activity/popups/where';
+import { ClientButtonType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientButtonType } from '#framework/GameEnum';
 
 /* Registers the invitation to the players' group chat: the automatic window and the entrance. */
 

@@ -1,7 +1,7 @@
 import { Sprite } from '#engine/components/Sprite';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { RewardManager } from '#shell/rewards/RewardManager';

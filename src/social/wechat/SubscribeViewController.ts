@@ -3,13 +3,13 @@ import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { packNumber } from '#config/packNumber';
+import { registerClass } from '#framework/classes/registry';
+import { GamePreferenceKey } from '#framework/constants/GameConst';
 import { Entry } from '#framework/Entry';
-import { GamePreferenceKey } from '#framework/GameConst';
-import { PrefUtils } from '#framework/PrefUtils';
-import { ports } from '#framework/ports';
-import { registerClass } from '#framework/registry';
-import { TimerManager } from '#framework/TimerManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { ports } from '#framework/host/ports';
+import { TimerManager } from '#framework/time/TimerManager';
 import { ViewManager } from '#framework/views/ViewManager';
 import { PlatformManager } from '#platform/PlatformManager';
 import { BaseSubscribeViewController } from '../reminders/BaseSubscribeViewController';
@@ -160,7 +160,7 @@ RedDotManager.setCondition(RedDotType.SubscribeReward, () => {
   return reminders !== undefined && !reminders.haveReward && reminders.getRemainKeys().length === 0;
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SubscribeViewController: SubscribeViewController;
   }

@@ -1,5 +1,5 @@
 import { Layout } from '#engine/components/Layout';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { PlatformManager } from '#platform/PlatformManager';

@@ -4,8 +4,8 @@ import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { PlayerManager } from '#data/PlayerManager';
 import type { SpriteFrame } from '#engine/assets/assets';
 import { engine } from '#engine/Engine';
-import { PromiseError } from '#framework/PromiseError';
-import { registerClass } from '#framework/registry';
+import { PromiseError } from '#framework/async/PromiseError';
+import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CachedPicture } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -41,7 +41,7 @@ RedDotManager.setCondition(RedDotType.VipUser, () => {
   return record?.isVip === true && !record.hasShowRedDot;
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     WxShareViewController: WxShareViewController;
   }

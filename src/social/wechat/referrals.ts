@@ -1,14 +1,14 @@
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { Router } from '#framework/Router';
-import { trackEvent } from '#framework/trackEvent';
+import { Router } from '#framework/hooks/Router';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { requestGrant } from '#net/askServer';
 import { SocketLoginTask } from '#net/SocketLoginTask';
 import { channelSettings } from '#platform/channelSettings';
 import { make } from '#schema/codec';
 import { NcDiversionMessageSchema } from '#schema/pb';
-import { gameOpened } from '../launch/opened';
+import { gameOpened } from '../launch/gameOpened';
 
 /* Handles players who come from partner apps. Each action in a link is accepted only from one app. */
 

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { PlayerManager } from '#data/PlayerManager';
-import { fillSaveTables } from '#data/testTables';
-import { GamePreferenceKey } from '#framework/GameConst';
-import { PrefUtils } from '#framework/PrefUtils';
-import { TickManager } from '#framework/TickManager';
+import { fillSaveTables } from '#data/testing/testTables';
+import { GamePreferenceKey } from '#framework/constants/GameConst';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import { NetworkManager } from '#net/NetworkManager';
 import { channelSettings } from '#platform/channelSettings';

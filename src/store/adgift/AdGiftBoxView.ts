@@ -1,10 +1,10 @@
 import { PlayerPayTagManager, UserPayType } from '#common/pay/PlayerPayTagManager';
 import { Skeleton } from '#engine/components/Skeleton';
 import { instantiate } from '#engine/prefab/instantiate';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { BaseView } from '#framework/views/BaseView';
 import type { RewardItem } from '#schema/pb';
 import { AdGiftBoxItem } from './AdGiftBoxItem';

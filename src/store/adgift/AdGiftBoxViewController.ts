@@ -6,20 +6,20 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
 import { PayTagModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserAdGiftBoxDataModel } from '#data/parts/UserAdGiftBoxDataModel';
-import { BoardType } from '#framework/BoardType';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { PrefUtils } from '#framework/PrefUtils';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
-import { TimerManager } from '#framework/TimerManager';
-import { trackEvent } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
+import { TimerManager } from '#framework/time/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { RewardItem } from '#schema/pb';
 import type { AdGiftBoxView } from './AdGiftBoxView';
@@ -197,7 +197,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     AdGiftBoxViewController: AdGiftBoxViewController;
   }

@@ -3,10 +3,10 @@ import { PlayerPayTagManager, UserPayTypeID } from '#common/pay/PlayerPayTagMana
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { GiftBoxsModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
-import { BaseManager } from '#framework/BaseManager';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
+import { BaseManager } from '#framework/classes/BaseManager';
+import { registerClass } from '#framework/classes/registry';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { TickManager } from '#framework/time/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import { readConfig } from '#tools/schema/packConfig';
 import { AdGiftBoxViewController } from './AdGiftBoxViewController';

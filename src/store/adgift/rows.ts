@@ -1,8 +1,8 @@
 import { newDay } from '#activity/day/newDay';
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { registerPopup } from '#activity/popups/Popup';
+import { ClientButtonType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientButtonType } from '#framework/GameEnum';
 import { AdGiftShowType } from './AdGiftBoxViewController';
 
 /* Registers the entrance, the automatic window and the daily reset of the gift boxes. */

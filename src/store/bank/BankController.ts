@@ -3,17 +3,17 @@ import { PlayerPayTagManager } from '#common/pay/PlayerPayTagManager';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { BankModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
-import { BaseController } from '#framework/BaseController';
+import { BaseController } from '#framework/classes/BaseController';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { dispatch } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
-import { TimerManager } from '#framework/TimerManager';
-import { trackEvent } from '#framework/trackEvent';
+import { dispatch } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { TickManager } from '#framework/time/TickManager';
+import { TimerManager } from '#framework/time/TimerManager';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import { type BankData, BankSchema, type RewardItem } from '#schema/pb';
@@ -198,13 +198,13 @@ function setLevel(bank: BankData, row: BankModel): void {
 const isSameReward = (one: RewardItem, other: RewardItem): boolean =>
   one.type === other.type && one.itemId === other.itemId && one.amount === other.amount;
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     BankController: BankController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.BANK_PROGRESS_UPDATE]: BankProgressInfo | undefined;
     [EventName.BANK_BUY_SUCC]: undefined;

@@ -4,14 +4,14 @@ import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
-import { registerClass } from '#framework/registry';
+import { playSound } from '#framework/sound/playSound';
 import { BaseView } from '#framework/views/BaseView';
 import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
+import { animateGems } from './animateGems';
 import type { BankFloatingWindowController } from './BankFloatingWindowController';
-import { animateGems } from './flyGems';
 
 export interface StripGain {
   /** World position of the order. */

@@ -1,5 +1,5 @@
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { BankController, BankProgressInfo } from './BankController';
 import type { BankFloatingWindow, StripGain } from './BankFloatingWindow';
@@ -61,7 +61,7 @@ export class BankFloatingWindowController extends BaseViewController<BankFloatin
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     BankFloatingWindowController: BankFloatingWindowController;
   }

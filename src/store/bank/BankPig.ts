@@ -1,8 +1,8 @@
 import type { Skeleton } from '#engine/components/Skeleton';
-import { AudioManager } from '#framework/AudioManager';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { AudioManager } from '#framework/sound/AudioManager';
+import { playSound } from '#framework/sound/playSound';
 import { getProgressIdx } from './savings';
 
 const HIT_SOUNDS = [

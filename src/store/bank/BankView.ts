@@ -1,12 +1,12 @@
 import { clone } from '@bufbuild/protobuf';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { i18nManager } from '#framework/texts/i18nManager';
+import { TickManager } from '#framework/time/TickManager';
 import { BaseView } from '#framework/views/BaseView';
 import { lowerDialog } from '#framework/widgets/lowerDialog';
 import { VibrateType } from '#platform/PlatformBase';

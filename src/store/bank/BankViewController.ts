@@ -1,4 +1,4 @@
-import { goToBoard } from '#activity/kit/goToBoard';
+import { goToBoard } from '#activity/kit/board/goToBoard';
 import { isInBoard, isInRoom } from '#activity/popups/where';
 import {
   canOpenWindowNow,
@@ -12,12 +12,12 @@ import { windowTitleOf } from '#common/pay/windowTitleOf';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { PrefUtils } from '#framework/PrefUtils';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
+import { EventManager } from '#framework/hooks/EventManager';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { make } from '#schema/codec';
 import { type BankData, EnPayPointType, EnRewardType as Kind, type RewardItem, RewardItemSchema } from '#schema/pb';
@@ -171,7 +171,7 @@ export class BankViewController extends BaseViewController<BankView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     BankViewController: BankViewController;
   }

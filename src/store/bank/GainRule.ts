@@ -1,5 +1,5 @@
 import { packNumber } from '#config/packNumber';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import type { BankProgressInfo } from './BankController';
 import { BankTriggerType } from './BankViewController';
 

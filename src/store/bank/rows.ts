@@ -1,9 +1,9 @@
 import { newDay } from '#activity/day/newDay';
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { registerPopup } from '#activity/popups/Popup';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { ClientButtonType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientButtonType } from '#framework/GameEnum';
 import { EnPayPointType } from '#schema/pb';
 import { registerTrailingCell } from '#tasks/bar/sideCellRows';
 import { orderRewarded } from '#tasks/orderMoments';

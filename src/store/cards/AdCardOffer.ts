@@ -2,8 +2,8 @@ import { playerLevel } from '#activity/playerLevel';
 import { StoreCardView } from '#common/pay/storeCards';
 import { packNumber } from '#config/packNumber';
 import { Entry } from '#framework/Entry';
-import { PrefUtils } from '#framework/PrefUtils';
-import { TickManager } from '#framework/TickManager';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 import { showAndWait } from '#framework/views/showAndWait';
 import { SDKManager } from '#platform/SDKManager';
 

@@ -1,9 +1,9 @@
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
 import type { PrefabNodes } from '#framework/generated/PrefabNodes';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import type { StoreHotSaleController } from './StoreHotSaleController';

@@ -1,4 +1,4 @@
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import type { StoreCardRecord } from '#net/SingleRoomState';
 import { make } from '#schema/codec';
 import { EnStoreCardType as Card, type StoreCardData, StoreCardDataSchema } from '#schema/pb';

@@ -1,5 +1,5 @@
-import { PrefUtils } from '#framework/PrefUtils';
-import { TickManager } from '#framework/TickManager';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 
 /** Stores on this device when and how often the player was reminded to buy or renew a VIP card. */
 export class CardReminder {

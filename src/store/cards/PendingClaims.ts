@@ -1,5 +1,5 @@
-import { dayNumber } from '#framework/GameDate';
-import { PrefUtils } from '#framework/PrefUtils';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { dayNumber } from '#framework/time/GameDate';
 
 const PENDING_KEY = 'vip_reward_data';
 

@@ -13,18 +13,18 @@ import { HotsellModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { hasVipRights, isWeeklyPassValid, storeCardsChanged } from '#data/saveMoments';
-import { BaseController } from '#framework/BaseController';
+import { BaseController } from '#framework/classes/BaseController';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { dispatch, EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
-import { TickManager, TickTokSecond } from '#framework/TickManager';
+import { dispatch, EventManager } from '#framework/hooks/EventManager';
+import { TickManager, TickTokSecond } from '#framework/time/TickManager';
 import type { StoreCardRecord } from '#net/SingleRoomState';
 import { EnStoreCardType as Card, type NsStoreCardData, type StoreCardData } from '#schema/pb';
 import { AdCardOffer } from './AdCardOffer';
 import { CardRecords } from './CardRecords';
 import { CardReminder } from './CardReminder';
-import { createCardPurchase } from './cardSale';
+import { createCardPurchase } from './createCardPurchase';
 import { VipRewards } from './VipRewards';
 import { type VipDay, vipDays } from './vipDays';
 import { WeeklyPass } from './WeeklyPass';
@@ -314,13 +314,13 @@ export class StoreHotSaleController extends BaseController {
 
 const weightOf = (row: HotsellModel | undefined, more: number): number => (row?.Weight ?? 0) + more;
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     StoreHotSaleController: StoreHotSaleController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.HOT_SALE_UPDATE]: undefined;
     [EventName.TRY_CARD_OVERDUE]: undefined;

@@ -6,9 +6,9 @@ import {
   WEEKLY_PASS_ENTRENCE,
 } from '#common/pay/storeCards';
 import type { Node } from '#engine/Node';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { cardPage } from './CardPage';
 import { StoreHotSaleAdView, StoreHotSaleTryView } from './OnceCardView';

@@ -1,9 +1,9 @@
 import { type StoreCardOpening, StoreCardView } from '#common/pay/storeCards';
 import { PlayerManager } from '#data/PlayerManager';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { PrefUtils } from '#framework/PrefUtils';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewManager } from '#framework/views/ViewManager';
 import { SDKManager } from '#platform/SDKManager';
@@ -79,7 +79,7 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     StoreHotSaleQuickViewController: StoreHotSaleQuickViewController;
   }

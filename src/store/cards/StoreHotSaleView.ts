@@ -1,8 +1,8 @@
 import { StoreCardView as Page, WEEKLY_PASS_TRIGGER_SCENE } from '#common/pay/storeCards';
 import { PageView } from '#engine/components/PageView';
 import type { Node } from '#engine/Node';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { type CardPage, cardPage } from './CardPage';

@@ -1,12 +1,12 @@
 import { canWatchOrSkip, watchOrSkip } from '#board/info/videos';
 import { StoreCard } from '#common/pay/storeCards';
 import { instantiate } from '#engine/prefab/instantiate';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
-import { DayChangeEvent, TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { i18nManager } from '#framework/texts/i18nManager';
+import { DayChangeEvent, TickManager } from '#framework/time/TickManager';
 import { BaseView } from '#framework/views/BaseView';
 import { lowerDialog } from '#framework/widgets/lowerDialog';
 import { QXTableView, type TableViewDataSource } from '#framework/widgets/QXTableView';

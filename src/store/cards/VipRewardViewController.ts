@@ -1,5 +1,5 @@
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { VipRewardView } from './VipRewardView';
 import type { VipDay } from './vipDays';
@@ -12,7 +12,7 @@ export class VipRewardViewController extends BaseViewController<VipRewardView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     VipRewardViewController: VipRewardViewController;
   }

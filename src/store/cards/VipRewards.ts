@@ -3,7 +3,7 @@ import { claimFromServer } from '#common/rewards/serverRewards';
 import { showClaimFailure } from '#common/rewards/showClaimFailure';
 import { showRewards } from '#common/rewards/showRewards';
 import { HotsellModel } from '#config/generated/models';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {

@@ -1,7 +1,7 @@
 import { isBuilding, isMasked } from '#activity/popups/where';
 import { PlayerManager } from '#data/PlayerManager';
-import { viewController } from '#framework/decorators';
-import { TickManager } from '#framework/TickManager';
+import { viewController } from '#framework/classes/decorators';
+import { TickManager } from '#framework/time/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { SDKManager } from '#platform/SDKManager';
 import type { VipServiceView } from './VipServiceView';
@@ -46,7 +46,7 @@ export class VipServiceViewController extends BaseViewController<VipServiceView>
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     VipServiceViewController: VipServiceViewController;
   }

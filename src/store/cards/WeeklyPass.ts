@@ -6,11 +6,11 @@ import {
   WEEKLY_PASS_TRIGGER_SCENE as Scene,
   type StoreCardOpening,
 } from '#common/pay/storeCards';
-import { PrefUtils } from '#framework/PrefUtils';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import { EnStoreCardType as Card } from '#schema/pb';
 import type { CardRecords } from './CardRecords';
-import { createCardPurchase } from './cardSale';
+import { createCardPurchase } from './createCardPurchase';
 
 const DAY = 86_400;
 /**

@@ -4,8 +4,8 @@ import { isInBoard, isInRoomButNotBuild, isMasked } from '#activity/popups/where
 import { StoreCardView as Page, type StoreCardOpening, WEEKLY_PASS_ENTRENCE } from '#common/pay/storeCards';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
+import { ClientButtonType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientButtonType } from '#framework/GameEnum';
 import { SDKManager } from '#platform/SDKManager';
 import { offersWeeklyPass } from './sellWeeklyPass';
 

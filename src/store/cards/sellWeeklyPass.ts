@@ -2,7 +2,7 @@ import { playerLevel } from '#activity/playerLevel';
 import { WEEKLY_PASS_BUTTON, type WEEKLY_PASS_TRIGGER_SCENE } from '#common/pay/storeCards';
 import { packNumber } from '#config/packNumber';
 import { Entry } from '#framework/Entry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 
 /** True if the player's level is high enough for the weekly pass. */
 export const offersWeeklyPass = (): boolean => playerLevel() > packNumber('afterFirstSteps');

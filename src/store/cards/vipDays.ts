@@ -1,4 +1,4 @@
-import { dayNumber } from '#framework/GameDate';
+import { dayNumber } from '#framework/time/GameDate';
 import type { StoreCardData } from '#schema/pb';
 
 export interface VipDay {

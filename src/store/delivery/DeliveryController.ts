@@ -5,18 +5,18 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { canBeGranted, hasUndeliverable, recordUndeliverable } from '#common/rewards/rewardHandlers';
 import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
 import { MergeItemModel } from '#config/generated/models';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { ResourceChangeOptions } from '#data/parts/UserResDataModel';
-import { BaseController } from '#framework/BaseController';
-import { controller } from '#framework/decorators';
+import { BaseController } from '#framework/classes/BaseController';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
+import { OrderType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { dispatch } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { OrderType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { dispatch } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
+import { TickManager } from '#framework/time/TickManager';
 import { AnalyticsChannel } from '#platform/analytics/AnalyticsSDKInfo';
 import { POINTS_GRANTED_BY_GAME } from '#platform/pay/pointsGrantedByGame';
 import { SDKManager } from '#platform/SDKManager';
@@ -176,13 +176,13 @@ function reportToAdvertiser({ orderId, pid, amount }: PayOrder, level: number): 
     .flush(AnalyticsChannel.DN);
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     DeliveryController: DeliveryController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UP_ZODIAC]: undefined;
   }

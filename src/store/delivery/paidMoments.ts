@@ -1,5 +1,5 @@
-import { Moment } from '#framework/Moment';
-import { Question } from '#framework/Question';
+import { Moment } from '#framework/hooks/Moment';
+import { Question } from '#framework/hooks/Question';
 import type { EnPayPointType, PayOrder, RewardItem } from '#schema/pb';
 
 /* Hooks for features that sell something. */

@@ -4,7 +4,7 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
-import { randomElement } from '#framework/lists';
+import { randomElement } from '#framework/utils/lists';
 
 const ROW_HEIGHT = 24;
 /** Maximum time in seconds in which a text crosses the picture. */

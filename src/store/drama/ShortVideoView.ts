@@ -2,11 +2,11 @@ import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { SpriteAtlas } from '#engine/assets/assets';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
-import { AudioManager } from '#framework/AudioManager';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { AudioManager } from '#framework/sound/AudioManager';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { ViewManager } from '#framework/views/ViewManager';
@@ -206,7 +206,7 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UP_SHORT_VIDEO]: undefined;
   }

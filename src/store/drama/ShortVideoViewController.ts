@@ -6,13 +6,13 @@ import { TabStage } from '#common/tabs/TabStage';
 import { GiftModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
+import { GamePreferenceKey } from '#framework/constants/GameConst';
 import { Entry } from '#framework/Entry';
-import { GamePreferenceKey } from '#framework/GameConst';
-import { Logger } from '#framework/Logger';
-import { PrefUtils } from '#framework/PrefUtils';
-import { TimerManager } from '#framework/TimerManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TimerManager } from '#framework/time/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { blockInput } from '#framework/views/blockInput';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -22,7 +22,7 @@ import { buildSettings } from '#platform/buildSettings';
 import { channelSettings } from '#platform/channelSettings';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnMid, NsDramaLinkSchema, type ShortVideoGift } from '#schema/pb';
-import { createPackPurchase } from '../packs/packSale';
+import { createPackPurchase } from '../packs/createPackPurchase';
 import type { ShortVideoView } from './ShortVideoView';
 
 const PACK_ID = '180080';
@@ -185,7 +185,7 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ShortVideoViewController: ShortVideoViewController;
   }

@@ -1,9 +1,9 @@
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { resourceSpent } from '#data/saveMoments';
+import { ClientButtonType } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ClientButtonType } from '#framework/GameEnum';
-import { ResourceType } from '#framework/ResourceDefine';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { registerLocation } from '#guide/registerLocation';
 import { SDKManager } from '#platform/SDKManager';
 import { OpenType } from './ShortVideoViewController';

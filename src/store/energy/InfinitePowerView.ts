@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 
 const DEFAULT_SECONDS = 5;

@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { InfinitePowerView } from './InfinitePowerView';
 
@@ -6,7 +6,7 @@ import type { InfinitePowerView } from './InfinitePowerView';
 @viewController('InfinitePowerViewController')
 export class InfinitePowerViewController extends BaseViewController<InfinitePowerView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     InfinitePowerViewController: InfinitePowerViewController;
   }

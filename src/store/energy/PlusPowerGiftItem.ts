@@ -9,12 +9,12 @@ import { Sprite } from '#engine/components/Sprite';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
-import { i18nManager } from '#framework/i18nManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { i18nManager } from '#framework/texts/i18nManager';
 import type { QXButton } from '#framework/widgets/QXButton';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { sellWeeklyPass } from '../cards/sellWeeklyPass';
-import { createPackPurchase } from '../packs/packSale';
+import { createPackPurchase } from '../packs/createPackPurchase';
 
 const WEEKLY_PASS = '170020';
 /** Matches a number of days, such as "3". */

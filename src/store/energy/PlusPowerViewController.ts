@@ -2,9 +2,9 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { GiftModel } from '#config/generated/models';
 import { energyPrices } from '#config/packNumber';
 import { isWeeklyPassValid } from '#data/saveMoments';
+import { registerClass } from '#framework/classes/registry';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnergyShop } from './EnergyShop';
 import type { PlusPowerView } from './PlusPowerView';
@@ -61,7 +61,7 @@ export class PlusPowerViewController extends EnergyShop<PlusPowerView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     PlusPowerViewController: PlusPowerViewController;
   }

@@ -1,13 +1,13 @@
 import type { Purchase } from '#common/pay/buy';
 import type { GiftModel } from '#config/generated/models';
-import { EventName } from '#framework/GameEnum';
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { EnPayPointType, EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import type { GiftBoxGoods } from '#shell/rewards/GiftBoxGoods';
+import { createPackPurchase } from '../packs/createPackPurchase';
 import { GiftBoxItem } from '../packs/GiftBoxItem';
-import { createPackPurchase } from '../packs/packSale';
 import { type SignChooser, signChooserFor } from './signChooser';
 
 /** A pack of a live event, with the number of purchases that are left. */

@@ -1,9 +1,9 @@
 import type { Activity } from '#activity/Activity';
 import { PlayerManager } from '#data/PlayerManager';
-import { BaseController } from '#framework/BaseController';
+import { BaseController } from '#framework/classes/BaseController';
+import { nameOf } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { nameOf } from '#framework/registry';
-import { TickManager, TickTokSecond } from '#framework/TickManager';
+import { TickManager, TickTokSecond } from '#framework/time/TickManager';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { isCountedByEvent, orderDelivered } from '../delivery/paidMoments';

@@ -1,5 +1,5 @@
-import { EventName } from '#framework/GameEnum';
-import { TickManager } from '#framework/TickManager';
+import { EventName } from '#framework/constants/GameEnum';
+import { TickManager } from '#framework/time/TickManager';
 import { BaseView } from '#framework/views/BaseView';
 import { GiftBoxItem } from '../packs/GiftBoxItem';
 import { showRenewal } from '../packs/renewal';

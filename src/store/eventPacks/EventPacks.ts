@@ -1,8 +1,8 @@
 import type { ActivityType } from '#activity/ActivityType';
 import type { RedDotType } from '#common/redDots/RedDotType';
 import type { PackName } from '#config/packNumber';
-import type { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
-import type { ResourceType } from '#framework/ResourceDefine';
+import type { ClientActivityType, ClientButtonType } from '#framework/constants/GameEnum';
+import type { ResourceType } from '#framework/constants/ResourceDefine';
 import type { EnActivityType } from '#schema/pb';
 
 /** Settings of the packs that a live event sells. */

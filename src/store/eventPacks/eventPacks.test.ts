@@ -9,11 +9,11 @@ import activityGiftpackView from '#content/prefabs/remote/-activity/-scratch/act
 import goods from '#content/prefabs/remote/-views/giftpack/parts/gift_box_goods';
 import info from '#content/prefabs/remote/-views/giftpack/parts/pop_info_window';
 import { Button } from '#engine/components/Button';
-import type { BaseController } from '#framework/BaseController';
+import type { BaseController } from '#framework/classes/BaseController';
+import { classByName, type NewClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { classByName, type NewClass } from '#framework/registry';
+import { EventManager } from '#framework/hooks/EventManager';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { SDKManager } from '#platform/SDKManager';
 import { EnActivityType as Event, EnPayPointType as Point } from '#schema/pb';

@@ -1,6 +1,6 @@
 import type { Activity } from '#activity/Activity';
+import { savedRecord } from '#data/models/savedRecord';
 import { PlayerManager } from '#data/PlayerManager';
-import { savedRecord } from '#data/savedRecord';
 import { saveModel } from '#data/UserDataModel';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';

@@ -1,6 +1,6 @@
-import { controller, viewController } from '#framework/decorators';
+import { controller, viewController } from '#framework/classes/decorators';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { EventPackController } from './EventPackController';
 import type { EventPacks } from './EventPacks';
 import { EventPackView } from './EventPackView';

@@ -1,7 +1,7 @@
 import { ActivityType } from '#activity/ActivityType';
-import { ClientButtonType } from '#framework/GameEnum';
-import { Question } from '#framework/Question';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ClientButtonType } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { Question } from '#framework/hooks/Question';
 import { EnActivityType } from '#schema/pb';
 import type { EventPackController } from './EventPackController';
 import type { EventPackViewController } from './EventPackViewController';
@@ -27,7 +27,7 @@ registerEventPacks('ActivityGiftpack', {
   report: { opened: 'pack_open', name: 'scratch', resource: ResourceType.ScratchCoin },
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ActivityGiftpackController: EventPackController;
     ActivityGiftpackViewController: EventPackViewController;

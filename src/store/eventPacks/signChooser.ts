@@ -1,6 +1,6 @@
 import type { Sprite } from '#engine/components/Sprite';
 import type { Point } from '#engine/math';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import type { BaseView } from '#framework/views/BaseView';
 
 /** The window part in which the player chooses signs of the zodiac for a pack. */

@@ -1,5 +1,5 @@
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { FinishGrowView } from './FinishGrowView';
 
@@ -14,7 +14,7 @@ export class FinishGrowViewController extends BaseViewController<FinishGrowView>
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     FinishGrowViewController: FinishGrowViewController;
   }

@@ -8,7 +8,7 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
-import type { PlainEvent } from '#framework/EventPayloads';
+import type { PlainEvent } from '#framework/hooks/EventPayloads';
 import { BaseView } from '#framework/views/BaseView';
 import { playSkippable } from '#framework/views/playSkippable';
 import { FundItem } from './FundItem';

@@ -1,9 +1,9 @@
 import { playerLevel } from '#activity/playerLevel';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { FundView } from './FundView';
 import type { GrowthFundViewController } from './GrowthFundViewController';
 
@@ -35,7 +35,7 @@ export class GrowthFundView extends FundView<GrowthFundViewController> {
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UP_GROWTH_FUND]: undefined;
     [EventName.GROWTH_FUND_AWARDS_COMPLETE]: undefined;

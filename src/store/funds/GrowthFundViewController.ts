@@ -1,9 +1,9 @@
 import { playerLevel } from '#activity/playerLevel';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { GetType } from '#data/enums/GetType';
+import { registerClass } from '#framework/classes/registry';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { SDKManager } from '#platform/SDKManager';
 import { type FundSettings, FundViewController } from './FundViewController';
 import { type FundRow, growthRows } from './fundRows';
@@ -49,7 +49,7 @@ export class GrowthFundViewController extends FundViewController<GrowthFundView>
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     GrowthFundViewController: GrowthFundViewController;
   }

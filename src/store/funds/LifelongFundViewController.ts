@@ -1,11 +1,11 @@
 import { playerLevel } from '#activity/playerLevel';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { PrefUtils } from '#framework/PrefUtils';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import { SDKManager } from '#platform/SDKManager';
 import { type FundSettings, FundViewController } from './FundViewController';
 import { type FundRow, lifelongRows } from './fundRows';
@@ -92,7 +92,7 @@ export class LifelongFundViewController extends FundViewController<LifelongFundV
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     LifelongFundViewController: LifelongFundViewController;
   }

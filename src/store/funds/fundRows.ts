@@ -1,6 +1,6 @@
 import { GrowFundModel, LevelModel, LifelongFundModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 
 /**
  * One row of a fund, with the rewards for one player level. The first row is marked as claimed when the player buys the

@@ -2,19 +2,19 @@ import { rewardOfGoods } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
 import { ShopModel } from '#config/generated/models';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
+import { ShopType } from '#data/enums/ShopType';
 import { PlayerManager } from '#data/PlayerManager';
-import { ShopType } from '#data/ShopType';
 import type { UserDataModel } from '#data/UserDataModel';
 import type { Point } from '#engine/math';
-import { BaseController } from '#framework/BaseController';
+import { BaseController } from '#framework/classes/BaseController';
+import { registerClass } from '#framework/classes/registry';
+import { ResourceType, UseType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { Logger } from '#framework/Logger';
-import { ResourceType, UseType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
+import { TickManager } from '#framework/time/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { TaskEvent } from '#tasks/TaskInterface';
 import { givenResource, isForBoard, isFree } from './goods';
@@ -218,7 +218,7 @@ export class StoreBuyController extends BaseController {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     StoreBuyController: StoreBuyController;
   }

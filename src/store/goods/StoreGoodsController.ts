@@ -1,9 +1,9 @@
 import { ShopModel } from '#config/generated/models';
+import { ShopType } from '#data/enums/ShopType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserShopDataModel } from '#data/parts/UserShopDataModel';
-import { ShopType } from '#data/ShopType';
-import { groupBy, pick, randomElement } from '#framework/lists';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
+import { groupBy, pick, randomElement } from '#framework/utils/lists';
 import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { canBePaid, hasSameGoods } from './goods';

@@ -1,14 +1,14 @@
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import type { ShopModel } from '#config/generated/models';
-import { ShopType } from '#data/ShopType';
+import { ShopType } from '#data/enums/ShopType';
 import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { ResourceType } from '#framework/ResourceDefine';
+import { EventManager } from '#framework/hooks/EventManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { ServerConfigManager } from '#net/ServerConfigManager';

@@ -1,7 +1,7 @@
 import { Label } from '#engine/components/Label';
 import { LabelOutline } from '#engine/components/LabelOutline';
 import type { Node } from '#engine/Node';
-import { type ButtonColor, outline } from '#framework/style';
+import { type ButtonColor, outline } from '#framework/constants/style';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 

@@ -1,9 +1,9 @@
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { i18nManager } from '#framework/i18nManager';
-import { ResourceType } from '#framework/ResourceDefine';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { cancelPictureLoad, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { givenResource, isForBoard } from './goods';
 import { StorePart } from './StorePart';

@@ -1,5 +1,5 @@
 import type { ShopModel } from '#config/generated/models';
-import { ShopType } from '#data/ShopType';
+import { ShopType } from '#data/enums/ShopType';
 import type { Node } from '#engine/Node';
 import type { StoreItemModel } from './StoreItemModel';
 import type { StoreTagsBg, StoreTagsBtn, StoreTagsLabel } from './StoreTagsParts';

@@ -1,9 +1,9 @@
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { Sprite } from '#engine/components/Sprite';
+import { ResourceType, UseType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ResourceType, UseType } from '#framework/ResourceDefine';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
 import { RefreshType } from './refreshTimes';
 import { StorePart } from './StorePart';

@@ -2,11 +2,11 @@ import { playerLevel } from '#activity/playerLevel';
 import { BoardController } from '#board/registry/BoardController';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
-import { ShopType } from '#data/ShopType';
+import { ShopType } from '#data/enums/ShopType';
 import type { Point } from '#engine/math';
+import { registerClass } from '#framework/classes/registry';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { PlatformManager } from '#platform/PlatformManager';
 import { isFree } from './goods';
@@ -99,7 +99,7 @@ function pausePage(): () => void {
   return () => tabs?.focusTopViewController();
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     StoreViewController: StoreViewController;
   }

@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { ShopModel } from '#config/generated/models';
+import { ShopType } from '#data/enums/ShopType';
 import { PlayerManager } from '#data/PlayerManager';
-import { ShopType } from '#data/ShopType';
-import { startOfDay } from '#framework/GameDate';
-import { ResourceType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { startOfDay } from '#framework/time/GameDate';
+import { TickManager } from '#framework/time/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { Stage } from '#hosts/headless/Stage';
 import { readConfig } from '#tools/schema/packConfig';

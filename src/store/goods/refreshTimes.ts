@@ -1,6 +1,6 @@
 import type { ShopModel } from '#config/generated/models';
-import { formatTimeToMinAndSec } from '#framework/formatTime';
-import { dayNumber, GameDate, startOfDay } from '#framework/GameDate';
+import { formatTimeToMinAndSec } from '#framework/time/formatTime';
+import { dayNumber, GameDate, startOfDay } from '#framework/time/GameDate';
 
 /** When goods are refreshed. Values of the column `RefreshType` in the table "shops". */
 export enum RefreshType {

@@ -6,17 +6,17 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { UnlimitedGiftModel, UnlimitedGiftPayLayerModel } from '#config/generated/models';
 import { type PackName, packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { SpineData, SpriteAtlas } from '#engine/assets/assets';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { PrefUtils } from '#framework/PrefUtils';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 import { SDKManager } from '#platform/SDKManager';
 import {
   EnActivityType,
@@ -317,13 +317,13 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     LittleShopViewController: LittleShopViewController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UP_LITTLE_SHOP]: UnlimitedGiftModel;
   }

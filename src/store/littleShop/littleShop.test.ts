@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { PlayerPayTagManager, UserPayTypeID as Tag } from '#common/pay/PlayerPayTagManager';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { UnlimitedGiftModel } from '#config/generated/models';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnPayPointType as Point, EnActivityType as Run } from '#schema/pb';
 import { DAY, HOUR, MONDAY, OfferStage, tables } from '../testing/OfferStage';
 import { isFree, LittleShopViewController } from './LittleShopViewController';

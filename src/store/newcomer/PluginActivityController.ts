@@ -2,19 +2,19 @@ import { playerLevel } from '#activity/playerLevel';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { NewPlayerGiftModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
-import { BaseController } from '#framework/BaseController';
-import { controller } from '#framework/decorators';
+import { BaseController } from '#framework/classes/BaseController';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { PrefUtils } from '#framework/PrefUtils';
-import { redactorFor } from '#framework/redaction';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { redactorFor } from '#framework/host/redaction';
+import { TickManager } from '#framework/time/TickManager';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { TipsManager } from '#framework/views/TipsManager';
 import { CREDENTIAL_FIELDS } from '#net/credentials';
 import type { ActivityResult } from '#platform/plugin/PluginAgent';
@@ -150,7 +150,7 @@ function report(code: number, words: string): void {
   Logger.warn(words);
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     PluginActivityController: PluginActivityController;
   }

@@ -1,7 +1,7 @@
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { registerPopup } from '#activity/popups/Popup';
+import { ClientButtonType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientButtonType } from '#framework/GameEnum';
 
 /* Registers the entrance and the automatic window of the pack for new players. */
 

@@ -1,7 +1,7 @@
 import type { AssetKind } from '#engine/assets/Asset';
 import type { AssetOfKind } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { downloadPart } from '#framework/downloadPart';
+import { downloadPart } from '#framework/assets/downloadPart';
 import { Entry } from '#framework/Entry';
 import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';

@@ -6,17 +6,17 @@ import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { GiftModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
-import { GiftBoxTriggerType as Trigger } from '#data/GiftBoxTriggerType';
+import { GiftBoxTriggerType as Trigger } from '#data/enums/GiftBoxTriggerType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserShopDataModel } from '#data/parts/UserShopDataModel';
-import { BaseController } from '#framework/BaseController';
+import { BaseController } from '#framework/classes/BaseController';
+import { registerClass } from '#framework/classes/registry';
+import { ClientButtonType, EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { ClientButtonType, EventName } from '#framework/GameEnum';
-import { PrefUtils } from '#framework/PrefUtils';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 import { SDKManager } from '#platform/SDKManager';
 import { EnPayPointType, type PayOrder } from '#schema/pb';
 import { goodsSeen, isCountedByEvent, orderDelivered } from '../delivery/paidMoments';
@@ -256,19 +256,19 @@ const updateButtons = (): void => {
   Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
 };
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     GiftPackController: GiftPackController;
   }
 }
 
-declare module '#framework/Statics' {
+declare module '#framework/classes/Statics' {
   interface Statics {
     GiftPackController: typeof GiftPackController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.GIFT_PACK_UP]: undefined;
   }

@@ -1,17 +1,17 @@
 import { buy } from '#common/pay/buy';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { GiftModel } from '#config/generated/models';
-import { GiftBoxTriggerType as Trigger } from '#data/GiftBoxTriggerType';
+import { GiftBoxTriggerType as Trigger } from '#data/enums/GiftBoxTriggerType';
 import { Sprite } from '#engine/components/Sprite';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
+import { createPackPurchase } from './createPackPurchase';
 import type { OfferedPack } from './GiftPackViewController';
-import { createPackPurchase } from './packSale';
 import { showPack } from './showPack';
 
 /** The reward cells of the window. It shows at most five rewards of a pack. */

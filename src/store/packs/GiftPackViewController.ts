@@ -1,7 +1,7 @@
 import { GiftModel } from '#config/generated/models';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { registerClass } from '#framework/classes/registry';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { TickManager } from '#framework/time/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import { SDKManager } from '#platform/SDKManager';
@@ -71,7 +71,7 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     GiftPackViewController: GiftPackViewController;
   }

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
 import { ClientConfigManager } from '#config/ClientConfigManager';
-import { GiftBoxTriggerType as Trigger } from '#data/GiftBoxTriggerType';
+import { GiftBoxTriggerType as Trigger } from '#data/enums/GiftBoxTriggerType';
 import { PlayerManager } from '#data/PlayerManager';
-import { PrefUtils } from '#framework/PrefUtils';
-import { TickManager } from '#framework/TickManager';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 import { make } from '#schema/codec';
 import { EnPayPointType, PayOrderSchema } from '#schema/pb';
 import { orderDelivered } from '../delivery/paidMoments';

@@ -1,6 +1,6 @@
-import { formatTimeToMinAndSec } from '#framework/formatTime';
-import { ChineseTimeZone, GameDate } from '#framework/GameDate';
-import { TickManager } from '#framework/TickManager';
+import { formatTimeToMinAndSec } from '#framework/time/formatTime';
+import { ChineseTimeZone, GameDate } from '#framework/time/GameDate';
+import { TickManager } from '#framework/time/TickManager';
 
 /** How often the purchase limit of a pack is reset. Values of the column `type` in the table "gifts". */
 export enum GiftQuotaType {

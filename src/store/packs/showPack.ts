@@ -2,7 +2,7 @@ import type { GiftModel } from '#config/generated/models';
 import { Label } from '#engine/components/Label';
 import type { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
-import { i18nManager } from '#framework/i18nManager';
+import { i18nManager } from '#framework/texts/i18nManager';
 
 interface PackNodes {
   readonly picture: Sprite | undefined;

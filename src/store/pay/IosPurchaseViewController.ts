@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { PLATFORM_TYPE } from '#platform/AppEnum';
 import type { IosPurchaseView } from './IosPurchaseView';
@@ -18,7 +18,7 @@ export class IosPurchaseViewController extends BaseViewController<IosPurchaseVie
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     IosPurchaseViewController: IosPurchaseViewController;
   }

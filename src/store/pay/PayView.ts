@@ -1,6 +1,6 @@
 import { RichText } from '#engine/components/RichText';
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { RecentChange } from '#framework/views/RecentChange';
 import type { PayNotice } from './PayViewController';

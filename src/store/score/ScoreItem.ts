@@ -1,6 +1,6 @@
 import { rewardOfGoods } from '#common/rewards/bundles';
 import type { ShopModel } from '#config/generated/models';
-import { ShopType } from '#data/ShopType';
+import { ShopType } from '#data/enums/ShopType';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';

@@ -1,5 +1,5 @@
 import { ShopModel } from '#config/generated/models';
-import { ShopType } from '#data/ShopType';
+import { ShopType } from '#data/enums/ShopType';
 
 /** Lists the goods for the profile: avatar frames and business cards. */
 export class ScoreStoreController {

@@ -7,13 +7,13 @@ import words from '#content/prefabs/remote/-views/store/parts/store_item_btn_lab
 import longItem from '#content/prefabs/remote/-views/store/score/long_item';
 import propImg from '#content/prefabs/remote/-views/store/score/prop_img';
 import scoreItem from '#content/prefabs/remote/-views/store/score/score_item';
+import { ShopType } from '#data/enums/ShopType';
 import { PlayerManager } from '#data/PlayerManager';
-import { ShopType } from '#data/ShopType';
 import { engine } from '#engine/Engine';
 import { asset, node, part } from '#engine/prefab/builder';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { BaseView } from '#framework/views/BaseView';
 import { NodeHolder } from '#framework/views/NodeHolder';

@@ -1,6 +1,6 @@
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { BaseView } from '#framework/views/BaseView';
 
 /** Counts the seconds until the flash sale starts, then opens its window. */

@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CountDownView } from './CountDownView';
 
@@ -6,7 +6,7 @@ import type { CountDownView } from './CountDownView';
 @viewController('CountDownViewController')
 export class CountDownViewController extends BaseViewController<CountDownView> {}
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CountDownViewController: CountDownViewController;
   }

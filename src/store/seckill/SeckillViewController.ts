@@ -1,10 +1,10 @@
 import { GiftModel } from '#config/generated/models';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
-import { formatTimeToMinAndSec } from '#framework/formatTime';
-import { dayNumber, startOfDay as startOfDayNumber } from '#framework/GameDate';
-import { PrefUtils } from '#framework/PrefUtils';
-import { TickManager } from '#framework/TickManager';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { formatTimeToMinAndSec } from '#framework/time/formatTime';
+import { dayNumber, startOfDay as startOfDayNumber } from '#framework/time/GameDate';
+import { TickManager } from '#framework/time/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { SDKManager } from '#platform/SDKManager';
 import { startOfDay } from '../packs/quotas';
@@ -113,7 +113,7 @@ export class SeckillViewController extends BaseViewController<SeckillView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SeckillViewController: SeckillViewController;
   }

@@ -1,10 +1,10 @@
 import { ThreeLevelGiftModel } from '#config/generated/models';
-import { BaseController } from '#framework/BaseController';
-import { controller } from '#framework/decorators';
+import { BaseController } from '#framework/classes/BaseController';
+import { controller } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
+import { EventManager } from '#framework/hooks/EventManager';
+import { Logger } from '#framework/host/Logger';
 import { EnActivityType, type PayOrder, EnPayPointType as Point } from '#schema/pb';
 import { isCountedByEvent, orderDelivered } from '../delivery/paidMoments';
 import { ThreeLevelPack } from './ThreeLevelPack';
@@ -59,7 +59,7 @@ export class ThreeGiftController extends BaseController {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ThreeGiftController: ThreeGiftController;
   }

@@ -3,12 +3,12 @@ import { canOpenWindowNow, isPlayerIdle } from '#board/registry/automaticWindows
 import { packNumber } from '#config/packNumber';
 import type { SpineData, SpriteFrame } from '#engine/assets/assets';
 import { SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
+import { GamePreferenceKey } from '#framework/constants/GameConst';
 import { Entry } from '#framework/Entry';
-import { GamePreferenceKey } from '#framework/GameConst';
-import { PrefUtils } from '#framework/PrefUtils';
-import { TimerManager } from '#framework/TimerManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TimerManager } from '#framework/time/TimerManager';
 import { SDKManager } from '#platform/SDKManager';
 import { ArtWindowController } from '../offers/ArtWindowController';
 import type { ThreeGiftPackView } from './ThreeGiftPackView';
@@ -149,7 +149,7 @@ function isOnSale(pack: ThreeLevelPack | undefined): boolean {
   return playerLevel() >= pack.row.showLevel && SDKManager.Pay.hasPay && pack.run.isOpenCanPlay();
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ThreeGiftPackViewController: ThreeGiftPackViewController;
   }

@@ -2,7 +2,7 @@ import type { Activity } from '#activity/Activity';
 import { PlayerPayTagManager } from '#common/pay/PlayerPayTagManager';
 import { GiftModel, ThreeLevelGiftModel } from '#config/generated/models';
 import { Entry } from '#framework/Entry';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import { type ActivityGiftPack, GiftPackModelSchema } from '#schema/pb';

@@ -2,8 +2,8 @@ import { newDay } from '#activity/day/newDay';
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
+import { ClientActivityType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType } from '#framework/GameEnum';
 
 /* Registers the entrances, the red dot and the daily reset of the packs for live events. */
 

@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import type { PlayVideoView } from './PlayVideoView';
@@ -23,7 +23,7 @@ export class PlayVideoViewController extends BaseViewController<PlayVideoView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     PlayVideoViewController: PlayVideoViewController;
   }

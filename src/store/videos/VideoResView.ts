@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
-import { ResourceType, UseType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { registerClass } from '#framework/classes/registry';
+import { ResourceType, UseType } from '#framework/constants/ResourceDefine';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { TicketOffer } from './VideoResViewController';

@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { VideoResView } from './VideoResView';
@@ -20,7 +20,7 @@ export class VideoResViewController extends BaseViewController<VideoResView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     VideoResViewController: VideoResViewController;
   }

@@ -3,7 +3,7 @@ import ticketWindow from '#content/prefabs/gameassets/common-5/video_res_view';
 import videoScreen from '#content/prefabs/remote/-views/video/play_video_view';
 import { PlayerManager } from '#data/PlayerManager';
 import { CLICK } from '#engine/components/Button';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Stage } from '#hosts/headless/Stage';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import '#framework/views/ViewAnimators';

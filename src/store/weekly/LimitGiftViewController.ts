@@ -4,17 +4,17 @@ import { isBuilding, isInBoard, isInRoom, isMasked } from '#activity/popups/wher
 import { PlayerPayTagManager } from '#common/pay/PlayerPayTagManager';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { PayTagModel, WeekCycleGiftModel } from '#config/generated/models';
-import { GiftBoxTriggerType } from '#data/GiftBoxTriggerType';
+import { GiftBoxTriggerType } from '#data/enums/GiftBoxTriggerType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { SpineData, SpriteFrame } from '#engine/assets/assets';
 import { SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { GameDate } from '#framework/GameDate';
-import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { GameDate } from '#framework/time/GameDate';
+import { TickManager } from '#framework/time/TickManager';
 import { SDKManager } from '#platform/SDKManager';
 import { EnActivityType, EnPayPointType, type LimitGiftData, type PayOrder, type RewardItem } from '#schema/pb';
 import { orderDelivered } from '../delivery/paidMoments';
@@ -206,7 +206,7 @@ export class LimitGiftViewController extends ArtWindowController<LimitGiftView> 
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     LimitGiftViewController: LimitGiftViewController;
   }

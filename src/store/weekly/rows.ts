@@ -2,8 +2,8 @@ import { newDay } from '#activity/day/newDay';
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { registerPopup } from '#activity/popups/Popup';
 import { prefetchRequested } from '#common/prefetchRequested';
+import { ClientActivityType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { ClientActivityType } from '#framework/GameEnum';
 
 /* Registers the entrance, the automatic window and the daily reset of the weekly pack. */
 

@@ -2,19 +2,19 @@ import { registerPopup } from '#activity/popups/Popup';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { ownedItemsOfLines } from '#board/recycling/lineRecycling';
 import { runAfterMove } from '#board/registry/automaticWindows';
+import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { EntrustData } from '#data/parts/EntrustData';
-import { TaskType } from '#data/TaskType';
-import { BaseController } from '#framework/BaseController';
-import { BoardType } from '#framework/BoardType';
-import { controller } from '#framework/decorators';
+import { BaseController } from '#framework/classes/BaseController';
+import { controller } from '#framework/classes/decorators';
+import { BoardType } from '#framework/constants/BoardType';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { dispatch } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { ResourceType } from '#framework/ResourceDefine';
-import { trackEvent } from '#framework/trackEvent';
+import { dispatch } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { ExclusiveRunner } from '#framework/views/ExclusiveRunner';
 import { type ContinueTouch, captureTouch, runForPage } from '#framework/views/WindowRequests';
 import { orderBarOpened, orderRewarded } from '#tasks/orderMoments';
@@ -277,13 +277,13 @@ registerPopup('EntrustLetterTask', {
   },
 });
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     EntrustController: EntrustController;
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.ENTRUST_START]: undefined;
   }

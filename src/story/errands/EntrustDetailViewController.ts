@@ -1,4 +1,4 @@
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { EntrustDetailView } from './EntrustDetailView';
 import type { EntrustTask } from './EntrustTask';
@@ -25,7 +25,7 @@ export class EntrustDetailViewController extends BaseViewController<EntrustDetai
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     EntrustDetailViewController: EntrustDetailViewController;
   }

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
 import type { TalkLine } from './EntrustDialogViewController';

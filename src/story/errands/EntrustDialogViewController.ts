@@ -1,6 +1,6 @@
 import { TalkModel } from '#config/generated/models';
-import { viewController } from '#framework/decorators';
-import { Logger } from '#framework/Logger';
+import { viewController } from '#framework/classes/decorators';
+import { Logger } from '#framework/host/Logger';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import type { EntrustDialogView } from './EntrustDialogView';
@@ -48,7 +48,7 @@ export class EntrustDialogViewController extends BaseViewController<EntrustDialo
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     EntrustDialogViewController: EntrustDialogViewController;
   }

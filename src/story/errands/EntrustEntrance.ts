@@ -1,10 +1,10 @@
 import type { EntrustData } from '#data/parts/EntrustData';
 import type { Rect } from '#engine/math';
-import { BoardType } from '#framework/BoardType';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
 import { TemplateCell } from '#tasks/bar/TemplateCell';
 import { showCharacter } from './showCharacter';

@@ -2,7 +2,7 @@ import { amountText } from '#common/rewards/amountText';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { EntrustData } from '#data/parts/EntrustData';
 import type { Sprite } from '#engine/components/Sprite';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { setLabelText } from '#framework/views/setLabelText';
 import { i18nRichText } from '#framework/widgets/i18nRichText';

@@ -1,7 +1,7 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import type { EntrustData } from '#data/parts/EntrustData';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import type { RewardItem } from '#schema/pb';
@@ -30,7 +30,7 @@ export class EntrustGiftViewController extends BaseViewController<EntrustGiftVie
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     EntrustGiftViewController: EntrustGiftViewController;
   }

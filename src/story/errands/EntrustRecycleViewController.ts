@@ -1,5 +1,5 @@
 import type { EntrustData } from '#data/parts/EntrustData';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { EntrustRecycleView } from './EntrustRecycleView';
@@ -21,7 +21,7 @@ export class EntrustRecycleViewController extends BaseViewController<EntrustRecy
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     EntrustRecycleViewController: EntrustRecycleViewController;
   }

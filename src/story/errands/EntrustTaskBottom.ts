@@ -1,8 +1,8 @@
 import { EntrustModel } from '#config/generated/models';
 import type { Prefab } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { TaskBottom } from '#tasks/cells/TaskBottom';
 import { DetailType } from './EntrustDetailViewController';
 import { EntrustTask } from './EntrustTask';

@@ -1,9 +1,9 @@
 import { EntrustTaskModel } from '#config/generated/models';
-import { TaskState } from '#data/TaskState';
-import { TaskType } from '#data/TaskType';
-import { BoardType } from '#framework/BoardType';
+import { TaskState } from '#data/enums/TaskState';
+import { TaskType } from '#data/enums/TaskType';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { TaskHandler } from '#tasks/handlers/TaskHandler';
 import { EntrustTask } from './EntrustTask';
 

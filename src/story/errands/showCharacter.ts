@@ -2,9 +2,9 @@ import { Skeleton } from '#engine/components/Skeleton';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { waitAtMost } from '#framework/async/waitAtMost';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { waitAtMost } from '#framework/waitAtMost';
+import { Logger } from '#framework/host/Logger';
 
 const IDLE_ANIMATION = 'NormalIdle1';
 

@@ -3,7 +3,7 @@ import { Button } from '#engine/components/Button';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { TouchEvent } from '#engine/Touches';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { SpecialVideoViewController } from './SpecialVideoViewController';

@@ -1,9 +1,9 @@
 import { PlayerManager } from '#data/PlayerManager';
 import type { SpineData } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { SpecialVideoView } from './SpecialVideoView';
 
@@ -44,7 +44,7 @@ export class SpecialVideoViewController extends BaseViewController<SpecialVideoV
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SpecialVideoViewController: SpecialVideoViewController;
   }

@@ -6,11 +6,11 @@ import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import type { SpriteAtlas } from '#engine/assets/assets';
 import { Rect } from '#engine/math';
 import { RetriedAsset } from '#framework/assets/RetriedAsset';
+import { waitAtMost } from '#framework/async/waitAtMost';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
-import { TimerManager } from '#framework/TimerManager';
+import { TimerManager } from '#framework/time/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { waitAtMost } from '#framework/waitAtMost';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import type { PassRoomInfo } from '#rooms/flows/completeRoom';
 import { showFinishedRoom } from '#rooms/pass/showFinishedRoom';
@@ -183,7 +183,7 @@ isPlayerBusy.attach(
   () => Entry.getController('ChapterMapViewController')?.getView()?.isActive() ?? false,
 );
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ChapterMapViewController: ChapterMapViewController;
   }

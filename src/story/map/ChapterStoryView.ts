@@ -1,8 +1,8 @@
 import type { Prefab } from '#engine/assets/assets';
 import { Skeleton } from '#engine/components/Skeleton';
 import { instantiate } from '#engine/prefab/instantiate';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { SpineExtender } from '#framework/widgets/SpineExtender';
 

@@ -1,9 +1,9 @@
 import type { Prefab } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { ports } from '#framework/ports';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
+import { ports } from '#framework/host/ports';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { PassRoomInfo } from '#rooms/flows/completeRoom';
 import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
@@ -62,7 +62,7 @@ export class ChapterStoryViewController extends BaseViewController<ChapterStoryV
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ChapterStoryViewController: ChapterStoryViewController;
   }

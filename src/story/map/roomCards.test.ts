@@ -1,9 +1,9 @@
 import { afterEach, expect, it } from 'vitest';
 import { ChapterModel, VipareaModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
-import { fillTable } from '#data/testTables';
+import { fillTable } from '#data/testing/testTables';
 import { engine } from '#engine/Engine';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 import { ROOM_1_ID, ROOM_2_ID, RoomStage } from '#rooms/testing/RoomStage';
 import { getRoomNo, roomRoadMapDataWithRoomId, roomsOf, setChapterIconData } from './roomCards';
 

@@ -1,6 +1,6 @@
 import { ChapterModel, LockAreaModel } from '#config/generated/models';
+import { GameModule } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 

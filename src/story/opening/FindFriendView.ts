@@ -1,7 +1,7 @@
 import { Skeleton } from '#engine/components/Skeleton';
-import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { play, popUp, reportPlot, StorySceneView } from './StorySceneView';
 
 /** First scene: the main character arrives. */

@@ -1,8 +1,8 @@
 import type { SpineData, SpriteFrame } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import type { NpcDrawingView } from './NpcDrawingView';
@@ -79,7 +79,7 @@ export class NpcDrawingViewController extends BaseViewController<NpcDrawingView>
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     NpcDrawingViewController: NpcDrawingViewController;
   }

@@ -4,7 +4,7 @@ import { type Point, ZERO } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import type { PrefabNodes } from '#framework/generated/PrefabNodes';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 

@@ -1,12 +1,12 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { downloadPart, isMissingOnServer, restartNeeded } from '#framework/downloadPart';
+import { downloadPart, isMissingOnServer, restartNeeded } from '#framework/assets/downloadPart';
+import { retryUntilLoaded } from '#framework/assets/retryUntilLoaded';
+import { PromiseError } from '#framework/async/PromiseError';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { PromiseError } from '#framework/PromiseError';
-import { ports } from '#framework/ports';
-import { registerClass } from '#framework/registry';
-import { retryUntilLoaded } from '#framework/retryUntilLoaded';
+import { Logger } from '#framework/host/Logger';
+import { ports } from '#framework/host/ports';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { StoryView } from './StoryView';
 
@@ -78,7 +78,7 @@ export class StoryViewController extends BaseViewController<StoryView> {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     StoryViewController: StoryViewController;
   }

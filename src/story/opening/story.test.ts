@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { PlayerManager } from '#data/PlayerManager';
-import { fillSaveTables } from '#data/testTables';
+import { fillSaveTables } from '#data/testing/testTables';
 import { engine } from '#engine/Engine';
 import { Stage } from '#hosts/headless/Stage';
 import { StoryViewController } from './StoryViewController';

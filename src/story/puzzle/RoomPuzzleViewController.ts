@@ -4,10 +4,10 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { UserResDataModel } from '#data/parts/UserResDataModel';
 import type { UserSceneDataModel } from '#data/parts/UserSceneDataModel';
 import { Rect } from '#engine/math';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { playChoiceAnimation } from '#rooms/puzzle/playChoiceAnimation';
@@ -93,7 +93,7 @@ isPlayerBusy.attach(
   () => Entry.getController('RoomPuzzleViewController')?.getView()?.isActive() ?? false,
 );
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     RoomPuzzleViewController: RoomPuzzleViewController;
   }

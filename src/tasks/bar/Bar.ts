@@ -1,5 +1,5 @@
 import type { Node } from '#engine/Node';
-import type { BoardType } from '#framework/BoardType';
+import type { BoardType } from '#framework/constants/BoardType';
 import type { BaseView } from '#framework/views/BaseView';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
 import type { TaskBottom } from '../cells/TaskBottom';

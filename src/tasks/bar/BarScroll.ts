@@ -1,5 +1,5 @@
 import { guideManager } from '#common/guides';
-import { TaskType } from '#data/TaskType';
+import { TaskType } from '#data/enums/TaskType';
 import { ScrollEvent, type ScrollView } from '#engine/components/ScrollView';
 import { Entry } from '#framework/Entry';
 import type { ChildView } from '#framework/views/ChildView';

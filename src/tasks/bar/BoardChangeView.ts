@@ -3,11 +3,11 @@ import type { Prefab } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
 import { Rect } from '#engine/math';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { Question } from '#framework/Question';
-import { ResourceType } from '#framework/ResourceDefine';
+import { Question } from '#framework/hooks/Question';
 import { ChildView } from '#framework/views/ChildView';
 import type { SideCell } from './SideCell';
 

@@ -2,7 +2,7 @@ import type { Prefab } from '#engine/assets/assets';
 import { engine } from '#engine/Engine';
 import { instantiate } from '#engine/prefab/instantiate';
 import { TouchEvent } from '#engine/Touches';
-import { classByName } from '#framework/registry';
+import { classByName } from '#framework/classes/registry';
 import type { ChildView } from '#framework/views/ChildView';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
 import { type CatIcon, type CatSpine, type CatTime, isCatWorking } from '../cells/fortunateCat';

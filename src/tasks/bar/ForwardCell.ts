@@ -1,10 +1,10 @@
 import { engine } from '#engine/Engine';
 import { type Point, Rect } from '#engine/math';
 import { tween } from '#engine/Tween';
-import type { BoardType } from '#framework/BoardType';
+import type { BoardType } from '#framework/constants/BoardType';
 import { AudioPath } from '#framework/generated/AudioPath';
 import type { PrefabNodes } from '#framework/generated/PrefabNodes';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import { ChildView } from '#framework/views/ChildView';
 import type { Bar } from './Bar';
 import type { TrailingCell } from './SideCell';

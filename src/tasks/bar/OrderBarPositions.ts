@@ -1,6 +1,6 @@
 import type { UnclaimedItemButton } from '#board/received/UnclaimedItemButton';
 import { type Point, Rect, ZERO } from '#engine/math';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { ChildView } from '#framework/views/ChildView';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
 import { MainTask } from '../orders/MainTask';

@@ -1,8 +1,8 @@
 import type { Prefab } from '#engine/assets/assets';
 import { instantiate } from '#engine/prefab/instantiate';
-import { GameUtils } from '#framework/GameUtils';
-import { classByName } from '#framework/registry';
-import { retryUntilLoaded } from '#framework/retryUntilLoaded';
+import { retryUntilLoaded } from '#framework/assets/retryUntilLoaded';
+import { classByName } from '#framework/classes/registry';
+import { GameUtils } from '#framework/utils/GameUtils';
 import type { BaseView } from '#framework/views/BaseView';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
 import { customerOf } from '../cells/customers';

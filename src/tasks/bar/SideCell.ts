@@ -1,6 +1,6 @@
 import type { Prefab } from '#engine/assets/assets';
 import type { Rect } from '#engine/math';
-import type { BoardType } from '#framework/BoardType';
+import type { BoardType } from '#framework/constants/BoardType';
 import type { ChildView } from '#framework/views/ChildView';
 
 /** A button or an entrance before the orders on the order bar. */

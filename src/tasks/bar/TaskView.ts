@@ -2,20 +2,20 @@ import { UnclaimedItemButton } from '#board/received/UnclaimedItemButton';
 import { BoardController } from '#board/registry/BoardController';
 import { startGuide } from '#common/guides';
 import { UpdateUnclaimedDisplayItem } from '#common/rewards/unclaimedChanged';
+import { TaskState } from '#data/enums/TaskState';
+import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
-import { TaskState } from '#data/TaskState';
-import { TaskType } from '#data/TaskType';
 import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
 import { inspection } from '#engine/inspection';
 import type { Node } from '#engine/Node';
-import { BoardType } from '#framework/BoardType';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
+import { FrameworkEvent } from '#framework/constants/FrameworkDefine';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { FrameworkEvent } from '#framework/FrameworkDefine';
-import { EventName } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
+import { playSound } from '#framework/sound/playSound';
 import type { ChildView } from '#framework/views/ChildView';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
 import type { TaskBottom } from '../cells/TaskBottom';
@@ -433,7 +433,7 @@ const hasSame = <T>(some: readonly T[], others: readonly T[]): boolean =>
 
 inspection.busyWhile(() => TaskView.instantiate?.isCompleting ?? false);
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.REFRESH_TASK_TEMP_VIEW]: undefined;
     /** Dispatched when the player has caught enough fireflies to join the match. */

@@ -1,4 +1,4 @@
-import { TaskType } from '#data/TaskType';
+import { TaskType } from '#data/enums/TaskType';
 
 const DEFAULT_CELL = 'TaskBottom';
 

@@ -2,10 +2,10 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { BoardController } from '#board/registry/BoardController';
 import { ChefTaskModel, LuckyCatModel } from '#config/generated/models';
 import changeBoard from '#content/prefabs/remote/-views/changeboard/change_board_view';
+import { TaskState } from '#data/enums/TaskState';
+import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
-import { TaskState } from '#data/TaskState';
-import { TaskType } from '#data/TaskType';
-import { fillTable } from '#data/testTables';
+import { fillTable } from '#data/testing/testTables';
 import { Prefab } from '#engine/assets/assets';
 import type { Rect } from '#engine/math';
 import { compilePrefab, node } from '#engine/prefab/builder';
@@ -13,15 +13,15 @@ import '#events/chef/ChefTaskBottom';
 import '#events/chef/ChefTaskHandler';
 import { SnowQuestion } from '#events/dicetrip/SnowQuestion';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { BoardType } from '#framework/BoardType';
+import { retryNow } from '#framework/assets/retryUntilLoaded';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
-import { retryNow } from '#framework/retryUntilLoaded';
-import { TickManager } from '#framework/TickManager';
+import { EventManager } from '#framework/hooks/EventManager';
+import { TickManager } from '#framework/time/TickManager';
 import { ChildView } from '#framework/views/ChildView';
 import { ViewManager } from '#framework/views/ViewManager';
 import { CELL, OrderBarStage } from '#hosts/headless/OrderBarStage';
@@ -40,7 +40,7 @@ import type { TimedEvent } from './TimedEvent';
 import { canOpenNextRun, timedEvent } from './timedOrders';
 
 const heard: string[] = [];
-vi.mock('#framework/playSound', () => ({ playSound: (path: string) => void heard.push(path) }));
+vi.mock('#framework/sound/playSound', () => ({ playSound: (path: string) => void heard.push(path) }));
 
 /* An invented live event with an entrance and timed orders on the order bar. */
 

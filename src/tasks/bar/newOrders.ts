@@ -1,5 +1,5 @@
-import { TaskType } from '#data/TaskType';
-import type { BoardType } from '#framework/BoardType';
+import { TaskType } from '#data/enums/TaskType';
+import type { BoardType } from '#framework/constants/BoardType';
 import type { BaseTask } from '../orders/BaseTask';
 import type { TaskManager } from '../TaskManager';
 

@@ -1,5 +1,5 @@
-import type { EventName } from '#framework/GameEnum';
-import { Moment } from '#framework/Moment';
+import type { EventName } from '#framework/constants/GameEnum';
+import { Moment } from '#framework/hooks/Moment';
 import type { TaskView } from './TaskView';
 
 /**
@@ -7,7 +7,7 @@ import type { TaskView } from './TaskView';
  */
 export const rainbowChanged = new Moment<[bar: TaskView]>();
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.SKY_RAINBOW_STATUS_CHANGE]: undefined;
   }

@@ -1,7 +1,7 @@
 import type { UnclaimedItemButton } from '#board/received/UnclaimedItemButton';
+import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
-import { TaskType } from '#data/TaskType';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
 import type { BaseTask } from '../orders/BaseTask';
 import type { Bar } from './Bar';

@@ -1,8 +1,8 @@
 import type { Prefab } from '#engine/assets/assets';
-import type { BoardType } from '#framework/BoardType';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { nameOf } from '#framework/registry';
+import { nameOf } from '#framework/classes/registry';
+import type { BoardType } from '#framework/constants/BoardType';
+import { EventName } from '#framework/constants/GameEnum';
+import { EventManager } from '#framework/hooks/EventManager';
 import type { Bar } from './Bar';
 import type { SideCell, TrailingCell } from './SideCell';
 

@@ -1,6 +1,6 @@
-import { TaskType } from '#data/TaskType';
-import { BoardType } from '#framework/BoardType';
-import { Question } from '#framework/Question';
+import { TaskType } from '#data/enums/TaskType';
+import { BoardType } from '#framework/constants/BoardType';
+import { Question } from '#framework/hooks/Question';
 import type { TimedEvent } from './TimedEvent';
 
 interface TimedOrders {

@@ -3,7 +3,7 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { type Tween, tween } from '#engine/Tween';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
 import { ChildView } from '#framework/views/ChildView';
 import type { TaskHandler } from '../handlers/TaskHandler';

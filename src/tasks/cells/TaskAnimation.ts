@@ -3,7 +3,7 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import { ChildView } from '#framework/views/ChildView';
 
 const GLOW_OPACITY = 200;

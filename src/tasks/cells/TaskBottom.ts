@@ -1,6 +1,6 @@
 import { Sprite } from '#engine/components/Sprite';
 import { clamp, lerp } from '#engine/math';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import type { TaskReward } from '../orders/BaseTask';
 import { TaskAnimType as Anim, SingleRewardHeight, type TaskAnimType } from '../TaskInterface';
 import { BaseTaskBottom } from './BaseTaskBottom';

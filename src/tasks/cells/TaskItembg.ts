@@ -1,5 +1,5 @@
+import { ShopType } from '#data/enums/ShopType';
 import { PlayerManager } from '#data/PlayerManager';
-import { ShopType } from '#data/ShopType';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
 import { ChildView } from '#framework/views/ChildView';

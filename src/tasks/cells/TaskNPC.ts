@@ -3,7 +3,7 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { RetriedAsset } from '#framework/assets/RetriedAsset';
-import { GameUtils } from '#framework/GameUtils';
+import { GameUtils } from '#framework/utils/GameUtils';
 import { ChildView } from '#framework/views/ChildView';
 import { TaskNPCAnim } from '../TaskInterface';
 

@@ -1,8 +1,8 @@
 import { LuckyCatModel } from '#config/generated/models';
-import { TaskType } from '#data/TaskType';
+import { TaskType } from '#data/enums/TaskType';
 import type { Node } from '#engine/Node';
-import type { EventName } from '#framework/GameEnum';
-import { Question } from '#framework/Question';
+import type { EventName } from '#framework/constants/GameEnum';
+import { Question } from '#framework/hooks/Question';
 import type { ChildView } from '#framework/views/ChildView';
 import type { RewardItem } from '#schema/pb';
 import type { BaseTask } from '../orders/BaseTask';
@@ -58,7 +58,7 @@ export function starLevelOf(order: BaseTask | undefined): number {
   return stars ? Math.max(row, 0) + 1 : 1;
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UP_FORTUNATE_CAT]: undefined;
   }

@@ -1,5 +1,5 @@
-import { TaskType } from '#data/TaskType';
-import type { BoardType } from '#framework/BoardType';
+import { TaskType } from '#data/enums/TaskType';
+import type { BoardType } from '#framework/constants/BoardType';
 import { TIMED_KINDS } from '../bar/timedOrders';
 import { BaseGroupTaskHandler } from '../handlers/BaseGroupTaskHandler';
 import { BaseGroupTask } from '../orders/BaseGroupTask';

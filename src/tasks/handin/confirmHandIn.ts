@@ -1,5 +1,5 @@
-import { Listeners } from '#framework/Listeners';
-import { Logger } from '#framework/Logger';
+import { Listeners } from '#framework/hooks/Listeners';
+import { Logger } from '#framework/host/Logger';
 import type { BaseTask } from '../orders/BaseTask';
 import type { TakePlan } from './planTake';
 

@@ -1,8 +1,8 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import type { Node } from '#engine/Node';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import type { RewardItem } from '#schema/pb';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
 import { drawCatReward, mayHaveCat, starLevelOf } from '../cells/fortunateCat';

@@ -1,6 +1,6 @@
 import { PlayerManager } from '#data/PlayerManager';
-import type { BoardType } from '#framework/BoardType';
-import { Logger } from '#framework/Logger';
+import type { BoardType } from '#framework/constants/BoardType';
+import { Logger } from '#framework/host/Logger';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { NetworkManager } from '#net/NetworkManager';
 import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';

@@ -1,7 +1,7 @@
 import type { BoardInPlay } from '#board/rules/moves/BoardInPlay';
 import { takeItems, takeStoredItem } from '#board/rules/moves/takeItems';
 import { PlayerManager } from '#data/PlayerManager';
-import { unsentPlay } from '#data/unsentPlay';
+import { unsentPlay } from '#data/sync/unsentPlay';
 import { type Point, ZERO } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { orderHandedIn } from '../orderMoments';

@@ -1,6 +1,6 @@
 import { PlayerManager } from '#data/PlayerManager';
 import type { TaskData } from '#data/parts/TaskData';
-import type { BoardType } from '#framework/BoardType';
+import type { BoardType } from '#framework/constants/BoardType';
 import type { BaseTask } from '../orders/BaseTask';
 import { TaskHandler } from './TaskHandler';
 

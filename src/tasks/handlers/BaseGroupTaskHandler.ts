@@ -1,7 +1,7 @@
 import { PackModel } from '#config/generated/models';
 import { type PackName, packs } from '#config/packNumber';
-import { TaskState } from '#data/TaskState';
-import { Logger } from '#framework/Logger';
+import { TaskState } from '#data/enums/TaskState';
+import { Logger } from '#framework/host/Logger';
 import type { BaseGroupTask } from '../orders/BaseGroupTask';
 import { isUnlocked } from './isUnlocked';
 import { compareById, TaskHandler } from './TaskHandler';

@@ -1,10 +1,10 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { BoardController } from '#board/registry/BoardController';
 import { packNumber } from '#config/packNumber';
+import { TaskState } from '#data/enums/TaskState';
 import type { WareObject } from '#data/parts/WareObject';
-import { TaskState } from '#data/TaskState';
-import { shuffle } from '#framework/lists';
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
+import { shuffle } from '#framework/utils/lists';
 import type { BaseSmartTask } from '../orders/BaseSmartTask';
 import { TaskHandler } from './TaskHandler';
 

@@ -1,11 +1,11 @@
 import { MainTaskModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
+import { TaskState } from '#data/enums/TaskState';
+import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
-import { TaskState } from '#data/TaskState';
-import { TaskType } from '#data/TaskType';
 import { Warehouse } from '#data/Warehouse';
-import { BoardType } from '#framework/BoardType';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
 import '#board/data/UserBoardDataModel';
 import { MainTask } from '../orders/MainTask';
 import { BagItemId, BagTaskId } from '../TaskInterface';

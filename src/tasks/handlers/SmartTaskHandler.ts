@@ -1,13 +1,13 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { SmartTaskModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
+import { TaskState } from '#data/enums/TaskState';
 import { PlayerManager } from '#data/PlayerManager';
 import type { WareObject } from '#data/parts/WareObject';
-import { TaskState } from '#data/TaskState';
-import { BoardType } from '#framework/BoardType';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
+import { Logger } from '#framework/host/Logger';
+import { TickManager } from '#framework/time/TickManager';
 import '#board/data/UserBoardDataModel';
 import { SmartTask } from '../orders/SmartTask';
 import { BaseSmartTaskHandler } from './BaseSmartTaskHandler';

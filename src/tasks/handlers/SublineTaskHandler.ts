@@ -1,6 +1,6 @@
 import { MainTaskModel } from '#config/generated/models';
-import { BoardType } from '#framework/BoardType';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { BoardType } from '#framework/constants/BoardType';
 import { SublineTask } from '../orders/SublineTask';
 import { ordersAfter } from './ordersAfter';
 import { compareById, TaskHandler } from './TaskHandler';

@@ -1,11 +1,11 @@
+import { TaskState } from '#data/enums/TaskState';
+import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { TaskData, TaskLimitedTime } from '#data/parts/TaskData';
-import { TaskState } from '#data/TaskState';
-import { TaskType } from '#data/TaskType';
-import type { BoardType } from '#framework/BoardType';
+import type { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { TickManager } from '#framework/TickManager';
+import { Logger } from '#framework/host/Logger';
+import { TickManager } from '#framework/time/TickManager';
 import type { Bar } from '../bar/Bar';
 import type { BaseTask } from '../orders/BaseTask';
 import type { TaskManager } from '../TaskManager';

@@ -1,7 +1,7 @@
 import { getVideoManager } from '#board/info/videos';
 import { PlayerManager } from '#data/PlayerManager';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ResourceType } from '#framework/ResourceDefine';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { Bar } from '../bar/Bar';

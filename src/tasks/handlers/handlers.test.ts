@@ -1,13 +1,13 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { PackModel, SmartTaskModel } from '#config/generated/models';
+import { TaskState } from '#data/enums/TaskState';
+import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
-import { TaskState } from '#data/TaskState';
-import { TaskType } from '#data/TaskType';
-import { fillTable } from '#data/testTables';
-import { BoardType } from '#framework/BoardType';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { TickManager } from '#framework/TickManager';
+import { fillTable } from '#data/testing/testTables';
+import { BoardType } from '#framework/constants/BoardType';
+import { EventName } from '#framework/constants/GameEnum';
+import { EventManager } from '#framework/hooks/EventManager';
+import { TickManager } from '#framework/time/TickManager';
 import { orderRows, stageWithOrders } from '#hosts/headless/orderStage';
 import type { TaskManager } from '../TaskManager';
 

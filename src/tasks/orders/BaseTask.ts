@@ -1,6 +1,6 @@
-import type { TaskState } from '#data/TaskState';
-import type { TaskType } from '#data/TaskType';
-import type { BoardType } from '#framework/BoardType';
+import type { TaskState } from '#data/enums/TaskState';
+import type { TaskType } from '#data/enums/TaskType';
+import type { BoardType } from '#framework/constants/BoardType';
 import type { TaskRewardType } from '../TaskInterface';
 import { rewardsOfRow } from './orderRewards';
 

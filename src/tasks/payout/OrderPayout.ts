@@ -1,5 +1,5 @@
 import type { Point } from '#engine/math';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 
 /** The animations that show the rewards of a completed order. They start when `show` is called. */
 export class OrderPayout {

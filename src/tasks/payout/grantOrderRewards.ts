@@ -1,13 +1,13 @@
 import { BoardController } from '#board/registry/BoardController';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { resourceEarned } from '#data/saveMoments';
 import type { Point } from '#engine/math';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { ViewLayer } from '#framework/FrameworkDefine';
-import { ResourceType } from '#framework/ResourceDefine';
 import { make } from '#schema/codec';
 import { EnRewardType, type RewardItem, RewardItemSchema } from '#schema/pb';
 import type { BaseTask, TaskReward } from '../orders/BaseTask';

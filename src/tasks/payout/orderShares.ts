@@ -1,11 +1,11 @@
 import { type PackName, packNumber } from '#config/packNumber';
 import type { Point } from '#engine/math';
-import type { BoardType } from '#framework/BoardType';
+import type { BoardType } from '#framework/constants/BoardType';
+import { EventName } from '#framework/constants/GameEnum';
+import type { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import type { ResourceType } from '#framework/ResourceDefine';
+import { EventManager } from '#framework/hooks/EventManager';
+import { Logger } from '#framework/host/Logger';
 import { TaskRewardType } from '../TaskInterface';
 import type { OrderPayout } from './OrderPayout';
 

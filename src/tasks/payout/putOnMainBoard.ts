@@ -1,9 +1,9 @@
 import { BoardController } from '#board/registry/BoardController';
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
-import { BoardType } from '#framework/BoardType';
-import { delayPromise } from '#framework/GameUtils';
+import { BoardType } from '#framework/constants/BoardType';
+import { delayPromise } from '#framework/utils/GameUtils';
 import type { OrderPayout } from './OrderPayout';
 
 /** Seconds after which the item moves to its board cell, even if the payout was not shown yet. */

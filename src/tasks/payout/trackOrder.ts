@@ -1,7 +1,7 @@
-import { TaskType } from '#data/TaskType';
+import { TaskType } from '#data/enums/TaskType';
 import { Entry } from '#framework/Entry';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { TickManager } from '#framework/time/TickManager';
 import { orderReported } from '../orderMoments';
 import type { BaseTask } from '../orders/BaseTask';
 

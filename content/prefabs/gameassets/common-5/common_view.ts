@@ -1,8 +1,8 @@
 import { HorizontalAlign, VerticalAlign } from '#engine/components/Label';
 import { RichText } from '#engine/components/RichText';
 import { node, part } from '#engine/prefab/builder';
-import { ViewLayer } from '#framework/FrameworkDefine';
-import { color } from '#framework/style';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
+import { color } from '#framework/constants/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { type ButtonColor, button } from '../../kit/buttons';
 import { icon, inline } from '../../kit/picture';

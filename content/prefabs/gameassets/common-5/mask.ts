@@ -4,7 +4,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { componentOf, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { Mask } from '#framework/views/Mask';
 import { sprite } from '../../kit/picture';
 

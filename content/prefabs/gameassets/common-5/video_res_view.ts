@@ -1,5 +1,5 @@
 // Asks whether to use a ticket instead of watching a video.
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { button } from '../../kit/buttons';
 import { hollow } from '../../kit/panels';
 import { icon, inline, picture } from '../../kit/picture';

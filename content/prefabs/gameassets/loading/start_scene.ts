@@ -10,7 +10,7 @@ import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { Toggle } from '#engine/components/Toggle';
 import { Widget } from '#engine/components/Widget';
 import { asset, componentOf, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { QXButton } from '#framework/widgets/QXButton';
 import { AgePrompt } from '#launcher/AgePrompt';
 import { MainScene } from '#launcher/MainScene';

@@ -1,7 +1,7 @@
 import { SafeArea } from '#engine/components/SafeArea';
 import { Widget } from '#engine/components/Widget';
 import { node, part } from '#engine/prefab/builder';
-import { ViewLayer } from '#framework/FrameworkDefine';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
 import { closeButton } from '../../kit/buttons';
 import { screen } from '../../kit/view';
 

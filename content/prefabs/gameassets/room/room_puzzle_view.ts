@@ -5,7 +5,7 @@ import { SafeArea } from '#engine/components/SafeArea';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { ViewLayer } from '#framework/FrameworkDefine';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
 import { closeButton, pay, press, roundButton } from '../../kit/buttons';
 import { card, panel, ribbon } from '../../kit/panels';
 import { icon, inline, picture, sprite } from '../../kit/picture';

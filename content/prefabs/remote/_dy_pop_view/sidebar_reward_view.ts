@@ -1,6 +1,6 @@
 import { Opacity } from '#engine/components/Opacity';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { button } from '../../kit/buttons';
 import { clip, clipPlayer, fade, move } from '../../kit/clips';
 import { picture } from '../../kit/picture';

@@ -1,7 +1,7 @@
 // Covers the areas of a notch and a navigation bar, to test the layout.
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { sprite } from '../../kit/picture';
 
 const size = [750, 1334] as const;

@@ -5,7 +5,7 @@ import { Layout } from '#engine/components/Layout';
 import { Opacity } from '#engine/components/Opacity';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { componentOf, node, part } from '#engine/prefab/builder';
-import { color, dimOpacity } from '#framework/style';
+import { color, dimOpacity } from '#framework/constants/style';
 import { AgePromptView } from '#launcher/AgePromptView';
 import { closeButton } from '../../kit/buttons';
 import { find } from '../../kit/find';

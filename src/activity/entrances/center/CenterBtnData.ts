@@ -1,5 +1,5 @@
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { EnActivityType } from '#schema/pb';
 import type { Activity } from '../../Activity';
 import { BaseEntranceBtnData } from '../BaseEntranceBtnData';

@@ -2,7 +2,7 @@ import { RedDot } from '#common/redDots/RedDot';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseButtonView } from './BaseButtonView';
 import { areFiguresEnabled } from './ButtonOtherView';
 

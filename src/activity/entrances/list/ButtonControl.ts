@@ -1,7 +1,7 @@
 import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import type { EventPayloads } from '#framework/EventPayloads';
+import { EventManager } from '#framework/hooks/EventManager';
+import type { EventPayloads } from '#framework/hooks/EventPayloads';
 import { revealAfterLoading } from '#framework/views/revealNodes';
 import type { BaseEntranceBtnData } from '../BaseEntranceBtnData';
 import type { BaseButtonView } from './BaseButtonView';

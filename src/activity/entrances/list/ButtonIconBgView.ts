@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseButtonView } from './BaseButtonView';
 
 /** The part of an entrance that shows its additional background picture, if it has one. */

@@ -1,7 +1,7 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { type Point, ZERO } from '#engine/math';
-import { registerClass } from '#framework/registry';
-import { waitAtMost } from '#framework/waitAtMost';
+import { waitAtMost } from '#framework/async/waitAtMost';
+import { registerClass } from '#framework/classes/registry';
 import { RemoteSprite } from '#framework/widgets/RemoteSprite';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { ButtonSpineInfo } from '../ButtonDefine';

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseButtonView } from './BaseButtonView';
 import { type TimePair, timePairs } from './timePairs';
 

@@ -1,6 +1,6 @@
 import type { SpriteFrame } from '#engine/assets/assets';
 import { RetriedAsset } from '#framework/assets/RetriedAsset';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 
 export const ENTRANCE_PICTURES = 'remote/-activity/entrybuttons-j/icon/button_icon';
 

@@ -1,4 +1,4 @@
-import { TickManager } from '#framework/TickManager';
+import { TickManager } from '#framework/time/TickManager';
 
 /** Units of time: the text of each unit, and the name of its picture in the entrances' atlas. */
 const UNITS = [

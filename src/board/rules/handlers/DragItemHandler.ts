@@ -1,7 +1,7 @@
-import { unsentPlay } from '#data/unsentPlay';
+import { unsentPlay } from '#data/sync/unsentPlay';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import type { GameBoardGrid } from '../../grid/GameBoardGrid';
 import type { BaseItem } from '../../items/BaseItem';
 import { DragResult, PropItemType } from '../../items/ItemDefine';

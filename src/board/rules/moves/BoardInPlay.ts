@@ -1,4 +1,4 @@
-import type { GetType } from '#data/GetType';
+import type { GetType } from '#data/enums/GetType';
 import type { Point } from '#engine/math';
 import type { BaseBoardData } from '../../data/BaseBoardData';
 import type { BoardRules } from '../BoardRules';

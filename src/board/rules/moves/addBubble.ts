@@ -1,6 +1,6 @@
 import { packNumber } from '#config/packNumber';
-import { PrefUtils } from '#framework/PrefUtils';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import type { BaseBoardData } from '../../data/BaseBoardData';
 import { GameBoardBubble } from '../../data/GameBoardBubble';
 import type { GameBoardGrid } from '../../grid/GameBoardGrid';

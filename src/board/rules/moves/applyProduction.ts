@@ -1,5 +1,5 @@
-import { GetType } from '#data/GetType';
-import { unsentPlay } from '#data/unsentPlay';
+import { GetType } from '#data/enums/GetType';
+import { unsentPlay } from '#data/sync/unsentPlay';
 import type { Point } from '#engine/math';
 import { eventItemsProduced, itemProduced } from '../../boardMoments';
 import type { GameBoardGrid } from '../../grid/GameBoardGrid';

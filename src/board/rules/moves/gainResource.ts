@@ -1,9 +1,9 @@
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { type Earning, resourceEarned } from '#data/saveMoments';
 import type { Point } from '#engine/math';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
+import { EventName } from '#framework/constants/GameEnum';
+import { EventManager } from '#framework/hooks/EventManager';
 import { giveResourceToEvent } from '../../boardMoments';
 import type { ResourceInfo } from '../BornResult';
 
@@ -19,7 +19,7 @@ export function gainResource(info: ResourceInfo, by: Earning, from: Point): void
   EventManager.instance?.dispatchEvent(EventName.NEWYEAR_BANGER_BOOM);
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.NEWYEAR_BANGER_BOOM]: undefined;
   }

@@ -1,11 +1,11 @@
+import { TaskDetailType } from '#data/enums/TaskDetailType';
 import { PlayerManager } from '#data/PlayerManager';
-import { TaskDetailType } from '#data/TaskDetailType';
-import { unsentPlay } from '#data/unsentPlay';
-import { BoardType } from '#framework/BoardType';
+import { unsentPlay } from '#data/sync/unsentPlay';
+import { BoardType } from '#framework/constants/BoardType';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { trackEvent } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { itemsMerged, LeaveReason } from '../../boardMoments';
 import type { GameBoardGrid } from '../../grid/GameBoardGrid';
 import { ItemType } from '../../items/ItemDefine';

@@ -1,4 +1,4 @@
-import { GetType } from '#data/GetType';
+import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
 import { itemPlaced } from '../../boardMoments';

@@ -1,5 +1,5 @@
-import { GetType } from '#data/GetType';
-import { unsentPlay } from '#data/unsentPlay';
+import { GetType } from '#data/enums/GetType';
+import { unsentPlay } from '#data/sync/unsentPlay';
 import { LeaveReason } from '../../boardMoments';
 import type { GameBoardGrid } from '../../grid/GameBoardGrid';
 import { newItem } from '../../items/newItem';

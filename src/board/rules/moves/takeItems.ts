@@ -1,6 +1,6 @@
 import type { WareObject } from '#data/parts/WareObject';
 import type { Point } from '#engine/math';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { LeaveReason, markedItemsLeft } from '../../boardMoments';
 import type { GameBoardGrid } from '../../grid/GameBoardGrid';
 import { getItemsWithMarks } from '../../marks/mergeMarks';

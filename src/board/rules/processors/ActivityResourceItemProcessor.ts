@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { canEventTakeResource } from '../../boardMoments';
 import type { BaseItem } from '../../items/BaseItem';
 import { BornActionResult } from '../../items/ItemDefine';

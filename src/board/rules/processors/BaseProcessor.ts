@@ -1,4 +1,4 @@
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
 import { mergeScored } from '../../boardMoments';
 import type { BaseItem } from '../../items/BaseItem';

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import type { BaseItem } from '../../items/BaseItem';
 import { BoxProduceItem } from '../../items/BoxProduceItem';
 import { BornActionResult, BoxItemState } from '../../items/ItemDefine';

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { DisappearProduceItem } from '../../items/DisappearProduceItem';
 import type { ProduceItem } from '../../items/ProduceItem';
 import type { ProduceEntry } from '../../items/producerStock';

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { ItemInitialState } from '../../items/ItemDefine';
 import { newItem } from '../../items/newItem';
 import type { ProduceItem } from '../../items/ProduceItem';

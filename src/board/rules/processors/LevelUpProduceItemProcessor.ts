@@ -1,5 +1,5 @@
+import { registerClass } from '#framework/classes/registry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { registerClass } from '#framework/registry';
 import type { BaseItem } from '../../items/BaseItem';
 import { BornActionResult, ItemInitialState } from '../../items/ItemDefine';
 import { itemConfigForId } from '../../items/itemRows';

@@ -1,5 +1,5 @@
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { BornActionResult } from '../../items/ItemDefine';
 import type { ProduceItem } from '../../items/ProduceItem';
 import { BoardController } from '../../registry/BoardController';

@@ -1,5 +1,5 @@
 import { RewardType } from '#common/rewards/FunctionsUtils';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BornActionResult } from '../../items/ItemDefine';
 import { MatchCardBoxProduceItem } from '../../items/MatchCardBoxProduceItem';
 import type { ProduceItem } from '../../items/ProduceItem';

@@ -1,4 +1,4 @@
-import { classByName, nameOf } from '#framework/registry';
+import { classByName, nameOf } from '#framework/classes/registry';
 import type { BaseItem } from '../../items/BaseItem';
 import { BornResult } from '../BornResult';
 import type { MergeResult } from '../MergeResult';

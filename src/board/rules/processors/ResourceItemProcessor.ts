@@ -1,6 +1,6 @@
+import { registerClass } from '#framework/classes/registry';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { ResourceType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
 import { canEventTakeResource } from '../../boardMoments';
 import type { BaseItem } from '../../items/BaseItem';
 import { BornActionResult } from '../../items/ItemDefine';

@@ -1,5 +1,5 @@
+import { registerClass } from '#framework/classes/registry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { registerClass } from '#framework/registry';
 import type { ProduceItem } from '../../items/ProduceItem';
 import type { ProduceEntry } from '../../items/producerStock';
 import type { ProduceContext } from '../../producers/Operator';

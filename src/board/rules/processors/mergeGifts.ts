@@ -1,7 +1,7 @@
 import { packNumber } from '#config/packNumber';
-import { BoardType } from '#framework/BoardType';
-import { Logger } from '#framework/Logger';
-import { RandomGenerator } from '#framework/RandomGenerator';
+import { BoardType } from '#framework/constants/BoardType';
+import { Logger } from '#framework/host/Logger';
+import { RandomGenerator } from '#framework/utils/RandomGenerator';
 import { ItemType } from '../../items/ItemDefine';
 import { isItemLineAllSameType } from '../../items/itemLines';
 import { itemConfigForId } from '../../items/itemRows';

@@ -1,8 +1,8 @@
 import type { MergeItemModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { randomElement } from '#framework/lists';
+import { Logger } from '#framework/host/Logger';
+import { randomElement } from '#framework/utils/lists';
 import { getAllTaskItemIds } from '../../items/itemLines';
 import { itemConfigForId } from '../../items/itemRows';
 import { getMaterialItemIds } from '../../items/recipes';

@@ -1,4 +1,4 @@
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import type { BaseItem } from '../../items/BaseItem';
 import { ItemType } from '../../items/ItemDefine';
 import { isItemLineAllSameType } from '../../items/itemLines';

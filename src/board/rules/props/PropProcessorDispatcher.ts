@@ -1,5 +1,5 @@
-import { Logger } from '#framework/Logger';
-import { classByName } from '#framework/registry';
+import { classByName } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
 import type { BaseItem } from '../../items/BaseItem';
 import { PropItemType } from '../../items/ItemDefine';
 import { PropItem } from '../../items/PropItem';

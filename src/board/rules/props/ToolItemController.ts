@@ -1,6 +1,6 @@
 import { ToolItemRuleModel } from '#config/generated/models';
-import { BaseController } from '#framework/BaseController';
-import { registerClass } from '#framework/registry';
+import { BaseController } from '#framework/classes/BaseController';
+import { registerClass } from '#framework/classes/registry';
 import type { ToolItemType } from '../../items/ItemDefine';
 
 /** Finds the items that a tool makes from another item. */
@@ -24,7 +24,7 @@ export class ToolItemController extends BaseController {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ToolItemController: ToolItemController;
   }

@@ -3,7 +3,7 @@ import { ItemType } from '#board/items/ItemDefine';
 import { isProduceItemType } from '#board/items/itemLines';
 import { Circle, clamp, type Point } from '#engine/math';
 import { Node } from '#engine/Node';
-import { EventName } from '#framework/GameEnum';
+import { EventName } from '#framework/constants/GameEnum';
 import { AppEvent } from '#platform/ad/AppEvent';
 import { GameBoardLayer } from '../layers/GameBoardLayer';
 import type { BubbleView } from './BubbleView';

@@ -4,9 +4,9 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
 import { tween, tweens } from '#engine/Tween';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import { ChildView } from '#framework/views/ChildView';
 
 /**

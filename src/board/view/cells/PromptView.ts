@@ -9,7 +9,7 @@ import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { Label } from '#engine/components/Label';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
-import { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/constants/BoardType';
 import { ChildView } from '#framework/views/ChildView';
 
 /** Types of items that have no sparkle (`max`) on the highest level of their line. */

@@ -3,7 +3,7 @@ import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import { Node } from '#engine/Node';
 import { TouchEvent } from '#engine/Touches';
-import { connectHost } from '#framework/ports';
+import { connectHost } from '#framework/host/ports';
 import { HeadlessHost } from '#hosts/headless/HeadlessHost';
 import { TouchEventHandler } from './TouchEventHandler';
 

@@ -3,8 +3,8 @@ import { engine } from '#engine/Engine';
 import { distance, type Point, ZERO } from '#engine/math';
 import { component } from '#engine/metadata';
 import { type Touch, TouchEvent, type TouchObserver } from '#engine/Touches';
-import { Logger } from '#framework/Logger';
-import { ports } from '#framework/ports';
+import { Logger } from '#framework/host/Logger';
+import { ports } from '#framework/host/ports';
 import type { TouchEventProtocol } from './TouchEventProtocol';
 
 /** The finger may move this far during a tap, in design units. */

@@ -2,7 +2,7 @@ import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { Node } from '#engine/Node';
 import { cloneNode } from '#engine/prefab/instantiate';
 import { type Tween, tween, tweens } from '#engine/Tween';
-import { delayPromise } from '#framework/GameUtils';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { ChildView } from '#framework/views/ChildView';
 import { ItemContent } from './ItemContent';
 import { showLightRing } from './showLightRing';

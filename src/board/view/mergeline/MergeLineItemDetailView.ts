@@ -1,5 +1,5 @@
 import { instantiate } from '#engine/prefab/instantiate';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { MergeLineItemContainerView } from './MergeLineItemContainerView';
 import type { MergeLineItemDetailViewController } from './MergeLineItemDetailViewController';

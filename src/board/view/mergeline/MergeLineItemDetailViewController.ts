@@ -1,11 +1,11 @@
 import { ItemHelper } from '#board/items/ItemHelper';
 import type { MergeItemModel } from '#config/generated/models';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { MergeLineItemDetailView } from './MergeLineItemDetailView';
 import { getProductionIds } from './mergeLines';
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MergeLineItemDetailViewController: MergeLineItemDetailViewController;
   }

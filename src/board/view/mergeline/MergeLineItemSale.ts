@@ -1,12 +1,12 @@
 import { ItemHelper } from '#board/items/ItemHelper';
+import { ShopType } from '#data/enums/ShopType';
 import { PlayerManager } from '#data/PlayerManager';
-import { ShopType } from '#data/ShopType';
 import { Sprite } from '#engine/components/Sprite';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
-import { i18nManager } from '#framework/i18nManager';
-import { Logger } from '#framework/Logger';
-import { TickManager } from '#framework/TickManager';
+import { Logger } from '#framework/host/Logger';
+import { i18nManager } from '#framework/texts/i18nManager';
+import { TickManager } from '#framework/time/TickManager';
 import { ChildView } from '#framework/views/ChildView';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 

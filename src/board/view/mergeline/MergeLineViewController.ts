@@ -4,17 +4,17 @@ import { BoardController } from '#board/registry/BoardController';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import type { MergeItemModel, MergelineModel } from '#config/generated/models';
 import { AssetNotFoundError } from '#engine/assets/AssetNotFoundError';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { TickManager } from '#framework/TickManager';
+import { EventManager } from '#framework/hooks/EventManager';
+import { Logger } from '#framework/host/Logger';
+import { TickManager } from '#framework/time/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { MergeLineView } from './MergeLineView';
 import * as lines from './mergeLines';
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     MergeLineViewController: MergeLineViewController;
   }
@@ -113,7 +113,7 @@ export class MergeLineViewController extends BaseViewController<MergeLineView> {
   }
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.ON_MERGE_LINE_VIEW_CLOSE]: MergeLineData | undefined;
   }

@@ -1,9 +1,9 @@
 import type { BaseItem } from '#board/items/BaseItem';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { SalePromptView } from './SalePromptView';
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     SalePromptViewController: SalePromptViewController;
   }

@@ -2,10 +2,10 @@ import { setCountersAboveDim } from '#common/setCountersAboveDim';
 import { PlayerManager } from '#data/PlayerManager';
 import { hasVipRights } from '#data/saveMoments';
 import { Rect } from '#engine/math';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
+import { ResourceType, UseType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
-import { ResourceType, UseType } from '#framework/ResourceDefine';
-import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { lowerDialog, setListHeight } from '#framework/widgets/lowerDialog';
@@ -14,7 +14,7 @@ import { CleanItemEvent, RecycleItemEvent } from '../../items/ItemDefine';
 import type { WareHouseViewController } from '../WareHouseViewController';
 import type { WareGrid } from './WareGrid';
 import { WareLock } from './WareLock';
-import { WareSlotList } from './WareShelf';
+import { WareSlotList } from './WareSlotList';
 
 /** Distance from the centre of a slot down to its price. 1 is the height of the slot. */
 const LOCK_OFFSET = 0.4;

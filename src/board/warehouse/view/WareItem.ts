@@ -1,6 +1,6 @@
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import { ChildView } from '#framework/views/ChildView';
 import type { BaseItem } from '../../items/BaseItem';
 import { ItemSprite } from '../../view/items/ItemSprite';

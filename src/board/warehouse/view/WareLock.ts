@@ -4,7 +4,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { type Point, ZERO } from '#engine/math';
 import { tween } from '#engine/Tween';
-import { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { ChildView } from '#framework/views/ChildView';
 
 const HIDDEN_SCALE = 0.4;

@@ -1,8 +1,8 @@
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
 import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 import { CardController } from '../../CardController';
 import { stopMoving } from '../list/LayerView';
 import { ScrollCardBaseView } from './ScrollCardBaseView';

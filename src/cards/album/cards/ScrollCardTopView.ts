@@ -1,6 +1,6 @@
 import { SpriteAtlas } from '#engine/assets/assets';
 import type { Node } from '#engine/Node';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { Moons } from '../../singlecard/Moons';
 import { stopMoving } from '../list/LayerView';
 import { shakeForever, shakeRepeatedly } from '../list/shake';

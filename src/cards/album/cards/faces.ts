@@ -1,8 +1,8 @@
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
-import { delayPromise } from '#framework/GameUtils';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { clearPicture, showCardPicture } from '../../art/cardPictures';
 import { AnimFrameTime } from '../../CardDefine';

@@ -1,6 +1,6 @@
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { stopMoving } from '../list/LayerView';
 import { shakeRepeatedly } from '../list/shake';
 import { ScrollCardGroupBase } from './ScrollCardGroupBase';

@@ -1,5 +1,5 @@
 import { Sprite } from '#engine/components/Sprite';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { clearPicture, showGroupCover } from '../../art/cardPictures';
 import type { CardGroupData } from '../../records/CardGroupData';
 import { ScrollCardGroupBase } from './ScrollCardGroupBase';

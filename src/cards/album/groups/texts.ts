@@ -1,6 +1,6 @@
 import { ChapterModel } from '#config/generated/models';
-import { i18nManager } from '#framework/i18nManager';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { CardHelper } from '../../CardHelper';
 import type { CardGroupData } from '../../records/CardGroupData';

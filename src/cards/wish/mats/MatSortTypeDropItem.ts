@@ -1,6 +1,6 @@
 import { component } from '#engine/metadata';
 import type { Node } from '#engine/Node';
-import { i18nManager } from '#framework/i18nManager';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { setLabelText } from '#framework/views/setLabelText';
 import type { QXDropDown } from '#framework/widgets/QXDropDown';
 import { QXDropDownItem } from '#framework/widgets/QXDropDownItem';

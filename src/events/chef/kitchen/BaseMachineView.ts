@@ -7,11 +7,11 @@ import type { GameBoardView } from '#board/screen/GameBoardView';
 import { PlayerManager } from '#data/PlayerManager';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Rect } from '#engine/math';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventName } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { Logger } from '#framework/Logger';
-import { playSound } from '#framework/playSound';
+import { Logger } from '#framework/host/Logger';
+import { playSound } from '#framework/sound/playSound';
 import { ChildView } from '#framework/views/ChildView';
 import { TipsManager } from '#framework/views/TipsManager';
 
@@ -162,7 +162,7 @@ function boundsOf(grids: readonly GameBoardGrid[]): Rect {
   return new Rect(left, bottom, right - left, top - bottom);
 }
 
-declare module '#framework/EventPayloads' {
+declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.MACHINE_AUTO_TAKE]: BaseMachineView;
   }

@@ -2,8 +2,8 @@ import type { ChefBoardData } from '#board/data/ChefBoardData';
 import { BaseBoardView } from '#board/screen/BaseBoardView';
 import type { Ornament } from '#board/screen/Ornament';
 import { PlayerManager } from '#data/PlayerManager';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { registerClass } from '#framework/registry';
 
 /** The page of the kitchen, with its order bar, the board with the machines, and the bar below the board. */
 @registerClass('ChefBoardView')

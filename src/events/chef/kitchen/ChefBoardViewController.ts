@@ -6,15 +6,15 @@ import { TabStage } from '#common/tabs/TabStage';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Rect } from '#engine/math';
-import { AudioManager } from '#framework/AudioManager';
-import { viewController } from '#framework/decorators';
+import { viewController } from '#framework/classes/decorators';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
+import { EventManager } from '#framework/hooks/EventManager';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { AudioManager } from '#framework/sound/AudioManager';
+import { TickManager } from '#framework/time/TickManager';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { hideAndWait } from '#framework/views/hideAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
 import { VibrateType } from '#platform/PlatformBase';
@@ -123,7 +123,7 @@ export class ChefBoardViewController extends BaseBoardViewController {
   }
 }
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     ChefBoardViewController: ChefBoardViewController;
   }

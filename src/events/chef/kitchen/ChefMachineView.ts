@@ -6,7 +6,7 @@ import { tween } from '#engine/Tween';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
+import { playSound } from '#framework/sound/playSound';
 import { BaseMachineView } from './BaseMachineView';
 import { MachineItemView } from './MachineItemView';
 

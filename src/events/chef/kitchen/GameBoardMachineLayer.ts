@@ -9,11 +9,11 @@ import type { MachineLayer } from '#board/screen/MachineLayer';
 import { GameBoardLayer } from '#board/view/layers/GameBoardLayer';
 import type { Point } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
-import { EventName } from '#framework/GameEnum';
+import { retryUntilLoaded } from '#framework/assets/retryUntilLoaded';
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { playSound } from '#framework/playSound';
-import { registerClass } from '#framework/registry';
-import { retryUntilLoaded } from '#framework/retryUntilLoaded';
+import { playSound } from '#framework/sound/playSound';
 import { ChefMachineView } from './ChefMachineView';
 
 /** Shows the machines on the kitchen's board, and handles touches and the selection of a machine. */

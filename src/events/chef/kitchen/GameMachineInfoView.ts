@@ -6,8 +6,8 @@ import type { MachinePanel } from '#board/screen/MachineLayer';
 import { packNumber } from '#config/packNumber';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
-import { GameUtils } from '#framework/GameUtils';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { GameUtils } from '#framework/utils/GameUtils';
 import { ChildView } from '#framework/views/ChildView';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 

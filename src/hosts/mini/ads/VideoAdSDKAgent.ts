@@ -1,6 +1,6 @@
-import { Logger } from '#framework/Logger';
-import { ports } from '#framework/ports';
-import { type EventParameters, trackEvent } from '#framework/trackEvent';
+import { type EventParameters, trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
+import { ports } from '#framework/host/ports';
 import { type AdCallback, AdSDKAgent, reportAdResult } from '#platform/ad/AdSDKAgent';
 import { channelSettings } from '#platform/channelSettings';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, test } from 'vitest';
-import { connectPorts, resetPorts } from '#framework/ports';
-import { TickManager } from '#framework/TickManager';
-import { eventTracked } from '#framework/trackEvent';
+import { eventTracked } from '#framework/hooks/trackEvent';
+import { connectPorts, resetPorts } from '#framework/host/ports';
+import { TickManager } from '#framework/time/TickManager';
 import { ManualClock } from '#hosts/headless/HeadlessHost';
 import type { AdSDKAgent } from '#platform/ad/AdSDKAgent';
 import { AdSDKInfo } from '#platform/ad/AdSDKInfo';

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { connectPorts, resetPorts } from '#framework/ports';
+import { connectPorts, resetPorts } from '#framework/host/ports';
 import { AnalyticsSDKInfo } from '#platform/analytics/AnalyticsSDKInfo';
 import { AnalyticsSDKManager } from '#platform/analytics/AnalyticsSDKManager';
 import { SDKManager } from '#platform/SDKManager';

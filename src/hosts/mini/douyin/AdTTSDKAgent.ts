@@ -1,5 +1,5 @@
-import { registerClass } from '#framework/registry';
-import type { EventParameters } from '#framework/trackEvent';
+import { registerClass } from '#framework/classes/registry';
+import type { EventParameters } from '#framework/hooks/trackEvent';
 import type { VideoHost } from '../ads/VideoAd';
 import { VideoAdSDKAgent } from '../ads/VideoAdSDKAgent';
 import type { RuntimeError } from '../MiniGame';

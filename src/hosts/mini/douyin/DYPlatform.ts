@@ -1,8 +1,8 @@
+import { PromiseError } from '#framework/async/PromiseError';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { GameUtils } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { PromiseError } from '#framework/PromiseError';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
+import { GameUtils } from '#framework/utils/GameUtils';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { channelSettings } from '#platform/channelSettings';

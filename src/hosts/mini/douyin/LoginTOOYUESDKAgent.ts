@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { NetworkManager } from '#net/NetworkManager';
 import type { NetworkRequest } from '#net/NetworkRequest';
 import { ChannelLoginSDKAgent } from '#platform/login/ChannelLoginSDKAgent';

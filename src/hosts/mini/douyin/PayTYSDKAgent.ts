@@ -1,6 +1,6 @@
 import { PlayerManager } from '#data/PlayerManager';
-import { PromiseError } from '#framework/PromiseError';
-import { registerClass } from '#framework/registry';
+import { PromiseError } from '#framework/async/PromiseError';
+import { registerClass } from '#framework/classes/registry';
 import { showPrompt } from '#net/prompt';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import type { IOSPayFilter } from '#platform/PlatformBase';

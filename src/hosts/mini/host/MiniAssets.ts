@@ -1,12 +1,12 @@
 import type { TexturePage } from '#engine/assets/assets';
 import type { AssetSource, SkeletonFiles } from '#engine/Host';
-import { withTimeout } from '#framework/withTimeout';
+import { withTimeout } from '#framework/async/withTimeout';
 import { skeletonOf } from '#hosts/web/skeletonOf';
 import { freePage, pageOf } from '#hosts/web/textures';
 import { fetchBytes } from './fetchBytes';
-import { StoredFiles } from './KeptFiles';
 import type { Machine } from './Machine';
 import type { SoundFile } from './MiniSound';
+import { StoredFiles } from './StoredFiles';
 
 const PACKAGE_PREFIX = 'package:';
 /** Timeout for requests and pictures, which report no progress. */

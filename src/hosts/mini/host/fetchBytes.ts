@@ -1,4 +1,4 @@
-import type { HttpReply, HttpTransport } from '#framework/ports';
+import type { HttpReply, HttpTransport } from '#framework/host/ports';
 import type { Machine } from './Machine';
 
 interface RequestOptions {

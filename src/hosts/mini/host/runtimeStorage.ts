@@ -1,4 +1,4 @@
-import type { TextStorage } from '../../KeptTexts';
+import type { TextStorage } from '#hosts/StoredTexts';
 import type { Machine } from './Machine';
 
 /** Returns the runtime's storage. Its keys need no prefix, because it belongs to this game alone. */

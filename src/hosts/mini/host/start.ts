@@ -1,5 +1,5 @@
 import { engine } from '#engine/Engine';
-import { connectHost, type RuntimeInfo } from '#framework/ports';
+import { connectHost, type RuntimeInfo } from '#framework/host/ports';
 import { FrameLoop } from '#hosts/web/FrameLoop';
 import { openRooms } from '#hosts/web/rooms';
 import { launch } from '#launcher/launch';

@@ -1,6 +1,6 @@
-import { GameUtils } from '#framework/GameUtils';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
+import { registerClass } from '#framework/classes/registry';
+import { TickManager } from '#framework/time/TickManager';
+import { GameUtils } from '#framework/utils/GameUtils';
 import { channelSettings } from '#platform/channelSettings';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { AdUnit, VideoHost } from '../ads/VideoAd';

@@ -1,8 +1,8 @@
+import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { EventManager } from '#framework/hooks/EventManager';
+import { Logger } from '#framework/host/Logger';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { VibrateType } from '#platform/PlatformBase';

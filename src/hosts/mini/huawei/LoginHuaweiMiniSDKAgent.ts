@@ -1,5 +1,5 @@
-import { ports } from '#framework/ports';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { ports } from '#framework/host/ports';
 import { NetworkManager } from '#net/NetworkManager';
 import type { NetworkRequest } from '#net/NetworkRequest';
 import { ChannelLoginSDKAgent } from '#platform/login/ChannelLoginSDKAgent';

@@ -1,6 +1,6 @@
-import { Logger } from '#framework/Logger';
-import { ports } from '#framework/ports';
-import { withTimeout } from '#framework/withTimeout';
+import { withTimeout } from '#framework/async/withTimeout';
+import { Logger } from '#framework/host/Logger';
+import { ports } from '#framework/host/ports';
 import { UnfinishedLogin } from '#platform/login/UnfinishedLogin';
 
 const SILENT_TIMEOUT_MS = 15_000;

@@ -1,6 +1,6 @@
-import { ports } from '#framework/ports';
-import { registerClass } from '#framework/registry';
-import type { EventParameters } from '#framework/trackEvent';
+import { registerClass } from '#framework/classes/registry';
+import type { EventParameters } from '#framework/hooks/trackEvent';
+import { ports } from '#framework/host/ports';
 import type { AdCallback } from '#platform/ad/AdSDKAgent';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { VideoHost } from '../ads/VideoAd';

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { EnPlatform } from '#schema/pb';
 import { QuickGamePlatform } from '../QuickGamePlatform';

@@ -1,5 +1,5 @@
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
 import type { PayFailCode, PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { type PreOrder, requestPreOrder } from '#platform/pay/requestPreOrder';

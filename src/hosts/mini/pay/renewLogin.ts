@@ -1,7 +1,7 @@
+import { PromiseError } from '#framework/async/PromiseError';
 import { Entry } from '#framework/Entry';
-import { delayPromise } from '#framework/GameUtils';
-import { PromiseError } from '#framework/PromiseError';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { EnErrorCode } from '#schema/apiMsg';
 
 const EXPIRED_LOGIN_CODES: readonly EnErrorCode[] = [

@@ -1,8 +1,8 @@
 import { PlayerManager } from '#data/PlayerManager';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
+import { Logger } from '#framework/host/Logger';
+import { TickManager } from '#framework/time/TickManager';
 import { ServerConfigManager } from '#net/ServerConfigManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { consentText } from '#platform/buildSettings';

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { channelSettings } from '#platform/channelSettings';
 import type { AdUnit, VideoHost } from '../ads/VideoAd';
 import { VideoAdSDKAgent } from '../ads/VideoAdSDKAgent';

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { VideoAdSDKAgent } from '../ads/VideoAdSDKAgent';
 
 @registerClass('AdWXSDKAgent')

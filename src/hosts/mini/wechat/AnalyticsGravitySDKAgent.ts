@@ -1,5 +1,5 @@
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
 import type { AnalyticsIdentity, EventValue } from '#platform/analytics/AnalyticsSDKAgent';
 import type { AnalyticsSDKInfo } from '#platform/analytics/AnalyticsSDKInfo';
 import { GravitySDKAgent } from '#platform/analytics/GravitySDKAgent';

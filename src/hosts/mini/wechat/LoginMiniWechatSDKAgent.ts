@@ -1,5 +1,5 @@
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
 import { NetworkManager } from '#net/NetworkManager';
 import type { NetworkRequest } from '#net/NetworkRequest';
 import { ELoginType } from '#platform/login/ELoginType';

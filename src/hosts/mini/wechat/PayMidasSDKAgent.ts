@@ -1,9 +1,9 @@
+import { PromiseError } from '#framework/async/PromiseError';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { GameUtils } from '#framework/GameUtils';
-import { i18nManager } from '#framework/i18nManager';
-import { PromiseError } from '#framework/PromiseError';
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { i18nManager } from '#framework/texts/i18nManager';
+import { GameUtils } from '#framework/utils/GameUtils';
 import { showPrompt } from '#net/prompt';
 import { buildSettings } from '#platform/buildSettings';
 import type { LaunchOptions } from '#platform/LaunchOptions';

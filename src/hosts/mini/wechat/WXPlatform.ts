@@ -1,9 +1,9 @@
 import type { Node } from '#engine/Node';
+import { registerClass } from '#framework/classes/registry';
+import { EventName, ShareType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName, ShareType } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { EventManager } from '#framework/hooks/EventManager';
+import { Logger } from '#framework/host/Logger';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { buildSettings } from '#platform/buildSettings';
 import { channelSettings } from '#platform/channelSettings';

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import { DnNative } from '../bridges/DnNative';
 import { NativeAdSDKAgent } from './NativeAdSDKAgent';

@@ -1,5 +1,5 @@
-import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
+import { registerClass } from '#framework/classes/registry';
+import { trackEvent } from '#framework/hooks/trackEvent';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { numberOf, onAppEvent, sendToApp } from '../app';
 import { NativeAdSDKAgent } from './NativeAdSDKAgent';

@@ -1,5 +1,5 @@
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
 import { channelSettings } from '#platform/channelSettings';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { NativeAdSDKAgent } from './NativeAdSDKAgent';

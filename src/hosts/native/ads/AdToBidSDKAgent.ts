@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import type { AdSDKInfo } from '#platform/ad/AdSDKInfo';
 import { channelSettings } from '#platform/channelSettings';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';

@@ -1,4 +1,4 @@
-import { TIMER_HANDLER_INVALID, TimerManager } from '#framework/TimerManager';
+import { TIMER_HANDLER_INVALID, TimerManager } from '#framework/time/TimerManager';
 import { type AdCallback, AdSDKAgent, reportAdResult } from '#platform/ad/AdSDKAgent';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import { PendingAnswer } from '../PendingAnswer';

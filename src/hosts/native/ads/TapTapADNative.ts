@@ -1,4 +1,4 @@
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { SDKManager } from '#platform/SDKManager';
 import { onAppEvent, tryCallApp } from '../app';

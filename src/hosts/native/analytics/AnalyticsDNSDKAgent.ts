@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import type { EventValue } from '#platform/analytics/AnalyticsSDKAgent';
 import { AnalyticsChannel } from '#platform/analytics/AnalyticsSDKInfo';
 import { DnNative } from '../bridges/DnNative';

@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import type { AnalyticsIdentity, EventValue } from '#platform/analytics/AnalyticsSDKAgent';
 import type { AnalyticsSDKInfo } from '#platform/analytics/AnalyticsSDKInfo';
 import { GravitySDKAgent } from '#platform/analytics/GravitySDKAgent';

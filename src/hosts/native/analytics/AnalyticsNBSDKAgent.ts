@@ -1,5 +1,5 @@
 import { PlayerManager } from '#data/PlayerManager';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { AnalyticsChannel } from '#platform/analytics/AnalyticsSDKInfo';
 import { callApp } from '../app';
 import { StoreAnalyticsSDKAgent } from './StoreAnalyticsSDKAgent';

@@ -1,4 +1,4 @@
-import { Logger } from '#framework/Logger';
+import { Logger } from '#framework/host/Logger';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { isAndroid, recordOf, textOf } from '../app';
 import type { DnBridge } from '../DnBridge';

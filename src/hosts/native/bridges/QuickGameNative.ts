@@ -1,5 +1,5 @@
-import { Logger } from '#framework/Logger';
-import { PrefUtils } from '#framework/PrefUtils';
+import { Logger } from '#framework/host/Logger';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import type { RoleReport } from '#platform/login/ILoginSDKAgent';
 import { SDKManager } from '#platform/SDKManager';
 import { isAndroid, numberOf, onAppEvent, recordOf, sendToApp, textOf } from '../app';

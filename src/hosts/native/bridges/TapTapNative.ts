@@ -1,5 +1,5 @@
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
 import type { AntiAddictionBridge } from '#platform/AntiAddictionFlow';
 import { channelSettings } from '#platform/channelSettings';
 import { LoginChannel } from '#platform/login/LoginSDKInfo';

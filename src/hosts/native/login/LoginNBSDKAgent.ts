@@ -1,6 +1,6 @@
 import { lastValueFrom } from 'rxjs';
-import { delayPromise } from '#framework/GameUtils';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { NetworkManager } from '#net/NetworkManager';
 import type { NetworkRequest } from '#net/NetworkRequest';
 import { ChannelLoginSDKAgent } from '#platform/login/ChannelLoginSDKAgent';

@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { AntiAddictionFlow } from '#platform/AntiAddictionFlow';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';

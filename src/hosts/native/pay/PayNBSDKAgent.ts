@@ -1,4 +1,4 @@
-import { registerClass } from '#framework/registry';
+import { registerClass } from '#framework/classes/registry';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
 import type { PayFailCode, PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { EnPayType, type NsIapBuy } from '#schema/pb';

@@ -1,4 +1,4 @@
-import { PrefUtils } from '#framework/PrefUtils';
+import { PrefUtils } from '#framework/host/PrefUtils';
 
 interface Purchase {
   readonly userId: string;

@@ -26,8 +26,8 @@ export async function openApp({ app, dn }: { readonly app: AppDouble; readonly d
   vi.resetModules();
   const { engine } = await import('#engine/Engine');
   const { Stage } = await import('#hosts/headless/Stage');
-  const { connectPorts } = await import('#framework/ports');
-  const { trackEvent } = await import('#framework/trackEvent');
+  const { connectPorts } = await import('#framework/host/ports');
+  const { trackEvent } = await import('#framework/hooks/trackEvent');
   const { PlatformManager } = await import('#platform/PlatformManager');
   const { SDKManager } = await import('#platform/SDKManager');
   const { ServerConfigManager } = await import('#net/ServerConfigManager');

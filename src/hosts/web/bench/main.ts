@@ -4,7 +4,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
-import { connectHost } from '#framework/ports';
+import { connectHost } from '#framework/host/ports';
 import { WebHost } from '../WebHost';
 import { barePicture } from './barePicture';
 import { type Art, type BoardScene, boardScene } from './boardScene';

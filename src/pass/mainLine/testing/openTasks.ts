@@ -1,6 +1,6 @@
-import type { TaskDetailType } from '#data/TaskDetailType';
-import { classByName, type NewClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
+import type { TaskDetailType } from '#data/enums/TaskDetailType';
+import { classByName, type NewClass } from '#framework/classes/registry';
+import { TickManager } from '#framework/time/TickManager';
 import type { MainLinePass } from '../../MainLinePass';
 import { type OpenPass, openPass } from '../../testing/openPass';
 import { MainBPController } from '../MainBPController';

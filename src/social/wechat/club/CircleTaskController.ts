@@ -4,11 +4,11 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { GamecircleTasksModel, PackArrayModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserCircleTaskDataModel } from '#data/parts/UserCircleTaskDataModel';
-import { BaseController } from '#framework/BaseController';
+import { PromiseError } from '#framework/async/PromiseError';
+import { BaseController } from '#framework/classes/BaseController';
+import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
-import { PromiseError } from '#framework/PromiseError';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/host/Logger';
 import { askServer } from '#net/askServer';
 import type { EncryptedData } from '#platform/PlatformBase';
 import { WxGameClubType } from '#platform/PlatformEnum';
@@ -218,7 +218,7 @@ const club = () => Entry.getController('CircleTaskController');
 newDay.attach('CircleTaskController', () => club()?.clearTasksOneDay());
 RedDotManager.setCondition(RedDotType.GameClubTask, () => club()?.getHasUnFinishTask() ?? false);
 
-declare module '#framework/Controllers' {
+declare module '#framework/classes/Controllers' {
   interface Controllers {
     CircleTaskController: CircleTaskController;
   }

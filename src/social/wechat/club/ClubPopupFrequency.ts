@@ -1,6 +1,6 @@
-import { dayNumber } from '#framework/GameDate';
-import { PrefUtils } from '#framework/PrefUtils';
-import { TickManager } from '#framework/TickManager';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { dayNumber } from '#framework/time/GameDate';
+import { TickManager } from '#framework/time/TickManager';
 
 const CACHE_KEY = 'com.game.club.cache';
 /** Number of consecutive days without a completed daily task after which `weeklyShow` becomes true. */

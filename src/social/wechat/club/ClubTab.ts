@@ -1,9 +1,9 @@
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { instantiate } from '#engine/prefab/instantiate';
-import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
-import { trackEvent } from '#framework/trackEvent';
+import { EventName } from '#framework/constants/GameEnum';
+import { trackEvent } from '#framework/hooks/trackEvent';
+import { Logger } from '#framework/host/Logger';
 import { TipsManager } from '#framework/views/TipsManager';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { WxGameClubType } from '#platform/PlatformEnum';

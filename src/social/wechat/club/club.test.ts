@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { GamecircleTasksModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
-import { fillSaveTables, fillTable } from '#data/testTables';
+import { fillSaveTables, fillTable } from '#data/testing/testTables';
 import { Entry } from '#framework/Entry';
-import { PrefUtils } from '#framework/PrefUtils';
-import { TickManager } from '#framework/TickManager';
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import { WXPlatform } from '#hosts/mini/wechat/WXPlatform';
 import { NetworkManager } from '#net/NetworkManager';

@@ -3,7 +3,7 @@ import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import { componentOf, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';

@@ -1,7 +1,7 @@
 // The panel over a room, in which the player builds furniture.
 import { Widget } from '#engine/components/Widget';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { dimOpacity } from '#framework/style';
+import { dimOpacity } from '#framework/constants/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { closeButton } from '../../../kit/buttons';
 import { scroll } from '../../../kit/lists';

@@ -4,8 +4,8 @@ import { Opacity } from '#engine/components/Opacity';
 import { Watched } from '#engine/components/Watched';
 import { Widget } from '#engine/components/Widget';
 import { node, part } from '#engine/prefab/builder';
-import { ViewLayer } from '#framework/FrameworkDefine';
-import { color } from '#framework/style';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
+import { color } from '#framework/constants/style';
 import { sprite } from '../../../kit/picture';
 import { screen } from '../../../kit/view';
 

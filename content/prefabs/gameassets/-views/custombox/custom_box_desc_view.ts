@@ -1,4 +1,4 @@
-import { ViewLayer } from '#framework/FrameworkDefine';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
 import { button } from '../../../kit/buttons';
 import { icon } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';

@@ -1,7 +1,7 @@
 import { Label } from '#engine/components/Label';
 import { TextInput } from '#engine/components/TextInput';
 import { componentOf, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { button } from '../../../kit/buttons';
 import { icon, picture, sprite } from '../../../kit/picture';

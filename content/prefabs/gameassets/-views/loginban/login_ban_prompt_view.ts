@@ -1,4 +1,4 @@
-import { ViewLayer } from '#framework/FrameworkDefine';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
 import { press } from '../../../kit/buttons';
 import { NOTICE_HEIGHT, notice } from '../../../kit/notice';
 import { dialog } from '../../../kit/view';

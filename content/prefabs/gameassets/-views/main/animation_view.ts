@@ -1,7 +1,7 @@
 import { BlockInput } from '#engine/components/BlockInput';
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
-import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { ViewAnimation, ViewLayer } from '#framework/constants/FrameworkDefine';
 import { mainFrame } from '../../../kit/main';
 import { frame, picture, sprite } from '../../../kit/picture';
 import { screen } from '../../../kit/view';

@@ -1,5 +1,5 @@
 import { part } from '#engine/prefab/builder';
-import { ViewLayer } from '#framework/FrameworkDefine';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { cell } from '../../../kit/panels';
 import { icon } from '../../../kit/picture';

@@ -4,7 +4,7 @@
 import { HorizontalAlign } from '#engine/components/Label';
 import { RichText } from '#engine/components/RichText';
 import { node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { button, closeButton } from '../../../kit/buttons';
 import { hollow } from '../../../kit/panels';
 import { icon, picture } from '../../../kit/picture';

@@ -3,8 +3,8 @@ import { RichText } from '#engine/components/RichText';
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { node, part } from '#engine/prefab/builder';
-import { ViewLayer } from '#framework/FrameworkDefine';
-import { color } from '#framework/style';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
+import { color } from '#framework/constants/style';
 import { hollow } from '../../../kit/panels';
 import { dialog } from '../../../kit/view';
 

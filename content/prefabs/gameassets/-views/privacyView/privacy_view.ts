@@ -1,7 +1,7 @@
 import { RichText } from '#engine/components/RichText';
 import { node, part } from '#engine/prefab/builder';
-import { ViewLayer } from '#framework/FrameworkDefine';
-import { color } from '#framework/style';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
+import { color } from '#framework/constants/style';
 import { button, link, press } from '../../../kit/buttons';
 import { within } from '../../../kit/place';
 import { dialog } from '../../../kit/view';

@@ -1,6 +1,6 @@
 import { Sprite } from '#engine/components/Sprite';
 import { asset, node, part } from '#engine/prefab/builder';
-import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { ViewAnimation, ViewLayer } from '#framework/constants/FrameworkDefine';
 import { button } from '../../../kit/buttons';
 import { confetti } from '../../../kit/clips';
 import { panel, ribbon } from '../../../kit/panels';

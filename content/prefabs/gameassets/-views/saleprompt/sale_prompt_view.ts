@@ -1,6 +1,6 @@
 import { RichText } from '#engine/components/RichText';
 import { node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { button, priceButton } from '../../../kit/buttons';
 import { cell } from '../../../kit/panels';
 import { icon } from '../../../kit/picture';

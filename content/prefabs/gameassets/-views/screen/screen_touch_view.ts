@@ -1,4 +1,4 @@
-import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { ViewAnimation, ViewLayer } from '#framework/constants/FrameworkDefine';
 import { screen } from '../../../kit/view';
 
 /** An invisible view whose class watches all touches. */

@@ -1,8 +1,8 @@
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { node, part } from '#engine/prefab/builder';
-import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
-import { color } from '#framework/style';
+import { ViewAnimation, ViewLayer } from '#framework/constants/FrameworkDefine';
+import { color } from '#framework/constants/style';
 import { closeButton } from '../../../kit/buttons';
 import { NOTICE_HEIGHT, notice } from '../../../kit/notice';
 import { panel, ribbon } from '../../../kit/panels';

@@ -2,7 +2,7 @@ import { Label } from '#engine/components/Label';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { TextInput } from '#engine/components/TextInput';
 import { componentOf, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { QXButton } from '#framework/widgets/QXButton';
 import { TestBox } from '#shell/testpanel/TestBox';
 import { button } from '../../../kit/buttons';

@@ -1,7 +1,7 @@
 import { BlockInput } from '#engine/components/BlockInput';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { asset, node, part } from '#engine/prefab/builder';
-import { space } from '#framework/style';
+import { space } from '#framework/constants/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { progressBar } from '../../../kit/bars';
 import { hollow } from '../../../kit/panels';

@@ -1,5 +1,5 @@
 import { node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { QXButton } from '#framework/widgets/QXButton';

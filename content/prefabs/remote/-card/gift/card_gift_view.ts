@@ -2,7 +2,7 @@ import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { ViewAnimation } from '#framework/FrameworkDefine';
+import { ViewAnimation } from '#framework/constants/FrameworkDefine';
 import { closeButton, priceButton } from '../../../kit/buttons';
 import { cardArt, prefabsOf } from '../../../kit/cardScreens';
 import { tag } from '../../../kit/marks';

@@ -3,7 +3,7 @@ import { atlasFrame } from '#engine/assets/formats';
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color, dimOpacity } from '#framework/style';
+import { color, dimOpacity } from '#framework/constants/style';
 import { button, press } from '../../../kit/buttons';
 import { CARD_BACK, CARD_CONTENT, type CardLook } from '../../../kit/cards';
 import { speech } from '../../../kit/marks';

@@ -1,7 +1,7 @@
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { press } from '../../../kit/buttons';
 import { cardArt, prefabsOf } from '../../../kit/cardScreens';

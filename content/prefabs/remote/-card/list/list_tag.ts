@@ -1,7 +1,7 @@
 // A row in the list of sent and received cards. It has texts and buttons for all cases, such as "not claimed yet". Code
 // shows those that apply.
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { button } from '../../../kit/buttons';
 import { type CardLook, template } from '../../../kit/cards';

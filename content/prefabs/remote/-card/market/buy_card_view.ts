@@ -1,6 +1,6 @@
 import { Sprite } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { ViewAnimation } from '#framework/FrameworkDefine';
+import { ViewAnimation } from '#framework/constants/FrameworkDefine';
 import { button } from '../../../kit/buttons';
 import { prefabsOf } from '../../../kit/cardScreens';
 import { confetti } from '../../../kit/clips';

@@ -1,7 +1,7 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { Widget } from '#engine/components/Widget';
 import { asset, NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { button, priceButton, roundButton } from '../../../kit/buttons';
 import { atBottom, atTop, inSafeArea, prefabsOf, tallList, tallPaper } from '../../../kit/cardScreens';

@@ -1,6 +1,6 @@
 import { Opacity } from '#engine/components/Opacity';
 import { node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { mainIcon } from '../../../kit/main';
 import { picture } from '../../../kit/picture';
 

@@ -1,6 +1,6 @@
 import { Sprite } from '#engine/components/Sprite';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { artOf } from '../../../kit/art';

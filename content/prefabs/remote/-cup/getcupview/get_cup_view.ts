@@ -1,7 +1,7 @@
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { NodeDraft, node, part } from '#engine/prefab/builder';
-import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { ViewAnimation, ViewLayer } from '#framework/constants/FrameworkDefine';
 import { press } from '../../../kit/buttons';
 import { tapHint } from '../../../kit/marks';
 import { sprite } from '../../../kit/picture';

@@ -4,7 +4,7 @@ import { SafeArea } from '#engine/components/SafeArea';
 import { ScrollView } from '#engine/components/ScrollView';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, node, part } from '#engine/prefab/builder';
-import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { ViewAnimation, ViewLayer } from '#framework/constants/FrameworkDefine';
 import { closeButton } from '../../../kit/buttons';
 import { toast } from '../../../kit/marks';
 import { ribbon } from '../../../kit/panels';

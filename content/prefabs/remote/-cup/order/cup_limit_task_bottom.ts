@@ -1,7 +1,7 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite } from '#engine/components/Sprite';
 import { asset, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { orderWidth } from '#tasks/cells/cellSize';
 import { button, press, touch } from '../../../kit/buttons';
 import { chip } from '../../../kit/marks';

@@ -1,8 +1,8 @@
 // The window in which a friend speaks, one line after another. A line without a friend has the picture of a letter.
 import { Widget } from '#engine/components/Widget';
 import { node, part } from '#engine/prefab/builder';
-import { ViewAnimation } from '#framework/FrameworkDefine';
-import { dimOpacity } from '#framework/style';
+import { ViewAnimation } from '#framework/constants/FrameworkDefine';
+import { dimOpacity } from '#framework/constants/style';
 import { press } from '../../../kit/buttons';
 import { friend, words } from '../../../kit/errands';
 import { bubble, chip } from '../../../kit/marks';

@@ -1,5 +1,5 @@
 import { asset } from '#engine/prefab/builder';
-import { ViewAnimation } from '#framework/FrameworkDefine';
+import { ViewAnimation } from '#framework/constants/FrameworkDefine';
 import { screen } from '../../../kit/view';
 
 /** Lights that move from all parts of the board to the producer that lights up. */

@@ -1,5 +1,5 @@
 import { asset, node } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { forest as art, figure } from '../../../kit/fireflies';
 import { hollow } from '../../../kit/panels';
 import { inline, picture } from '../../../kit/picture';

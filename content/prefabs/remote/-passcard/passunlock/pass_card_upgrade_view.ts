@@ -1,5 +1,5 @@
 import { node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { PopIn } from '#framework/widgets/PopIn';
 import { artOf } from '../../../kit/art';
 import { ribbon } from '../../../kit/panels';

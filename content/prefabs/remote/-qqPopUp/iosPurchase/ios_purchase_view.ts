@@ -1,7 +1,7 @@
 // The window in which the player copies a link to pay in a browser.
 import { atlasFrame } from '#engine/assets/formats';
 import { asset } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { button } from '../../../kit/buttons';
 import { hollow } from '../../../kit/panels';
 import { inline } from '../../../kit/picture';

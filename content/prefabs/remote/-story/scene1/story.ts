@@ -1,7 +1,7 @@
 // The first scene of the opening story: the heroine arrives at the house.
 
 import { part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { bubble } from '../../../kit/marks';
 import { actor, cue, fitted, scene } from '../../../kit/stage';

@@ -2,7 +2,7 @@
 import { Opacity } from '#engine/components/Opacity';
 import { Widget } from '#engine/components/Widget';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { bubble } from '../../../kit/marks';
 import { picture } from '../../../kit/picture';

@@ -1,7 +1,7 @@
 import { BlockInput } from '#engine/components/BlockInput';
 import { componentOf, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { ViewLayer } from '#framework/FrameworkDefine';
-import { color } from '#framework/style';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
+import { color } from '#framework/constants/style';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { SelectNode } from '#framework/widgets/SelectNode';
 import { button, press, touch } from '../../../kit/buttons';

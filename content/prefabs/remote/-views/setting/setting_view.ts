@@ -1,5 +1,5 @@
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color, space } from '#framework/style';
+import { color, space } from '#framework/constants/style';
 import { SetSwitch } from '#shell/settings/SetSwitch';
 import { button, link, press, touch } from '../../../kit/buttons';
 import { hollow, line } from '../../../kit/panels';

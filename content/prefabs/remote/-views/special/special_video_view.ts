@@ -6,7 +6,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { Watched } from '#engine/components/Watched';
 import { Widget } from '#engine/components/Widget';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { FitScreen } from '#framework/widgets/FitScreen';
 import { SpineExtender } from '#framework/widgets/SpineExtender';
 import { press } from '../../../kit/buttons';

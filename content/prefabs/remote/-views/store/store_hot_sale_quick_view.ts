@@ -2,7 +2,7 @@
 // nodes.
 import { Widget } from '#engine/components/Widget';
 import { asset, node, part } from '#engine/prefab/builder';
-import { ViewAnimation } from '#framework/FrameworkDefine';
+import { ViewAnimation } from '#framework/constants/FrameworkDefine';
 import { closeButton } from '../../../kit/buttons';
 import { CARD_SIZE } from '../../../kit/cardPage';
 import { viewParts } from '../../../kit/view';

@@ -3,7 +3,7 @@ import { BlockInput } from '#engine/components/BlockInput';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Widget } from '#engine/components/Widget';
 import { asset, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { closeButton } from '../../../kit/buttons';
 import { hollow } from '../../../kit/panels';
 import { picture } from '../../../kit/picture';

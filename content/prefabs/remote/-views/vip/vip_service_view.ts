@@ -1,7 +1,7 @@
 // The window with a QR code for customer support. A tap saves the picture of the code.
 import { Sprite } from '#engine/components/Sprite';
 import { node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { press } from '../../../kit/buttons';
 import { lookUp } from '../../../kit/cells';
 import { tickBox } from '../../../kit/choices';

@@ -1,6 +1,6 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { lookUp } from '../../../kit/cells';
 import { icon, sprite } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';

@@ -3,7 +3,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, node, part } from '#engine/prefab/builder';
-import { color, space } from '#framework/style';
+import { color, space } from '#framework/constants/style';
 import { button, press, priceButton, roundButton } from '../../../kit/buttons';
 import { tray } from '../../../kit/panels';
 import { icon, inline, picture, sprite } from '../../../kit/picture';

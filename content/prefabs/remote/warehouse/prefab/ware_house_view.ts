@@ -1,7 +1,7 @@
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, node, part } from '#engine/prefab/builder';
-import { color, space } from '#framework/style';
+import { color, space } from '#framework/constants/style';
 import { button, priceButton } from '../../../kit/buttons';
 import { lookUp } from '../../../kit/cells';
 import { offer } from '../../../kit/panels';

@@ -1,5 +1,5 @@
 import { node } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { artOf } from '../../../../kit/art';
 import { press } from '../../../../kit/buttons';
 import { lookUp } from '../../../../kit/cells';

@@ -1,7 +1,7 @@
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, node, part } from '#engine/prefab/builder';
-import { ViewAnimation } from '#framework/FrameworkDefine';
-import { dimOpacity } from '#framework/style';
+import { ViewAnimation } from '#framework/constants/FrameworkDefine';
+import { dimOpacity } from '#framework/constants/style';
 import { tag } from '../../../../kit/marks';
 import { panel } from '../../../../kit/panels';
 import { screen } from '../../../../kit/view';

@@ -1,7 +1,7 @@
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';

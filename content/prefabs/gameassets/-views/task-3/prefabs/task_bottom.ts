@@ -3,7 +3,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { asset, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { orderWidth } from '#tasks/cells/cellSize';
 import { button } from '../../../../kit/buttons';
 import { picture, sprite } from '../../../../kit/picture';

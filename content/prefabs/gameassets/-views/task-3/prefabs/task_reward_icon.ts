@@ -1,5 +1,5 @@
 import { node } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { SingleRewardHeight } from '#tasks/TaskInterface';
 import { press, touch } from '../../../../kit/buttons';
 import { icon } from '../../../../kit/picture';

@@ -1,5 +1,5 @@
 import { type NodeDraft, node } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { artOf } from '../../../../kit/art';
 import { eventWindow } from '../../../../kit/event';
 import { text, type } from '../../../../kit/text';

@@ -2,7 +2,7 @@ import { HorizontalAlign } from '#engine/components/Label';
 import { RichText } from '#engine/components/RichText';
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
 import { button, priceButton } from '../../../../kit/buttons';
 import { within } from '../../../../kit/place';

@@ -1,6 +1,6 @@
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { asset, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { lookUp } from '../../../../kit/cells';
 import { card } from '../../../../kit/panels';

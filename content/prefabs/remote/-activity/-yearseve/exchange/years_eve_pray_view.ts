@@ -3,7 +3,7 @@ import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { button, press, roundButton } from '../../../../kit/buttons';
 import { eventPage } from '../../../../kit/event';
 import { bubble } from '../../../../kit/marks';

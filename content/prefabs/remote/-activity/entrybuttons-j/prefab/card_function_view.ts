@@ -1,6 +1,6 @@
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
-import { ViewLayer } from '#framework/FrameworkDefine';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
 import { inSafeArea } from '../../../../kit/cardScreens';
 import { type Entrance, entranceList } from '../../../../kit/entrances';
 import { screen } from '../../../../kit/view';

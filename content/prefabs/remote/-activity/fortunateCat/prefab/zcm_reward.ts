@@ -1,6 +1,6 @@
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { artOf } from '../../../../kit/art';
 import { lookUp } from '../../../../kit/cells';

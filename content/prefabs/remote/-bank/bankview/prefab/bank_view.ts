@@ -3,7 +3,7 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { progressBar } from '../../../../kit/bars';
 import { button, press, priceButton } from '../../../../kit/buttons';

@@ -1,4 +1,4 @@
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { townArt as art } from '../../../../kit/candyTown';
 import { hollow } from '../../../../kit/panels';
 import { picture } from '../../../../kit/picture';

@@ -1,6 +1,6 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { button, press } from '../../../../kit/buttons';
 import { townArt as art, candies, giftIcon, TOWN } from '../../../../kit/candyTown';
 import { lookUp } from '../../../../kit/cells';

@@ -2,7 +2,7 @@
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { orderWidth } from '#tasks/cells/cellSize';
 import { roundButton } from '../../../../kit/buttons';
 import { lookUp } from '../../../../kit/cells';

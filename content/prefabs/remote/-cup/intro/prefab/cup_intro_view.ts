@@ -1,5 +1,5 @@
 import { asset, node } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { button } from '../../../../kit/buttons';
 import { tabs } from '../../../../kit/choices';
 import { scroll } from '../../../../kit/lists';

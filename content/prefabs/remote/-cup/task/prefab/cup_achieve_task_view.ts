@@ -1,6 +1,6 @@
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, node, part } from '#engine/prefab/builder';
-import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { ViewAnimation, ViewLayer } from '#framework/constants/FrameworkDefine';
 import { screen } from '../../../../kit/view';
 
 /**

@@ -1,6 +1,6 @@
 import { Opacity } from '#engine/components/Opacity';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { button, press, roundButton, touch } from '../../../../kit/buttons';
 import { atBottom, atTop } from '../../../../kit/cardScreens';
 import { lookUp } from '../../../../kit/cells';

@@ -1,6 +1,6 @@
 import { Opacity } from '#engine/components/Opacity';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { button, press } from '../../../../kit/buttons';
 import { eventPage } from '../../../../kit/event';
 import { chip } from '../../../../kit/marks';

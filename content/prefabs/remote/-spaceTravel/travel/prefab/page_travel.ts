@@ -2,7 +2,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { lookUp } from '../../../../kit/cells';
 import { chip } from '../../../../kit/marks';
 import { icon, picture } from '../../../../kit/picture';

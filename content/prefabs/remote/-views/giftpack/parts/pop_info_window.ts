@@ -2,7 +2,7 @@
 
 import { RichText } from '#engine/components/RichText';
 import { node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { lookUp } from '../../../../kit/cells';
 import { bubble } from '../../../../kit/marks';
 

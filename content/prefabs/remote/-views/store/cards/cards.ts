@@ -1,6 +1,6 @@
 // The four special cards of the store, as they look before the purchase.
 import { type NodeDraft, node } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { button, priceButton } from '../../../../kit/buttons';
 import { benefit, cardPage, oldPriceLine, onCard } from '../../../../kit/cardPage';
 import { tabs } from '../../../../kit/choices';

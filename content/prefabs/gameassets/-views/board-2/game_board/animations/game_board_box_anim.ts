@@ -1,5 +1,5 @@
 import { node } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { clip, clipPlayer, fade, faded, move } from '../../../../../kit/clips';
 
 const children = [

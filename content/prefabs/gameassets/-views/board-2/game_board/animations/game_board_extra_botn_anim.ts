@@ -1,5 +1,5 @@
 import { node } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { clip, clipPlayer, fade, faded, move, swarm } from '../../../../../kit/clips';
 
 const colours = [0x7cc9ff, color.gold3, 0xff9c88, 0xa6e668];

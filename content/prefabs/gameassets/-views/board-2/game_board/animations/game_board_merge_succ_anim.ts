@@ -1,5 +1,5 @@
 import { node } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { clip, clipPlayer, fade, faded, move, swarm } from '../../../../../kit/clips';
 
 const sparks = swarm('spark', { count: 8, from: 24, to: 78, size: 1.1, tints: [color.white, color.gold3], time: 0.55 });

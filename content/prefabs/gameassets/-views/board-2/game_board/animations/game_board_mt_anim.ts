@@ -1,5 +1,5 @@
 import { node } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { clip, clipPlayer, swarm } from '../../../../../kit/clips';
 
 const sparks = swarm('spark', { count: 5, from: 20, to: 52, size: 0.7, tints: [color.white, color.gold3], time: 0.6 });

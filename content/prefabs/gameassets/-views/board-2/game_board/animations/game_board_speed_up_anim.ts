@@ -1,5 +1,5 @@
 import { node } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { clip, clipPlayer, fade, faded, move, swarm } from '../../../../../kit/clips';
 
 const sparks = swarm('spark', { count: 8, from: 20, to: 66, tints: [color.white, 0x84d6ff], at: 0.45, time: 0.5 });

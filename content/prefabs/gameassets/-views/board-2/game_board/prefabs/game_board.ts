@@ -4,7 +4,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { StencilMask } from '#engine/components/StencilMask';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, type ComponentDraft, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { boardSprite } from '../../../../../kit/cells';
 import { sprite } from '../../../../../kit/picture';

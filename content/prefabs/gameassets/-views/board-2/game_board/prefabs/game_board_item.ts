@@ -1,6 +1,6 @@
 import { Sprite } from '#engine/components/Sprite';
 import { node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { CELL_SIZE, ITEM_POSITION, lookUp } from '../../../../../kit/cells';
 import { picture } from '../../../../../kit/picture';
 

@@ -1,7 +1,7 @@
 import { BlockInput } from '#engine/components/BlockInput';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, node, part } from '#engine/prefab/builder';
-import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { ViewAnimation, ViewLayer } from '#framework/constants/FrameworkDefine';
 import { artOf } from '../../../../../kit/art';
 import { screen } from '../../../../../kit/view';
 

@@ -1,6 +1,6 @@
 import { Sprite } from '#engine/components/Sprite';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { artOf } from '../../../../../kit/art';
 import { press } from '../../../../../kit/buttons';
 import { card } from '../../../../../kit/panels';

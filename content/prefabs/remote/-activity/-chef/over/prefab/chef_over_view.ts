@@ -1,6 +1,6 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { button } from '../../../../../kit/buttons';
 import { hollow } from '../../../../../kit/panels';
 import { icon, picture } from '../../../../../kit/picture';

@@ -1,6 +1,6 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { artOf } from '../../../../../kit/art';
 import { button, press } from '../../../../../kit/buttons';
 import { inline } from '../../../../../kit/picture';

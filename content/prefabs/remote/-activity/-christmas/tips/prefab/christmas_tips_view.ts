@@ -1,6 +1,6 @@
 import { node } from '#engine/prefab/builder';
-import { ViewLayer } from '#framework/FrameworkDefine';
-import { color } from '#framework/style';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
+import { color } from '#framework/constants/style';
 import { artOf } from '../../../../../kit/art';
 import { inline, picture } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';

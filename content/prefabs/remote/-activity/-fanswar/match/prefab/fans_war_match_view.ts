@@ -2,7 +2,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
 import { progressBar } from '../../../../../kit/bars';
 import { button, press, roundButton } from '../../../../../kit/buttons';

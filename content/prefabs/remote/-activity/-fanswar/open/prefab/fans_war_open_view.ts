@@ -1,4 +1,4 @@
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { button, roundButton } from '../../../../../kit/buttons';
 import { hollow } from '../../../../../kit/panels';
 import { picture } from '../../../../../kit/picture';

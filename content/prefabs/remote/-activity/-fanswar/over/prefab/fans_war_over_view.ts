@@ -1,5 +1,5 @@
 import { node } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { hollow } from '../../../../../kit/panels';
 import { party } from '../../../../../kit/party';
 import { picture } from '../../../../../kit/picture';

@@ -1,6 +1,6 @@
 import { type NodeDraft, node } from '#engine/prefab/builder';
-import { ViewAnimation } from '#framework/FrameworkDefine';
-import { color } from '#framework/style';
+import { ViewAnimation } from '#framework/constants/FrameworkDefine';
+import { color } from '#framework/constants/style';
 import { button } from '../../../../../kit/buttons';
 import { eventPage } from '../../../../../kit/event';
 import { icon, picture, sprite } from '../../../../../kit/picture';

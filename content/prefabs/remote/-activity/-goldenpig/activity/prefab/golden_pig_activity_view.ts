@@ -3,7 +3,7 @@ import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type ComponentDraft, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { artOf } from '../../../../../kit/art';
 import { button, press, roundButton, touch } from '../../../../../kit/buttons';
 import { eventPage } from '../../../../../kit/event';

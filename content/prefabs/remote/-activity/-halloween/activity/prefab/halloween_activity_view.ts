@@ -2,7 +2,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { SpineExtender } from '#framework/widgets/SpineExtender';
 import { artOf } from '../../../../../kit/art';
 import { progressBar } from '../../../../../kit/bars';

@@ -1,6 +1,6 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
-import { space } from '#framework/style';
+import { space } from '#framework/constants/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { button } from '../../../../../kit/buttons';
 import { eventCell } from '../../../../../kit/event';

@@ -1,7 +1,7 @@
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Sprite } from '#engine/components/Sprite';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { artOf } from '../../../../../kit/art';
 import { lookUp } from '../../../../../kit/cells';
 import { party } from '../../../../../kit/party';

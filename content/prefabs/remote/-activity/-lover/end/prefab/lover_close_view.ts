@@ -1,4 +1,4 @@
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { eventWindow } from '../../../../../kit/event';
 import { icon, inline, picture } from '../../../../../kit/picture';
 import { riverside } from '../../../../../kit/riverside';

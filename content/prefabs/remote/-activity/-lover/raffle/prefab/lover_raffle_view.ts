@@ -1,6 +1,6 @@
 import { Sprite } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { artOf } from '../../../../../kit/art';
 import { button, helpButton, press } from '../../../../../kit/buttons';
 import { lookUp } from '../../../../../kit/cells';

@@ -1,6 +1,6 @@
 import { Widget } from '#engine/components/Widget';
 import { asset, node, part } from '#engine/prefab/builder';
-import { ViewAnimation } from '#framework/FrameworkDefine';
+import { ViewAnimation } from '#framework/constants/FrameworkDefine';
 import { viewParts } from '../../../../../kit/view';
 
 // Parent node of the notices.

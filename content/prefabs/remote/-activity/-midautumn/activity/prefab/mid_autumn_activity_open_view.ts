@@ -1,6 +1,6 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { artOf } from '../../../../../kit/art';
 import { eventWindow } from '../../../../../kit/event';
 import { icon, picture } from '../../../../../kit/picture';

@@ -1,7 +1,7 @@
 import { HorizontalAlign, VerticalAlign } from '#engine/components/Label';
 import { RichText } from '#engine/components/RichText';
 import { node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { artOf } from '../../../../../kit/art';
 import { button } from '../../../../../kit/buttons';
 import { inline } from '../../../../../kit/picture';

@@ -3,7 +3,7 @@ import { DrawGroup } from '#engine/components/DrawGroup';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { artOf } from '../../../../../kit/art';
 import { progressBar } from '../../../../../kit/bars';
 import { button, press, roundButton, touch } from '../../../../../kit/buttons';

@@ -1,5 +1,5 @@
 import { node } from '#engine/prefab/builder';
-import { ViewAnimation } from '#framework/FrameworkDefine';
+import { ViewAnimation } from '#framework/constants/FrameworkDefine';
 import { skyFigure } from '../../../../../kit/sky';
 import { screen } from '../../../../../kit/view';
 

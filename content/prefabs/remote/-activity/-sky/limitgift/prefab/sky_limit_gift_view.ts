@@ -1,5 +1,5 @@
 import { node } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { progressBar } from '../../../../../kit/bars';
 import { button, priceButton } from '../../../../../kit/buttons';
 import { hollow } from '../../../../../kit/panels';

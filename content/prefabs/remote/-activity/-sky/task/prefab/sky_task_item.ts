@@ -2,7 +2,7 @@
 // the check mark when the player has claimed the reward.
 import { Opacity } from '#engine/components/Opacity';
 import { node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { progressBar } from '../../../../../kit/bars';
 import { button } from '../../../../../kit/buttons';
 import { lookUp } from '../../../../../kit/cells';

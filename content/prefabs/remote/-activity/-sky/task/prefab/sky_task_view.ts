@@ -1,6 +1,6 @@
 import { RedDotType } from '#common/redDots/RedDotType';
 import { node } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { progressBar } from '../../../../../kit/bars';
 import { button, roundButton } from '../../../../../kit/buttons';
 import { rows } from '../../../../../kit/lists';

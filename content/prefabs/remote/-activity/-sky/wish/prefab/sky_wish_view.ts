@@ -1,5 +1,5 @@
 import { type NodeDraft, node } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { button, press, priceButton } from '../../../../../kit/buttons';
 import { tag } from '../../../../../kit/marks';
 import { icon, picture } from '../../../../../kit/picture';

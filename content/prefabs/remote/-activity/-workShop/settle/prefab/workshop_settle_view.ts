@@ -1,6 +1,6 @@
 import { Sprite } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { artOf } from '../../../../../kit/art';
 import { progressBar } from '../../../../../kit/bars';
 import { button } from '../../../../../kit/buttons';

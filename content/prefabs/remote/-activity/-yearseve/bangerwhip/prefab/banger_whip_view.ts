@@ -3,7 +3,7 @@ import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color, dimOpacity } from '#framework/style';
+import { color, dimOpacity } from '#framework/constants/style';
 import { progressBar } from '../../../../../kit/bars';
 import { button, press } from '../../../../../kit/buttons';
 import { eventPage } from '../../../../../kit/event';

@@ -3,7 +3,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
 import { artOf } from '../../../../../kit/art';
 import { progressBar } from '../../../../../kit/bars';

@@ -1,5 +1,5 @@
 import { componentOf, NodeDraft, node, part } from '#engine/prefab/builder';
-import { ViewAnimation } from '#framework/FrameworkDefine';
+import { ViewAnimation } from '#framework/constants/FrameworkDefine';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { SelectNode } from '#framework/widgets/SelectNode';
 import { button, closeButton } from '../../../../../kit/buttons';

@@ -1,7 +1,7 @@
 import { BlockInput } from '#engine/components/BlockInput';
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
-import { ViewLayer } from '#framework/FrameworkDefine';
+import { ViewLayer } from '#framework/constants/FrameworkDefine';
 import { screen } from '../../../../../kit/view';
 
 /** The curtain that covers the screen when the player enters or leaves the page of card wishes. */

@@ -2,7 +2,7 @@ import { atlasFrame } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { ViewAnimation } from '#framework/FrameworkDefine';
+import { ViewAnimation } from '#framework/constants/FrameworkDefine';
 import { button } from '../../../../../kit/buttons';
 import { confetti } from '../../../../../kit/clips';
 import { screen } from '../../../../../kit/view';

@@ -5,7 +5,7 @@ import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { artOf } from '../../../../../kit/art';
 import { button, helpButton, press, roundButton } from '../../../../../kit/buttons';
 import { atBottom, atTop, inSafeArea } from '../../../../../kit/cardScreens';

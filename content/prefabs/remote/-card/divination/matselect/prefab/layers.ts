@@ -1,7 +1,7 @@
 // The list of spare cards that the player can give for a wish, four in a row. Each part of a card, such as its picture
 // or its name, has its own prefab.
 import { type NodeDraft, node } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { artOf } from '../../../../../kit/art';
 import { press, roundButton } from '../../../../../kit/buttons';
 import { cardArt } from '../../../../../kit/cardScreens';

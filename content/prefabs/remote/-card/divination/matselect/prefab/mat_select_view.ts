@@ -1,6 +1,6 @@
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { button, closeButton, press } from '../../../../../kit/buttons';
 import { atBottom, atTop, inSafeArea, prefabsOf, tallList } from '../../../../../kit/cardScreens';

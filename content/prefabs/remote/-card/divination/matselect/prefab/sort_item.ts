@@ -1,6 +1,6 @@
 import { MatSortTypeDropItem } from '#cards/wish/mats/MatSortTypeDropItem';
 import { node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { press } from '../../../../../kit/buttons';
 import { picture } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';

@@ -1,7 +1,7 @@
 // An earlier wish: its time, the three spare cards, and the card that the player got.
 import { Sprite } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { artOf } from '../../../../../kit/art';
 import { type CardLook, wholeCard } from '../../../../../kit/cards';

@@ -4,7 +4,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color } from '#framework/constants/style';
 import { orderWidth } from '#tasks/cells/cellSize';
 import { button, roundButton } from '../../../../../kit/buttons';
 import { lookUp } from '../../../../../kit/cells';

@@ -1,6 +1,6 @@
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { asset, node, part } from '#engine/prefab/builder';
-import { ViewAnimation } from '#framework/FrameworkDefine';
+import { ViewAnimation } from '#framework/constants/FrameworkDefine';
 import { artOf } from '../../../../../kit/art';
 import { button } from '../../../../../kit/buttons';
 import { chip } from '../../../../../kit/marks';

@@ -1,7 +1,7 @@
 import { Opacity } from '#engine/components/Opacity';
 import { Widget } from '#engine/components/Widget';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color, dimOpacity } from '#framework/style';
+import { color, dimOpacity } from '#framework/constants/style';
 import { progressBar } from '../../../../../../kit/bars';
 import { button, press } from '../../../../../../kit/buttons';
 import { eventPage } from '../../../../../../kit/event';

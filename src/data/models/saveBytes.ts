@@ -1,0 +1,47 @@
+import { create, type Message, toBinary } from '@bufbuild/protobuf';
+import { BinaryWriter, base64Encode, WireType } from '@bufbuild/protobuf/wire';
+import { md5 } from '#framework/utils/md5';
+import * as pb from '#schema/pb';
+import { OPERATION_LOG_PART, partsOf, SAVE_PARTS } from './saveParts';
+
+/** Encoded parts of the save by their numbers. Their bytes are compared to find the parts that have changed. */
+export type PartBytes = ReadonlyMap<number, Uint8Array>;
+
+export function encodeParts(parts: ReadonlyMap<number, Message>): PartBytes {
+  const encoded = new Map<number, Uint8Array>();
+  for (const { no, schema } of SAVE_PARTS) {
+    const message = parts.get(no);
+    if (message) encoded.set(no, toBinary(schema, message));
+  }
+  return encoded;
+}
+
+/** Returns the encoding of the whole save, joined from its encoded parts. */
+export function joinParts(parts: PartBytes): Uint8Array {
+  const writer = new BinaryWriter();
+  for (const { no } of SAVE_PARTS) {
+    const bytes = parts.get(no);
+    if (bytes) writer.tag(no, WireType.LengthDelimited).bytes(bytes);
+  }
+  return writer.finish();
+}
+
+export function sameBytes(a: Uint8Array | undefined, b: Uint8Array | undefined): boolean {
+  if (a?.length !== b?.length || !a || !b) return false;
+  for (let index = 0; index < a.length; index++) if (a[index] !== b[index]) return false;
+  return true;
+}
+
+export const sameParts = (a: PartBytes, b: PartBytes): boolean =>
+  a.size === b.size && [...a].every(([no, bytes]) => sameBytes(bytes, b.get(no)));
+
+/**
+ * Returns the digest by which the game and the server identify a save. The log of gains is left out, because the server
+ * does not store it in the save.
+ */
+export function digestOfParts(parts: PartBytes): string {
+  const emptyLog = toBinary(pb.UserOperationDataSchema, create(pb.UserOperationDataSchema));
+  return md5(base64Encode(joinParts(new Map([...parts, [OPERATION_LOG_PART, emptyLog]]))));
+}
+
+export const digestOfSave = (save: pb.UserData): string => md5(base64Encode(joinParts(encodeParts(partsOf(save)))));

@@ -1,6 +1,0 @@
-/**
- * Types for `Entry.getStatic('...')`, which returns a class, not an instance. A class adds itself: `declare module
- * '#framework/Statics' { interface Statics { RedDotManager: typeof RedDotManager } }`
- */
-// biome-ignore lint/suspicious/noEmptyInterface: features add to it
-export interface Statics {}

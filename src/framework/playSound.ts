@@ -1,7 +1,0 @@
-import { AudioManager } from './AudioManager';
-import { Entry } from './Entry';
-
-/** Plays a sound effect once. `rate` changes its pitch (see `pitch`). */
-export function playSound(path: string, rate?: number): void {
-  Entry.getManager(AudioManager)?.playAudio(path, 1, rate);
-}

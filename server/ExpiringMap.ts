@@ -13,7 +13,7 @@ export class ExpiringMap<Value> {
   }
 
   set(key: string, value: Value): void {
-    // Moves the key to the end, because `forget` expects the oldest entries first.
+    // Moves the key to the end, because `removeExpired` expects the oldest entries first.
     this.entries.delete(key);
     this.entries.set(key, { value, end: this.now() + this.seconds });
   }

@@ -50,7 +50,7 @@ export class Faults {
   }
 
   /**
-   * Sends the response at once, after the simulated delay, or when `releaseAnswers` is called. Does nothing if the
+   * Sends the response at once, after the simulated delay, or when `releaseResponses` is called. Does nothing if the
    * response is to be lost.
    */
   sendResponse(mid: EnMid, send: () => void): void {

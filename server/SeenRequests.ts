@@ -35,7 +35,7 @@ export class SeenRequests {
   }
 
   /**
-   * Returns the entry of this request. If it has an `answer`, the request was handled before. Throws if the request
+   * Returns the entry of this request. If it has a `response`, the request was handled before. Throws if the request
    * must be refused.
    */
   register(head: NcHead | undefined, bytes: Uint8Array, isFromRoom: boolean): SeenRequest {

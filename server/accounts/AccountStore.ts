@@ -88,7 +88,7 @@ export class AccountStore {
   /**
    * Stores an account. Resolves when it is on the disk.
    * `giver` is a second account that has changed, for example that of a player who has given a card. `giver` and
-   * `pages` are written first, so that a crash cannot duplicate a gift or reward.
+   * `files` are written first, so that a crash cannot duplicate a gift or reward.
    */
   keep(account: Account, giver?: Account, files: readonly FileWrite[] = []): Promise<void> {
     const accounts = [giver, account].flatMap((each) => (each && !this.deleted.has(each.uid) ? [each] : []));

@@ -11,7 +11,7 @@ export interface SupportGift {
 }
 
 /**
- * Maximum number of `Goods` that are added with one upload, because the server stores only a limited number of
+ * Maximum number of `SupportGift` that are added with one upload, because the server stores only a limited number of
  * unconfirmed grants.
  */
 const MAX_GOODS_AT_ONCE = 10;

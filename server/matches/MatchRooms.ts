@@ -162,7 +162,7 @@ export class MatchRooms {
   }
 }
 
-/** A player's result in a match. `isGone` is true for banned and deleted players. */
+/** A player's result in a match. `isRemoved` is true for banned and deleted players. */
 type PlayerResult = Leaver & { readonly isRemoved: boolean };
 
 function contender({ uid: userId, score: value, since, extra, points }: Leaver) {

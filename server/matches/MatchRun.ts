@@ -71,8 +71,8 @@ export function eventOf({ type, activityId }: EventRun): MatchedEvent {
 }
 
 /**
- * Key under which the server stores that the prize of a match was granted. With `thing`, the key of another reward of
- * the match.
+ * Key under which the server stores that the prize of a match was granted. With `rewardName`, the key of another reward
+ * of the match.
  */
 export const claimOf = ({ activityId }: MatchRun, { match }: Seat, rewardName = ''): string =>
   `match:${activityId}:${match}${rewardName && `:${rewardName}`}`;

@@ -50,8 +50,8 @@ export class SingleRoom extends Room<RoomState> {
 
   override maxClients = 1;
   /**
-   * Turns off the automatic updates of Colyseus, which would check thousands of rooms all the time. `sendChanges` sends the
-   * updates.
+   * Turns off the automatic updates of Colyseus, which would check thousands of rooms all the time. `sendChanges` sends
+   * the updates.
    */
   override patchRate = NEVER;
   override state = new RoomState();
@@ -63,8 +63,8 @@ export class SingleRoom extends Room<RoomState> {
   sentEvents: readonly LiveEvent[] | undefined;
   private isClientAway = false;
   /**
-   * `token` is the reconnection token that the client used last, and `now` is the new token that replaced it. Both are
-   * valid until the client sends a message, because the new token may not have arrived.
+   * `token` is the reconnection token that the client used last, and `newToken` is the new token that replaced it. Both
+   * are valid until the client sends a message, because the new token may not have arrived.
    */
   private replacedToken: { readonly token: string; readonly newToken: string } | undefined;
   /** The reconnection token that the client used last. */

@@ -44,7 +44,7 @@ export const Part = {
 const RESOURCE = 1;
 const ITEM = 2;
 
-/** Collects changes of a save. `changed()` returns the parts that differ. */
+/** Collects changes of a save. `changedParts()` returns the parts that differ. */
 export class SaveChange {
   readonly items: ChangeItem[] = [];
   private readonly opened = new Map<number, () => Uint8Array>();

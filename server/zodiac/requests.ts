@@ -32,7 +32,7 @@ export const zodiac = [
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_YEAR_EVE;
 const FIRECRACKERS_PER_SIGN = 16;
-/** Name under which `luckFor` keeps the random numbers for drawing signs. */
+/** Name under which `prepareDraw` keeps the random numbers for drawing signs. */
 const LUCK_KIND = 'zodiac';
 /** In the table "zodiacGroups", this `groupId` marks the row with the reward for single signs. */
 const SINGLE_SIGNS = '0';

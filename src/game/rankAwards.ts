@@ -33,7 +33,7 @@ export class RankAwards {
   private readonly distributedKeys = new Set<string>();
   private stateSubscription: { unsubscribe(): void } | undefined;
 
-  /** Call this after the login. `atLogin` returns the rewards that the data of the login contains for a key. */
+  /** Call this after the login. `loginRecordsOf` returns the rewards that the data of the login contains for a key. */
   start(loginRecordsOf: (key: string) => readonly GameRankSettleRecord[] | undefined): void {
     this.distribute(loginRecordsOf);
     this.stateSubscription?.unsubscribe();

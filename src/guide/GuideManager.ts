@@ -191,7 +191,7 @@ export class GuideManager extends BaseManager {
     this.executeGuideById(next);
   }
 
-  /** Ends the current tutorial. It can start again if it was registered with `comesBack`. */
+  /** Ends the current tutorial. It can start again if it was registered with `canRestart`. */
   leave(): void {
     const name = this.runningChecker ?? '';
     this.finish();

@@ -92,8 +92,8 @@ function areaOfHand({ start, end, scaleX, scaleY }: Hand): Rect {
 }
 
 /**
- * Returns the y coordinate nearest to `wish` where the speaking character covers neither a hole nor the hand. If there
- * is none, the character may cover them.
+ * Returns the y coordinate nearest to `preferredY` where the speaking character covers neither a hole nor the hand. If
+ * there is none, the character may cover them.
  */
 export function placeSpeaker(preferredY: number, holes: readonly Rect[], hand: Hand | undefined, area: Rect): number {
   const { above, below } = SPEAKER_SIZE;

@@ -33,7 +33,7 @@ import { showPageScreen } from './showPageScreen';
 /** After this time, the game's own loading screen replaces that of the web page. */
 const PAGE_SCREEN_SECONDS = 8;
 
-/** Draws fewer frames if `sparing` is true. */
+/** Draws fewer frames if `isSaving` is true. */
 function setPowerSaving(isSaving: boolean): void {
   const { renderer } = engine.host;
   if (renderer) renderer.savesPower = isSaving;

@@ -32,7 +32,7 @@ export abstract class SocketSession {
   private readonly waitingRequests = new Map<string, SocketRequest>();
   private state_ = SocketState.Closed;
   private paused = false;
-  /** True from the call of `sendSaves` until the next attempt to connect. */
+  /** True from the call of `allowSaves` until the next attempt to connect. */
   private canSendSaves = false;
   /** Counts attempts to connect. `close` also increases it, so that a stopped attempt cannot change the state. */
   private attempt = 0;
@@ -118,7 +118,7 @@ export abstract class SocketSession {
     return reply;
   }
 
-  /** True until `sendSaves` allows requests that include the save. */
+  /** True until `allowSaves` allows requests that include the save. */
   get blocksSaves(): boolean {
     return !this.canSendSaves;
   }
@@ -161,7 +161,7 @@ export abstract class SocketSession {
     if (this.isConnected) this.slopWaitingRequests();
   }
 
-  /** Sends the waiting requests. Those that include the save continue to wait until `sendSaves` is called. */
+  /** Sends the waiting requests. Those that include the save continue to wait until `allowSaves` is called. */
   slopWaitingRequests(): void {
     const requests = [...this.waitingRequests.values()].filter((request) => !this.mustWaitForComparison(request));
     for (const { uuid } of requests) this.waitingRequests.delete(uuid);

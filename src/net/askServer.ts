@@ -42,7 +42,8 @@ export async function requestGrant(serverRequest: ServerRequest): Promise<Networ
 }
 
 /**
- * Repeats `ask` until the server responds or `isWanted` returns false. Resolves with undefined if the server refuses.
+ * Repeats `request` until the server responds or `isWanted` returns false. Resolves with undefined if the server
+ * refuses.
  */
 export function retryUntilAnswered<T>(
   description: string,

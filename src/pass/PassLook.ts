@@ -47,7 +47,7 @@ export interface PassFigure {
 export interface PassReminder {
   /** Name of the automatic window in activity/popups/flows.ts. */
   readonly popup: string;
-  /** The preference with this key stores when the pause between two offers (`rest`) has begun. */
+  /** The preference with this key stores when the pause between two offers (`minPauseSeconds`) has begun. */
   readonly key: string;
   readonly figure: PassFigure;
   /** Name of the setting that says from which level of the pass the offer appears. */
@@ -59,8 +59,8 @@ export interface PassReminder {
   /** True if the offer ignores the conditions that all automatic windows share. */
   readonly always?: boolean;
   /**
-   * True if the pause `rest` also begins when the other conditions are met but the event has not ended yet. No offer
-   * appears then.
+   * True if the pause `minPauseSeconds` also begins when the other conditions are met but the event has not ended yet.
+   * No offer appears then.
    */
   readonly pausesBeforeEventEnd?: boolean;
   /** True if further automatic windows may open after this one. */
@@ -73,7 +73,7 @@ export interface PassReminder {
 export interface PassClimb {
   readonly idleAnimation: string;
   readonly climbAnimation: string;
-  /** Animation on the first level. The animation `rests` by default. */
+  /** Animation on the first level. The animation `idleAnimation` by default. */
   readonly firstLevelAnimation?: string;
   /**
    * Prefix of the preferences that store which level the figure has reached, one for each event run. Without a prefix,
@@ -92,7 +92,7 @@ export interface PassLook {
   /** Class of the page. `BasePassCardView` by default. */
   readonly screen?: abstract new () => BasePassCardView;
   readonly redDot?: RedDotType;
-  /** Entrance beside the room. Without `after`, it can appear before the event begins. */
+  /** Entrance beside the room. Without `isShownAfterEnd`, it can appear before the event begins. */
   readonly entrance?: ClientActivityType;
   /** Returns properties of the entrance's animation that change during the event. */
   readonly figure?: () => Partial<ButtonSpineInfo>;

@@ -27,7 +27,7 @@ type Rules = () => BasePassCardViewController | undefined;
 const HOUR = 3600;
 /**
  * Minimum level of the player to see the entrance of a pass. The pass itself may need a higher level. Not used if
- * `after` is set.
+ * `isShownAfterEnd` is set.
  */
 const DISPLAY_LEVEL = 4;
 

@@ -149,7 +149,7 @@ export abstract class PlatformBase {
     return { query: this.getLaunchQuery() };
   }
 
-  /** Calls `hear` each time the game is shown again. */
+  /** Calls `listener` each time the game is shown again. */
   onShow(listener: (options: LaunchOptions) => void): void {
     Entry.onAppEnterForeground(() => listener(this.getLaunchOptions()));
   }

@@ -27,9 +27,9 @@ export interface RankLook {
   readonly until?: VisitEnd;
   /** The report that is sent when the page opens. `withGroup` adds the player's points and group to it. */
   readonly opening?: { readonly report: string; readonly withGroup?: boolean };
-  /** Opens the page where the player can earn points. `leadsTo` of the pass by default. */
+  /** Opens the page where the player can earn points. `openPlayPage` of the pass by default. */
   readonly openPlayPage?: () => void;
-  /** True if the help window has a button to the page of `leadsTo`. By default, it always has one. */
+  /** True if the help window has a button to the page of `openPlayPage`. By default, it always has one. */
   readonly canGo?: () => boolean;
 }
 

@@ -30,7 +30,7 @@ export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomVi
     return this._resLoader;
   }
 
-  /** True while `busyWhile` is running, such as during a build. */
+  /** True while `markBusyDuring` is running, such as during a build. */
   get isInRoomBuildProgress(): boolean {
     return this._isInRoomBuildProgress;
   }

@@ -36,8 +36,8 @@ export class Receipts {
   }
 
   /**
-   * Compares the claimed ids with `offered`, the ids that the server currently offers. Reports claimed ones again, and
-   * forgets ids that are no longer offered.
+   * Compares the claimed ids with `offeredIds`, the ids that the server currently offers. Reports claimed ones again,
+   * and forgets ids that are no longer offered.
    */
   updateOffered(offeredIds: readonly string[]): void {
     this.resources?.cleanOrderIds(this.type, (id) => !offeredIds.includes(id));
@@ -57,7 +57,7 @@ export class Receipts {
     }
   }
 
-  /** Tells the server that an id was claimed. If that fails, `compare` repeats it. */
+  /** Tells the server that an id was claimed. If that fails, `updateOffered` repeats it. */
   private async report(id: string): Promise<void> {
     try {
       await this.reportToServer(id);

@@ -19,7 +19,9 @@ export function savePlayerFields(fields: Partial<UserPlayerDataModel>): void {
   Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
 }
 
-/** Claims a reward and shows it. `marks` are fields of the save. They record that the player has claimed the reward. */
+/**
+ * Claims a reward and shows it. `fields` are fields of the save. They record that the player has claimed the reward.
+ */
 export async function claimAndShowReward(
   reward: PlatformReward,
   source: GetType,

@@ -10,7 +10,7 @@ const LINES_PER_LABEL = 24;
 /** Invisible characters that change the direction of the surrounding text. */
 const DIRECTION_MARKS = /[\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
 
-/** Removes direction marks from a text, and shortens it to at most `most` characters. */
+/** Removes direction marks from a text, and shortens it to at most `maxLength` characters. */
 const shorten = (text: string, maxLength: number): string =>
   [...text.slice(0, 2 * maxLength).replace(DIRECTION_MARKS, '')].slice(0, maxLength).join('');
 

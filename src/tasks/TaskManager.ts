@@ -168,7 +168,7 @@ export class TaskManager extends AdExchanges {
   }
 
   /**
-   * Counts the completed order, and emits `orderRewarded`. `later` receives functions that must run when the rewards
+   * Counts the completed order, and emits `orderRewarded`. `runLater` receives functions that must run when the rewards
    * are shown.
    */
   onTaskComplete(task: BaseTask, startWorldPosition: Point, runLater = (show: () => void): void => show()): void {

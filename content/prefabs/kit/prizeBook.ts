@@ -73,7 +73,7 @@ function mirrored(button: NodeDraft): NodeDraft {
   return button;
 }
 
-/** A window with the latest rewards of an event. `registerPrizeBook` creates its classes. */
+/** A window with the latest rewards of an event. `registerRewardHistory` creates its classes. */
 export function prizeBook(name: string, { title, rows = 6, prizes = [], signs, ...settings }: PrizeBook): NodeDraft {
   const paper = rows * (ROW_SIZE[1] + ROW_GAP) - ROW_GAP;
   const height = paper + 236;

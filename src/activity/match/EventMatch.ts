@@ -26,7 +26,7 @@ export interface MatchRecord<Reward extends Message = Message> {
   /** Switches to another match and resets the data of the previous one. */
   begin(match: number): void;
   /**
-   * Records that the prize was claimed, but does not grant its rewards. `prize` is undefined if the server had granted
+   * Records that the prize was claimed, but does not grant its rewards. `reward` is undefined if the server had granted
    * it earlier.
    */
   markClaimed(reward?: Reward): void;

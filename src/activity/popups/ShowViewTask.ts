@@ -18,7 +18,7 @@ import { isCurtainDown, isInRoom, isOnTab, isScreenClear } from './where';
 const TAB_GUIDES = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChecker'];
 /** Seconds until the task checks the screen again, both before a window opens and while it is open. */
 const CHECK_INTERVAL_SECONDS = 0.5;
-/** If a script does not end, the flow continues after this many checks in a row in which `isQuiet()` was true. */
+/** If a script does not end, the flow continues after this many checks in a row in which `isScreenClear()` was true. */
 const MAX_QUIET_CHECKS = 60;
 /**
  * Seconds until another event may invite the player: `room` while the player is in the room, `board` everywhere else.
@@ -35,8 +35,8 @@ export class ShowViewTask extends Task {
   private static lastInvitationTime: number | undefined;
   private isOpen = (): boolean => true;
   /**
-   * Set when the window has become due: the page on which the player was, and whether `noteSeen()` has seen the window
-   * open since then.
+   * Set when the window has become due: the page on which the player was, and whether `watchOtherOpenings()` has seen
+   * the window open since then.
    */
   private firstCheck: { readonly page: unknown; wasOpened: boolean } | undefined;
   private releaseTemplate: (() => void) | undefined;
@@ -104,7 +104,7 @@ export class ShowViewTask extends Task {
   }
 
   /**
-   * Sets `wasSeen` if something else shows the window before this task does, so that it is not opened twice. Does
+   * Sets `wasOpened` if something else shows the window before this task does, so that it is not opened twice. Does
    * nothing for shared windows.
    */
   private watchOtherOpenings(controller: BaseViewController): void {

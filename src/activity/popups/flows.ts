@@ -199,7 +199,7 @@ export const displayGift: readonly string[] = [
 export const displayGift2: readonly string[] = ['MidAutumnEndViewTask', 'ChefPowerConvertViewTask', 'ChefRuleTask'];
 export const joinBoard: readonly string[] = ['EntrustLetterTask', 'GameStoneRulepenTask', 'SkyCompetitionViewTask'];
 
-/** Offers after a new level. `levelOffer()` selects one of them. */
+/** Offers after a new level. `selectLevelOffer()` selects one of them. */
 export const levelOffers = ['GiftPackViewTask', 'LifelongFundTask', 'GrowthFundTask'] as const;
 
 /**

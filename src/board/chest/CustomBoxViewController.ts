@@ -20,7 +20,7 @@ export class CustomBoxViewController extends BaseViewController<CustomBoxView> {
   private readonly queue = new AsyncQueue('The choice of a chest');
 
   /**
-   * Opens the window of a chest, and calls `chosen` as soon as the player has chosen an item. Resolves with false if
+   * Opens the window of a chest, and calls `onChosen` as soon as the player has chosen an item. Resolves with false if
    * the player has chosen nothing.
    */
   async chooseFromItem(grid: GameBoardGrid, onChosen: (result: BornResult) => void): Promise<boolean> {

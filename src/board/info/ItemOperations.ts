@@ -136,9 +136,9 @@ export class ItemOperations {
 }
 
 /**
- * Wraps `act`, so that the player doesn't pay for an item that is gone. The returned function does nothing if the
+ * Wraps `action`, so that the player doesn't pay for an item that is gone. The returned function does nothing if the
  * selected cell no longer has its item, or if the selected machine has finished its work. For a bubble, it always calls
- * `act`.
+ * `action`.
  */
 function ifStillThere(provider: ItemDataProvider, action: () => void): () => void {
   const getSelectedItem = (): BaseItem | undefined => {

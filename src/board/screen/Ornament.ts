@@ -12,7 +12,7 @@ export class Ornament {
     /** Path of the prefab. */
     private readonly path: string,
     private readonly parent: Node,
-    /** Index among the children of `ground`. */
+    /** Index among the children of `parent`. */
     private readonly order: number,
     private readonly hasSpace: () => boolean,
   ) {}

@@ -61,7 +61,7 @@ const ROW_HEIGHT = 320;
 export class GroupList {
   private readonly list: LayeredList<CardGroupData>;
   private groups: readonly CardGroupData[] = [];
-  /** Number of calls of `show` and `turnTo`. A running `turnTo` stops when this number changes. */
+  /** Number of calls of `show` and `replaceGroups`. A running `replaceGroups` stops when this number changes. */
   private changeNumber = 0;
 
   constructor(page: CardView) {

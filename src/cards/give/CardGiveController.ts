@@ -117,7 +117,7 @@ export class CardGiveController extends BaseController {
 
   /**
    * Claims a gift and shows its card.
-   * `isAsked` is false if the game itself tries a stored link again.
+   * `isByPlayer` is false if the game itself tries a stored link again.
    */
   async showReceiveView(recordId: string, activityId: string, cardId: string, isByPlayer = true): Promise<void> {
     const refusal = this.findReasonAgainstClaim(activityId, cardId);

@@ -13,7 +13,7 @@ export function replaceTween<T extends object>(target: T): Tween<T> {
 
 const QUARTER_FLIP_SECONDS = frames(16 / 3);
 
-/** Flips a card. Calls `half` in the middle, when the card is not visible. */
+/** Flips a card. Calls `onHalf` in the middle, when the card is not visible. */
 export function flip(card: Node | undefined, onHalf: () => void = () => {}): void {
   if (!card) return;
   replaceTween(card)

@@ -8,7 +8,7 @@ import { RemainingTime } from '#framework/widgets/RemainingTime';
 export class MatchCardTaskCountdown extends ChildView<'remote/-card/task/prefab/match_card_task_countdown'> {
   private timer = 0;
 
-  /** Starts the countdown. Calls `each` at the start and then once a second. */
+  /** Starts the countdown. Calls `onSecond` at the start and then once a second. */
   startCountdown(seconds: number, onSecond: () => void = () => {}): void {
     this.stopCountdown();
     const left = new RemainingTime(seconds);

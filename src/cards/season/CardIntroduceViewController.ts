@@ -30,7 +30,9 @@ const PICTURES_TIMEOUT_SECONDS = 6;
 /** Opens the window that introduces an album or shows the result of a past season. */
 @viewController('CardIntroduceViewController')
 export class CardIntroduceViewController extends BaseViewController<CardIntroduceView> {
-  /** Called once when the window has closed or could not open. `toBoard` is true if the player left for the board. */
+  /**
+   * Called once when the window has closed or could not open. `opensBoard` is true if the player left for the board.
+   */
   onCloseHandle: ((opensBoard: boolean) => void) | undefined;
   private opensBoard = false;
   private isBusy = false;

@@ -9,7 +9,8 @@ const byLevel = (key: string, amount: (level: number) => number) =>
   Object.fromEntries(LEVELS.map((level) => [`${key}_${level}`, amount(level)]));
 
 /**
- * Reports two numbers for each card level: the cards given for a wish, and the spare copies of the cards in `offered`.
+ * Reports two numbers for each card level: the cards given for a wish, and the spare copies of the cards in
+ * `inventory`.
  */
 export function trackMaterials(materials: readonly CardData[], inventory: readonly CardData[]): void {
   const ofLevel = (cards: readonly CardData[], level: number) => cards.filter((card) => card.level === level);

@@ -84,8 +84,8 @@ export function replaceServerRewardData(change: RewardChange | undefined, getTyp
 interface EventResource {
   applyChange(change: ChangeItem): void;
   /**
-   * Returns how much of the resource a save contains. Needed if `take` overwrites the amount: the difference between
-   * two saves shows what the player has got or used during the request.
+   * Returns how much of the resource a save contains. Needed if `applyChange` overwrites the amount: the difference
+   * between two saves shows what the player has got or used during the request.
    */
   amountIn?(save: UserData, change: ChangeItem): number;
 }
@@ -96,7 +96,7 @@ export function registerEventResource(event: Event, resource: EventResource): vo
 }
 
 /**
- * Returns the `RecordCount` for a change of an event's own resource. undefined for items and resources of the main
+ * Returns the `EventResource` for a change of an event's own resource. undefined for items and resources of the main
  * game.
  */
 const eventResourceOf = ({ activityId, activityType, itemType }: ChangeItem): EventResource | undefined =>
@@ -106,7 +106,7 @@ const eventResourceOf = ({ activityId, activityType, itemType }: ChangeItem): Ev
 
 /**
  * Returns the amount of the changed resource in a save. For an item, returns its number among the received items. 0 if
- * the event has no `heldIn`.
+ * the event has no `amountIn`.
  */
 function getAmountIn(save: UserData, change: ChangeItem): number {
   const resource = eventResourceOf(change);

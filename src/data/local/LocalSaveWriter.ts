@@ -30,7 +30,7 @@ export class LocalSaveWriter {
     this.cancelNextWrite();
   }
 
-  /** Handles the result of a write. `isKept` is false if the storage has rejected the save. */
+  /** Handles the result of a write. `isStored` is false if the storage has rejected the save. */
   recordResult(isStored: boolean): void {
     const isNewlyFull = !isStored && !this.isFull;
     this.isFull = !isStored;

@@ -22,7 +22,7 @@ export class DeliveredIds {
     if (!this.has(type, id)) this.of(type).push(id);
   }
 
-  /** Removes the ids for which `gone` returns true. */
+  /** Removes the ids for which `isObsolete` returns true. */
   clean(type: OrderType, isObsolete: (id: string) => boolean): void {
     const ids = this.of(type);
     ids.splice(0, ids.length, ...ids.filter((id) => !isObsolete(id)));

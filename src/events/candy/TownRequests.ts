@@ -69,7 +69,7 @@ export class TownRequests implements MatchRequests<pb.NsReceiveCandyAdventureRew
     return claimFromServer(message, pb.NsReceiveCandyAdventureRewardSchema, GetType.Candy);
   }
 
-  /** Exchanges candies for a big reward. The response also subtracts the candies (`CandyController.takeChange`). */
+  /** Exchanges candies for a big reward. The response also subtracts the candies (`CandyController.applyServerChange`). */
   exchange(roomId: number) {
     const message = make(pb.NcOccupyCandyAdventureRoomSchema, { activityId: this.listener.runId(), roomId });
     const taken = [EnErrorCode.CODE_CANDY_ADVENTURE_IS_OCCUPY];

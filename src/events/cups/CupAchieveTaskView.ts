@@ -68,7 +68,7 @@ export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_ac
       .start();
   }
 
-  /** Moves all panels to the left by one position, and hides `card`. */
+  /** Moves all panels to the left by one position, and hides `panel`. */
   private async removePanel(panel: CupAchieveTaskItem): Promise<void> {
     const moving = this.visiblePanels.map((each, i) =>
       tween(each.boundNode)

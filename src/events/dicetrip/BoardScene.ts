@@ -70,7 +70,7 @@ export class BoardScene {
     return this.page.getNodeWithName('figure_layer')?.find('monopoly_santa')?.find('guide');
   }
 
-  /** Moves the player's figure along a path. It stops wherever something happens, until `onHappening` has resolved. */
+  /** Moves the player's figure along a path. It stops wherever something happens, until `onEffect` has resolved. */
   async travel({ path, effects }: Leg, onEffect: (effect: FieldEffect) => Promise<void>): Promise<void> {
     const { ownPawn } = this;
     if (!ownPawn) return;

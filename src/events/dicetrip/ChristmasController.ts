@@ -78,8 +78,8 @@ export class ChristmasController extends BaseActivityController {
   }
 
   /**
-   * True if the large button can show this event. After the end of play, only while `needSettle()` or `owesGift` is
-   * true.
+   * True if the large button can show this event. After the end of play, only while `needSettle()` or
+   * `hasUnclaimedGift` is true.
    */
   get showActivity(): boolean {
     return (

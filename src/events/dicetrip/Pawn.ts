@@ -96,7 +96,7 @@ export class Pawn extends ChildView {
     await Promise.all([way.finished(), landing.finished()]);
   }
 
-  /** Lets the figure disappear, and appear again at `place`. */
+  /** Lets the figure disappear, and appear again at `target`. */
   async blinkTo(target: Point): Promise<void> {
     this.resetPose();
     const { body } = this;

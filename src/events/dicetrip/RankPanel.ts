@@ -179,6 +179,6 @@ function loadLastOrder(): readonly string[] {
   return list.map(({ userId }) => userId);
 }
 
-/** Returns the player's index in the list `seen`. Players who are not in the list come last. */
+/** Returns the player's index in the list `lastOrder`. Players who are not in the list come last. */
 const indexInOrder = (lastOrder: readonly string[], { userId }: RankEntry): number =>
   lastOrder.includes(userId) ? lastOrder.indexOf(userId) : lastOrder.length;

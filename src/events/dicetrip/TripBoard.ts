@@ -259,8 +259,8 @@ export class TripBoard {
 
   /**
    * Returns the empty fields to which a moving object can go, preferably those in its range. If possible, leaves out
-   * the fields shortly after `firedOn`, where the player has just reached the object, and shortly after the field that
-   * gives a throw with a chosen number.
+   * the fields shortly after `reachedField`, where the player has just reached the object, and shortly after the field
+   * that gives a throw with a chosen number.
    */
   private emptyFieldsFor(
     { groundRange: [from = 1, to = 1], groundNum }: Thing,

@@ -14,8 +14,8 @@ export interface ScreenPosition {
 }
 
 /**
- * Returns the position and scale of a title or line at `place` on the road, after the player has moved by `walked`.
- * undefined if it is not visible.
+ * Returns the position and scale of a title or line at `roadPosition` on the road, after the player has moved by
+ * `walkedDistance`. undefined if it is not visible.
  */
 export function screenPositionOf(roadPosition: number, walkedDistance: number): ScreenPosition | undefined {
   const distance = roadPosition - 1 - walkedDistance / TITLE_DISTANCE;

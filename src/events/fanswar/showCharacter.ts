@@ -3,7 +3,10 @@ import type { Node } from '#engine/Node';
 
 export const CHARACTER_COUNT = 4;
 
-/** Shows the character with the index `look`, and hides the others. The characters are the children of `stars`. */
+/**
+ * Shows the character with the index `characterIndex`, and hides the others. The characters are the children of
+ * `stars`.
+ */
 export function showCharacter(stars: Node | undefined, characterIndex: number): void {
   stars?.children.forEach((star, i) => {
     star.active = i === characterIndex;

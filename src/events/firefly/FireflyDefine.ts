@@ -16,7 +16,8 @@ export const FireFlyRule = {
 } as const;
 
 /**
- * Item id of a lantern, no matter how many fireflies are in it. `LANTERNS` and `LAMPS` are the ids of the item lines.
+ * Item id of a lantern, no matter how many fireflies are in it. `LANTERN_LINE_ID` and `LAMP_LINE_ID` are the ids of the
+ * item lines.
  */
 export const LANTERN_ITEM_ID = '10280';
 export const LANTERN_LINE_ID = '20050';

@@ -15,8 +15,8 @@ export class Crown {
   constructor(private readonly page: BaseView) {}
 
   /**
-   * Shows a slot for each of the `gems`, and the `freed` gems in their slots. The first slot is in the middle of the
-   * crown.
+   * Shows a slot for each of the `gems`, and the `freedGems` gems in their slots. The first slot is in the middle of
+   * the crown.
    */
   show(gems: readonly Gem[], freedGems: readonly Gem[]): void {
     const slots = this.page.getNodeWithName('stones_trough')?.children ?? [];

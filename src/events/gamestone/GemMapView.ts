@@ -31,7 +31,7 @@ export class GemMapView {
     private readonly onHit: (cake: IceCake) => void,
   ) {}
 
-  /** Shows a map without the `damaged` blocks and the `freed` gems. */
+  /** Shows a map without the `damagedBlocks` blocks and the `freedGemIds` gems. */
   show(map: GemMap, damagedBlocks: readonly number[], freedGemIds: readonly string[]): void {
     this.clear();
     this.clip(false);

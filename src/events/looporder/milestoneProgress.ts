@@ -2,7 +2,7 @@ import type { Milestone } from './LoopEvent';
 
 /**
  * Returns the progress on a bar with equal distances between the milestones. `share` is the progress on the whole bar,
- * `rest` the progress from the last reached milestone to the next one. Both are from 0 to 1.
+ * `shareToNext` the progress from the last reached milestone to the next one. Both are from 0 to 1.
  */
 export function milestoneProgress(
   milestones: readonly Milestone[],

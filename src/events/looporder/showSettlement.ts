@@ -12,7 +12,7 @@ export interface SettledRound {
 }
 
 /**
- * Grants the rewards of a round that has ended, and shows the result. `seen` is called after the player has seen the
+ * Grants the rewards of a round that has ended, and shows the result. `onSeen` is called after the player has seen the
  * result and the rewards.
  */
 export function showSettlement(run: LoopRun, onSeen: () => void): void {

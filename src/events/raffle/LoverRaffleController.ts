@@ -92,8 +92,8 @@ export class LoverRaffleController extends BaseActivityController {
   }
 
   /**
-   * Returns true if tickets can be granted now. `leftRun` is the ID of the event run that the tickets come from, if it
-   * has already ended.
+   * Returns true if tickets can be granted now. `leftRunId` is the ID of the event run that the tickets come from, if
+   * it has already ended.
    */
   canTakeTicket(leftRunId?: string): boolean {
     return this.isPlayable && (leftRunId ? this.activity?.activityParam === leftRunId : this.isCollecting);

@@ -24,7 +24,7 @@ const FIGURES = ['transition_spine', 'prize_spine'] as const;
 export class CardEffects {
   constructor(private readonly page: BaseView) {}
 
-  /** Plays the transition to a new card. Calls `covered` when the card can be replaced. */
+  /** Plays the transition to a new card. Calls `onCovered` when the card can be replaced. */
   async changeCard(onCovered: () => void): Promise<void> {
     let isCovered = false;
     const cover = () => {

@@ -9,8 +9,8 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import { showAlternately } from '#shell/rewards/showAlternately';
 
 /**
- * Shows the description and the rewards of a task in the nodes "name", "reward" and "count". `place` is added to these
- * names, for example "_1".
+ * Shows the description and the rewards of a task in the nodes "name", "reward" and "count". `nameSuffix` is added to
+ * these names, for example "_1".
  */
 export function showTask(view: BaseView, { taskType, condition, rewardId }: SkyTaskRow, nameSuffix = ''): void {
   const [, goal] = condition;

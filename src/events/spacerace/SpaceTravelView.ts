@@ -41,7 +41,7 @@ export class SpaceTravelView extends ChildView {
 
   /**
    * Shows the ship at the planet of a stage. `giftsOf` returns the gifts on the way from a stage to the next planet.
-   * `left` is the number of gifts after this planet that are not collected yet.
+   * `giftsLeft` is the number of gifts after this planet that are not collected yet.
    */
   showShipAt(stageId: string, giftsOf: (stage: number) => readonly RewardItem[], giftsLeft = STAGE_GIFTS): void {
     const stage = stageNumber(stageId);

@@ -193,8 +193,8 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
   }
 
   /**
-   * Shows the chain with `hung` firecrackers, by default with the saved number. When the last one is added, the chain
-   * is shown as full before the server responds.
+   * Shows the chain with `bangerCount` firecrackers, by default with the saved number. When the last one is added, the
+   * chain is shown as full before the server responds.
    */
   private showWhip(bangerCount = this.rules?.activityData?.finishCount ?? 0): void {
     const { banger = 0 } = this.rules?.activityData ?? {};

@@ -2,8 +2,8 @@ import { Logger } from '../host/Logger';
 import { delayPromise } from '../utils/GameUtils';
 
 /**
- * Waits until `shown` has resolved, but `seconds` at most. Rejects if `shown` rejects. `what` describes in the log what
- * the game has waited for.
+ * Waits until `promise` has resolved, but `seconds` at most. Rejects if `promise` rejects. `description` describes in
+ * the log what the game has waited for.
  */
 export async function waitAtMost(
   seconds: number,

@@ -5,8 +5,8 @@ import { Logger } from '../host/Logger';
 export type ShowFailure = (error: unknown, retry: () => void) => void;
 
 /**
- * Runs a step of the start. After a failure, calls `tell`, and runs the step again when `tell` calls `retry`.
- * Rethrows errors that only a restart can fix, and all errors if `tell` is undefined.
+ * Runs a step of the start. After a failure, calls `showFailure`, and runs the step again when `showFailure` calls
+ * `retry`. Rethrows errors that only a restart can fix, and all errors if `showFailure` is undefined.
  */
 export async function runWithRetryPrompt<T>(step: () => Promise<T>, showFailure: ShowFailure | undefined): Promise<T> {
   for (;;) {

@@ -37,8 +37,8 @@ export class TouchGuard {
   private lastNumber = 0;
   private isSeries = false;
   /**
-   * Taps in the same place without a pause. `time` and `place` belong to the last tap, `since` is the time of the first
-   * one.
+   * Taps in the same place without a pause. `time` and `position` belong to the last tap, `since` is the time of the
+   * first one.
    */
   private tapSeries = { position: ZERO, time: Number.NEGATIVE_INFINITY, since: 0 };
   private readonly unexpectedWindow = new RecentChange();
@@ -136,7 +136,7 @@ export class TouchGuard {
   }
 
   /**
-   * True if a tap at `place` is the second half of a double tap, and a window has opened or closed since the first
+   * True if a tap at `position` is the second half of a double tap, and a window has opened or closed since the first
    * half.
    * To find this out, compares the windows at the position of the first tap. At the position of the second tap, there
    * may be another window even if none has opened or closed.

@@ -41,7 +41,7 @@ class AnyWindow {
   readonly options;
   /**
    * What has happened after each request for the window, by the number of its step. "told" means that `onOpen` or
-   * `viewNeverCame` was called, "answered" that the caller was informed.
+   * `viewDidNotAppear` was called, "answered" that the caller was informed.
    */
   readonly ends = new Map<number, ('told' | 'answered')[]>();
   held = 0;

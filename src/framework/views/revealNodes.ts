@@ -6,7 +6,8 @@ import { waitAtMost } from '../async/waitAtMost';
 const [MAX_WAIT_SECONDS, FADE_SECONDS] = [5, 0.15];
 
 /**
- * Hides nodes until their pictures are loaded, but for five seconds at most. `what` describes the pictures in the log.
+ * Hides nodes until their pictures are loaded, but for five seconds at most. `description` describes the pictures in
+ * the log.
  */
 export const revealWithTimeout = (
   description: string,

@@ -13,9 +13,9 @@ function getOriginalSize(node: Node): { readonly y: number; readonly height: num
 }
 
 /**
- * Reduces the height of a window's panel by `lower` pixels, compared to the original height. A negative number
+ * Reduces the height of a window's panel by `reduction` pixels, compared to the original height. A negative number
  * increases the height.
- * The nodes in `foot` keep their distance from the lower edge, all others from the upper edge.
+ * The nodes in `footNames` keep their distance from the lower edge, all others from the upper edge.
  */
 export function lowerDialog(dialog: Node, reduction: number, footNames: readonly string[] = []): void {
   for (const node of dialog.children) {

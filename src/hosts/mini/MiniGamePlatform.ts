@@ -34,7 +34,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
   /** Error message if the login fails. */
   protected abstract readonly loginFailure: string;
   private buttons: OverlayButton[] = [];
-  /** Parameters of the last link that opened the game, without those that `forgetLaunchQuery` has removed. */
+  /** Parameters of the last link that opened the game, without those that `removeLaunchQuery` has removed. */
   private query: Readonly<Record<string, string>> | undefined;
 
   constructor(protected readonly runtime: MiniGame = given.game) {

@@ -16,7 +16,7 @@ export class PendingAnswer<Answer> {
     callback?.(answer);
   }
 
-  /** Calls `ask` and resolves with the app's answer. If `ask` returns false, resolves with `noAnswer`. */
+  /** Calls `send` and resolves with the app's answer. If `send` returns false, resolves with `noAnswer`. */
   request(send: () => boolean): Promise<Answer> {
     return new Promise((resolve) => {
       this.onAnswer(resolve);

@@ -16,7 +16,8 @@ export class StartBox {
   private retryTimer: ReturnType<typeof setInterval> | undefined;
 
   /**
-   * `letGo` cancels unfinished requests. `isFirstScript` returns true for the addresses of the game's first scripts.
+   * `cancelRequests` cancels unfinished requests. `isFirstScript` returns true for the addresses of the game's first
+   * scripts.
    */
   constructor(
     private readonly cancelRequests: () => void,

@@ -12,7 +12,7 @@ export interface FetchedFile {
 /** Loads a file of the game. Rejects if the file is missing, or if its data stops arriving. */
 export async function fetchFile(url: string): Promise<FetchedFile> {
   const address = new URL(url, location.href);
-  // Removes the query, because `pageStart.answers` has addresses without it.
+  // Removes the query, because `pageStart.earlyRequests` has addresses without it.
   address.search = '';
   // Uses the page's request for this file if there is one.
   const earlyRequest = globalThis.pageStart?.earlyRequests.get(address.href);

@@ -76,8 +76,8 @@ export class GameHandle {
   }
 
   /**
-   * Opens a view by the name of its controller. Returns the milliseconds until it is visible. With `alone`, the
-   * controller's own `showView` is not called.
+   * Opens a view by the name of its controller. Returns the milliseconds until it is visible. With
+   * `bypassesController`, the controller's own `showView` is not called.
    */
   async open(name: string, bypassesController = false): Promise<number> {
     const controller = Entry.getControllerByName(name, BaseViewController);

@@ -16,8 +16,8 @@ interface PendingFile {
 const pendingFiles = new Set<PendingFile>();
 let fileCount = 0;
 /**
- * `heard` is the value of `pageStart.heard` at the last check. `quiet` counts the checks since this value has changed.
- * There is one check per second.
+ * `heard` is the value of `pageStart.heard` at the last check. `silentSeconds` counts the checks since this value has
+ * changed. There is one check per second.
  */
 const page = { heard: 0, silentSeconds: 0 };
 let timer: ReturnType<typeof setInterval> | undefined;

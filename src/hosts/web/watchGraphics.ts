@@ -2,7 +2,7 @@ import { engine } from '#engine/Engine';
 import { contextOf } from './openContext';
 
 /**
- * While the graphics card is lost, the page's visibility is checked at this interval. `lost` is called after
+ * While the graphics card is lost, the page's visibility is checked at this interval. `onLost` is called after
  * `MAX_LOST_CHECKS` checks with a visible page.
  */
 const CHECK_INTERVAL_MS = 1000;
@@ -15,8 +15,8 @@ interface GraphicsCallbacks {
 }
 
 /**
- * Calls `lost` if the page is visible for several seconds without the graphics card, and `back` when the card is
- * available again.
+ * Calls `onLost` if the page is visible for several seconds without the graphics card, and `onRestored` when the card
+ * is available again.
  */
 export function watchGraphics(canvas: HTMLCanvasElement, { onLost, onRestored }: GraphicsCallbacks): void {
   let timer: ReturnType<typeof setInterval> | undefined;

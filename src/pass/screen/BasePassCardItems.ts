@@ -49,7 +49,8 @@ export class BasePassCardItems extends ChildView {
   }
 
   /**
-   * Shows a level. `reached` is the number of levels that look reached, without a level that must still be animated.
+   * Shows a level. `shownLevels` is the number of levels that look reached, without a level that must still be
+   * animated.
    */
   showLevel(index: number, shownLevels: number): void {
     this.index = index;

@@ -15,7 +15,7 @@ export type ActivityCallback = (ok: boolean, result: ActivityResult) => void;
 /** Base class of plug-ins. A plug-in shows an offer of the host, such as WeChat. */
 export abstract class PluginAgent extends SDKAgent<PluginInfo> {
   abstract isEnable(): boolean;
-  /** Shows the offer. `answer` may never be called. */
+  /** Shows the offer. `callback` may never be called. */
   abstract showActivity(callback: ActivityCallback): void;
 
   setUserId(_uid: string): void {}

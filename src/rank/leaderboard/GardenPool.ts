@@ -7,7 +7,7 @@ export class GardenPool {
 
   constructor(private readonly random = Math.random) {}
 
-  /** Returns `count` different gardens, without `taken`. */
+  /** Returns `count` different gardens, without `excludedGarden`. */
   draw(count: number, excludedGarden?: number): number[] {
     const drawn: number[] = [];
     while (drawn.length < count) {

@@ -52,7 +52,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     return this.gameModule === GameModule.Main && (Entry.getController('RoomViewController')?.roomAllBuilt() ?? false);
   }
 
-  /** Builds a piece of furniture. `spending` is the animation of the price and the rewards. */
+  /** Builds a piece of furniture. `animations` is the animation of the price and the rewards. */
   async buildRoomObject(row: RoomObjectModel, animations?: Promise<unknown>): Promise<void> {
     const { room } = this;
     if (!room || room.isInRoomBuildProgress) return;

@@ -16,7 +16,7 @@ interface Build {
   readonly row: RoomObjectModel;
   /** Animations that the caller has started, for example of the stars that the player pays. */
   readonly sideEffect: Promise<unknown> | undefined;
-  /** Shows the build, usually with `showWork`. */
+  /** Shows the build, usually with `playBuildAnimation`. */
   readonly playAnimation: () => Promise<unknown>;
 }
 

@@ -125,7 +125,10 @@ export class ThemeController extends BaseController {
     return PlayerManager.instance?.userData.themeData;
   }
 
-  /** If the player can take part in the event, unlocks its theme. Otherwise removes the theme if `isOver()` is true. */
+  /**
+   * If the player can take part in the event, unlocks its theme. Otherwise removes the theme if `mustRemoveTheme()` is
+   * true.
+   */
   private updateEventTheme(row: EventTheme, atStart: boolean): void {
     const rules = liveEventByName(row.rules);
     if (!this.themeData) return;

@@ -107,8 +107,8 @@ export const themeRows: readonly EventTheme[] = [
 ];
 
 /**
- * True if the theme must be removed, because its event is closed or because of `strict`. False while the player can take
- * part in an event with this theme.
+ * True if the theme must be removed, because its event is closed or because of `removeIfNotPlayable`. False while the
+ * player can take part in an event with this theme.
  */
 export function mustRemoveTheme(row: EventTheme, atStart: boolean): boolean {
   if (themeRows.some(({ themeId, rules }) => themeId === row.themeId && liveEventByName(rules)?.isPlayable))

@@ -139,7 +139,7 @@ export class DrawerView extends ChildView {
     if (background) background.height = HEADER_HEIGHT + height + FOOTER_HEIGHT;
   }
 
-  /** Shows or hides the entrances on the right. They stay hidden while `isAway` hides all entrances. */
+  /** Shows or hides the entrances on the right. They stay hidden while `isKeptHidden` hides all entrances. */
   setRightBtnListVisible(wanted: boolean): void {
     const layer = this.dataSource?.getGiftPackLayer();
     const column = layer?.getRightBtnList();

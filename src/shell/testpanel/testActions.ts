@@ -5,7 +5,7 @@ type TestAction = (from: Point) => void;
 const actions = new Map<string, TestAction>();
 
 /**
- * Registers what a button of the test panel does for an event. `give` gets the world position where reward animations
+ * Registers what a button of the test panel does for an event. `action` gets the world position where reward animations
  * start.
  */
 export const registerTestAction = (key: string, action: TestAction): void => void actions.set(key, action);

@@ -29,7 +29,7 @@ export interface TestFunction {
   run(from: Point, text: string): void;
 }
 
-/** Returns a button for an event. The event sets what the button does, with `registerTestGift`. */
+/** Returns a button for an event. The event sets what the button does, with `registerTestAction`. */
 export const ofEvent = (key: string, name: string): TestFunction => ({
   key,
   name,

@@ -1,13 +1,13 @@
 import { PlatformManager } from '#platform/PlatformManager';
 
 /**
- * Opens links with gifts from friends. A link that is already being opened is not opened again. Call `forget` when the
- * link is no longer needed.
+ * Opens links with gifts from friends. A link that is already being opened is not opened again. Call
+ * `removeFromAddress` when the link is no longer needed.
  */
 export class GiftLinks {
   private readonly opening = new Map<string, Promise<void>>();
 
-  /** `names` are the URL parameters of a link with a gift. `forget` removes them from the address. */
+  /** `names` are the URL parameters of a link with a gift. `removeFromAddress` removes them from the address. */
   constructor(private readonly names: readonly string[]) {}
 
   open(recordId: string, open: () => Promise<void>): Promise<void> {

@@ -229,7 +229,7 @@ export class MailViewController extends BaseViewController<MailView> {
     }
     for (const mail of this.mailDatas) {
       const hasRunOut = !mail.isValid() && this.offeredIds.has(mail.id);
-      // If the server no longer lists a mail, its reward cannot be claimed. Exception: mails in `offered` that have
+      // If the server no longer lists a mail, its reward cannot be claimed. Exception: mails in `offeredIds` that have
       // expired.
       if (!ids.includes(mail.id) && !hasRunOut) mail.state = MailState.REWARD;
     }

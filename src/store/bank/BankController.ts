@@ -107,8 +107,8 @@ export class BankController extends BaseController {
   }
 
   /**
-   * Adds the diamonds for an order. `stars` is the sum of its stars. `later` delays the animation until the player can
-   * see it.
+   * Adds the diamonds for an order. `stars` is the sum of its stars. `runLater` delays the animation until the player
+   * can see it.
    */
   tryAddScore(stars: number, startWorldPoint: Point, runLater = (callback: () => void): void => callback()): void {
     const bank = this.userBankData;

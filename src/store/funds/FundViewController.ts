@@ -125,7 +125,7 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
   }
 
   /**
-   * Grants the reward of a row. Returns false if it can't be claimed. `closed` is called when the reward window has
+   * Grants the reward of a row. Returns false if it can't be claimed. `onClose` is called when the reward window has
    * closed.
    */
   claim(row: FundRow, onClose: () => void): boolean {

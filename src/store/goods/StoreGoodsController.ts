@@ -10,8 +10,8 @@ import { canBePaid, hasSameGoods } from './goods';
 import { coolDownText, isRefreshDue, nextRefreshHour, RefreshType, timeUntilHour } from './refreshTimes';
 
 /**
- * A shop with more than `SHELF_SIZE` goods offers only some of them at the same time. `first` is the maximum for goods
- * whose column `first` is not 0, `others` is the maximum for the rest.
+ * A shop with more than `SECTION_SIZE` goods offers only some of them at the same time. `first` is the maximum for
+ * goods whose column `first` is not 0, `others` is the maximum for the rest.
  */
 const SECTION = { first: 1, others: 5 } as const;
 const SECTION_SIZE = SECTION.first + SECTION.others;
@@ -72,7 +72,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
   }
 
   /**
-   * True if a refresh of the whole shop is due, or if fewer than `SHELF_SIZE` goods are for sale in a shop that has
+   * True if a refresh of the whole shop is due, or if fewer than `SECTION_SIZE` goods are for sale in a shop that has
    * more.
    */
   getIsRefreshByType(type: ShopType): boolean {
@@ -168,7 +168,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     return ids.flatMap((id) => rows.find((row) => row.id === id) ?? []);
   }
 
-  /** Chooses more goods if fewer than `SHELF_SIZE` are for sale. Goods that are already for sale stay. */
+  /** Chooses more goods if fewer than `SECTION_SIZE` are for sale. Goods that are already for sale stay. */
   private fillSection(type: ShopType, rows: readonly ShopModel[]): readonly ShopModel[] {
     const storedGoods = this.storedGoodsOf(type, rows);
     if (storedGoods.length >= SECTION_SIZE) return storedGoods;

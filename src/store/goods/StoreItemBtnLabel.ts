@@ -17,7 +17,7 @@ export class StoreItemBtnLabel extends ChildView<'remote/-views/store/parts/stor
     this.bindNode(node);
   }
 
-  /** Shows only the label `words`, and returns its width. `price` is the text of "price_label". */
+  /** Shows only the label `labelName`, and returns its width. `price` is the text of "price_label". */
   showLabel(labelName: ButtonLabelName, color: ButtonColor, price = ''): number {
     this.setText('price_label', price);
     for (const name of LABELS) this.setNodeActive(name, name === labelName);

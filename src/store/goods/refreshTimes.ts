@@ -15,8 +15,8 @@ export enum RefreshType {
 const MIDNIGHT = 24;
 
 /**
- * Returns the next refresh hour after `since`. After the last refresh hour of a day, returns the first one of the next
- * day. Returns -1 if the row has no hours.
+ * Returns the next refresh hour after `lastRefresh`. After the last refresh hour of a day, returns the first one of the
+ * next day. Returns -1 if the row has no hours.
  */
 export function nextRefreshHour({ RefreshTime }: ShopModel, lastRefresh: number): number {
   const hours = RefreshTime.split(',')
@@ -28,7 +28,7 @@ export function nextRefreshHour({ RefreshTime }: ShopModel, lastRefresh: number)
 }
 
 /**
- * True if a new day has begun or a refresh hour has passed after `since`. Always false for goods that are never
+ * True if a new day has begun or a refresh hour has passed after `lastRefresh`. Always false for goods that are never
  * refreshed.
  */
 export function isRefreshDue(row: ShopModel, lastRefresh: number, now: number): boolean {

@@ -245,7 +245,7 @@ function pictureOf(frame: SpriteFrame | undefined, side: number): Node {
 
 /**
  * Moves a cell to its new position on the path. The cell first moves a little too far, then back. Cells with a higher
- * `place` start later.
+ * `index` start later.
  */
 async function moveUp(node: Node, index: number): Promise<void> {
   const to = cellPosition(index);

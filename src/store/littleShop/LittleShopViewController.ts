@@ -231,7 +231,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
   }
 
   /**
-   * Shows rewards that were already granted. `closed` is called when the reward window is closed, or immediately if
+   * Shows rewards that were already granted. `onClose` is called when the reward window is closed, or immediately if
    * there are no rewards.
    */
   showStepReward(onClose?: () => void): void {

@@ -34,7 +34,7 @@ export class EntrustDialogViewController extends BaseViewController<EntrustDialo
   }
 
   /**
-   * Shows the talk if it exists, and waits until its window is closed. `neverCame` is called if the window was
+   * Shows the talk if it exists, and waits until its window is closed. `onNotOpened` is called if the window was
    * requested but did not open.
    */
   async showDialogPromise(talkId: string, onNotOpened?: () => void): Promise<void> {

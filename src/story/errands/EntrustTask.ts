@@ -2,7 +2,7 @@ import type { EntrustTaskModel } from '#config/generated/models';
 import { BaseTask, type TaskReward, type TaskRow } from '#tasks/orders/BaseTask';
 import { TaskRewardType as Kind } from '#tasks/TaskInterface';
 
-/** Row for the base class. It contains no rewards, because `onCustomParseTaskRewards` reads them from `errand`. */
+/** Row for the base class. It contains no rewards, because `onCustomParseTaskRewards` reads them from `entrustRow`. */
 type Row = TaskRow & { readonly entrustRow: EntrustTaskModel };
 
 /** An order that belongs to a commission. */

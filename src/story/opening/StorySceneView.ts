@@ -54,7 +54,10 @@ export abstract class StorySceneView<Template extends keyof PrefabNodes = never>
   }
 }
 
-/** Plays the animation `once`, then repeats the animation `then`, if there is one. Resolves at the end of `once`. */
+/**
+ * Plays the animation `firstAnimation`, then repeats the animation `loopedAnimation`, if there is one. Resolves at the
+ * end of `firstAnimation`.
+ */
 export async function play(
   figure: Skeleton | undefined,
   firstAnimation: string,

@@ -40,7 +40,7 @@ export class StoryView extends BaseView<'gameassets/-views/story/story_view'> im
 
   /**
    * Plays all scenes, and skips those that cannot be loaded.
-   * Calls `onFirstScene` at the start of each scene and once at the end, so that it is called even if all scenes are
+   * Calls `onSceneStart` at the start of each scene and once at the end, so that it is called even if all scenes are
    * skipped.
    */
   async showStory(onSceneStart: () => void): Promise<void> {

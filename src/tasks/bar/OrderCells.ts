@@ -103,8 +103,8 @@ export class OrderCells {
   }
 
   /**
-   * Removes a completed order. If its cell has `keepsPlace` and there is a next order, the cell shows the next order.
-   * Otherwise the cell is released.
+   * Removes a completed order. If its cell has `staysForNextOrder` and there is a next order, the cell shows the next
+   * order. Otherwise the cell is released.
    */
   finishOrder(order: BaseTask, next: readonly BaseTask[]): void {
     const cell = this.cellOf(order);
@@ -159,7 +159,8 @@ export class OrderCells {
   }
 
   /**
-   * Returns the prefab of a kind of cell, or undefined while it is loading. `onCellsCame` is called when it is loaded.
+   * Returns the prefab of a kind of cell, or undefined while it is loading. `onCellsLoaded` is called when it is
+   * loaded.
    */
   private prefabOf(kind: string, Cell: CellClass): Prefab | undefined {
     const barPrefab = this.bar.getPrefabWithName(GameUtils.camelCaseToUnderScore(kind));

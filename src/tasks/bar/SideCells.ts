@@ -125,7 +125,7 @@ export class SideCells {
   }
 
   /**
-   * Creates a cell and loads its prefab. Then calls `enter` if the cell is still needed. Resolves after the first
+   * Creates a cell and loads its prefab. Then calls `onLoaded` if the cell is still needed. Resolves after the first
    * attempt to load the prefab, without waiting for retries.
    */
   private async createCell<Cell extends SideCell | TrailingCell>(

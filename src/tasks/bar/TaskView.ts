@@ -198,8 +198,8 @@ export class TaskView extends OrderBarPositions implements Bar {
   }
 
   /**
-   * Accepts new orders of these kinds and shows them. If `isAtPlay` is true, the player is not disturbed: orders that
-   * can be handed in are not withdrawn, and the bar does not scroll.
+   * Accepts new orders of these kinds and shows them. If `isBackgroundCheck` is true, the player is not disturbed:
+   * orders that can be handed in are not withdrawn, and the bar does not scroll.
    */
   checkNewTasks(types: readonly TaskType[], isBackgroundCheck = false): void {
     const previousOrders = this.cells.orders;

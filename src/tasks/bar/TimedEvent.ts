@@ -5,7 +5,7 @@ export interface TimedEvent {
   readonly hasStarted: boolean;
   /** True if the player has completed orders in a round that is over, and has not received its rewards yet. */
   needSettle(): boolean;
-  /** Grants the rewards of the round and shows them. `seen` is called afterwards. */
+  /** Grants the rewards of the round and shows them. `onSeen` is called afterwards. */
   settle(onSeen: () => void): void;
   /** True during a round. */
   inLoopTaskTime(): boolean;

@@ -28,7 +28,10 @@ export const KINDS_UNLOCKED_BY_PROGRESS: readonly TaskType[] = [
   TaskType.ChefTask,
 ];
 
-/** Kinds of orders that are checked regularly while the player is on the board. `every` is the interval in seconds. */
+/**
+ * Kinds of orders that are checked regularly while the player is on the board. `intervalSeconds` is the interval in
+ * seconds.
+ */
 export const KINDS_CHECKED_REGULARLY: readonly {
   readonly types: readonly TaskType[];
   readonly intervalSeconds: number;

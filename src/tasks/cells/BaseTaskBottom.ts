@@ -109,7 +109,8 @@ export abstract class BaseTaskBottom extends ChildView {
   }
 
   /**
-   * Called with the completed order if `keepsPlace` is true. `this.task` is already the next order, if there is one.
+   * Called with the completed order if `staysForNextOrder` is true. `this.task` is already the next order, if there is
+   * one.
    */
   onTaskComplete(_task: BaseTask): void {}
 

@@ -59,8 +59,8 @@ export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGrou
   }
 
   /**
-   * Makes the orders at the end of a group available again: those after the order that `rounds` defines. Returns false
-   * if nothing was repeated.
+   * Makes the orders at the end of a group available again: those after the order that `roundPacks` defines. Returns
+   * false if nothing was repeated.
    */
   roundGroup(groupId: number): boolean {
     if (!groupId) {

@@ -187,7 +187,7 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
    */
   tryRecycleTimeoutTasks(_keepsReady = false): void {}
 
-  /** Accepts all these orders and returns them. `what` names them in the log. */
+  /** Accepts all these orders and returns them. `description` names them in the log. */
   protected accept(tasks: readonly Task[], description: string): Task[] {
     for (const task of tasks) this.setTaskState(task, TaskState.DoTasking);
     if (tasks.length) Logger.info(`find next ${description}`, tasks.map((task) => task.taskId).join(' '));

@@ -23,7 +23,7 @@ export interface MiniBoardStyle {
   readonly animateItem?: (thing: Node, target: Point) => Tween<Node>;
 }
 
-/** Rewards for the handed-in items. `flown` resolves when the animations of the items have ended. */
+/** Rewards for the handed-in items. `animationEnd` resolves when the animations of the items have ended. */
 export interface HandInResult {
   readonly rewards: readonly RewardItem[];
   readonly animationEnd: Promise<unknown>;
@@ -119,7 +119,7 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
     this.boardView?.onClose();
   }
 
-  // Members that `BoardHost` requires. They do nothing, because this page has no order bar and no information bar.
+  // Members that `BoardPage` requires. They do nothing, because this page has no order bar and no information bar.
 
   async btnFlash(): Promise<void> {}
   checkCollectItems(): void {}
@@ -148,8 +148,8 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
   }
 
   /**
-   * Places the next item on the board, animated from `place` (world coordinates). Returns false if the board is full or
-   * no item is left.
+   * Places the next item on the board, animated from `position` (world coordinates). Returns false if the board is full
+   * or no item is left.
    */
   protected addNextItem(position: Point): boolean {
     const { rules, boardView } = this;

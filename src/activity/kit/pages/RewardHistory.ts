@@ -7,9 +7,9 @@ interface HistoryRules<Entry> {
 }
 
 /**
- * The latest results of an event, such as rewards. `registerPrizeBook` creates the window that shows them.
+ * The latest results of an event, such as rewards. `registerRewardHistory` creates the window that shows them.
  *
- *     readonly prizes = new PrizeBook<pb.TimeMap>({
+ *     readonly latestRewards = new RewardHistory<pb.TimeMap>({
  *       entries: () => this.record.rewardList,
  *       write: (entries) => Object.assign(this.record, { rewardList: entries }),
  *       most: 10,

@@ -47,8 +47,8 @@ export class EnergyCounter<Score extends string, Target extends string = never> 
   }
 
   /**
-   * Adds spent energy. Returns true if the player gets a reward, at most one for each call. With `gift`, any amount
-   * above 0 is enough.
+   * Adds spent energy. Returns true if the player gets a reward, at most one for each call. With `isGuaranteed`, any
+   * amount above 0 is enough.
    */
   addEnergy(energy: number, isGuaranteed = false): boolean {
     const [record, { score, discardsRest }] = [this.record(), this.rules];

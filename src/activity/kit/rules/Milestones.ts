@@ -18,7 +18,7 @@ interface MilestoneRules<Milestone> {
 export interface MilestoneProgress {
   readonly done: number;
   readonly total: number;
-  /** `done / whole`, from 0 to 1. */
+  /** `done / total`, from 0 to 1. */
   readonly share: number;
 }
 
@@ -42,7 +42,7 @@ export class Milestones<Milestone> {
     return this.upTo(points, 0).filter((milestone) => this.rules.pointsOf(milestone) <= points);
   }
 
-  /** Reached rungs, except those for which `isPaid` returns true. */
+  /** Reached rungs, except those for which `isClaimed` returns true. */
   due(points: number): Milestone[] {
     return this.reached(points).filter((milestone) => !this.rules.isClaimed?.(milestone));
   }
@@ -69,7 +69,9 @@ export class Milestones<Milestone> {
     return typeof reward === 'string' ? FunctionsUtils.convertConfigPropsToPbDatas(reward) : reward;
   }
 
-  /** Grants the rewards of these rungs, except those for which `isPaid` returns true. Returns the granted rewards. */
+  /**
+   * Grants the rewards of these rungs, except those for which `isClaimed` returns true. Returns the granted rewards.
+   */
   claimRewards(reached: readonly Milestone[], source: GetType): RewardItem[] {
     const { isClaimed, markClaimed } = this.rules;
     const rewards = reached.flatMap((milestone) => {
@@ -95,7 +97,7 @@ export class Milestones<Milestone> {
     while (createNext && !isEnough()) {
       const last = all.at(-1);
       const next = last && createNext(last, all.at(-2));
-      // Prevents an endless loop if `beyond` returns no higher rung.
+      // Prevents an endless loop if `createNext` returns no higher rung.
       if (!next || pointsOf(next) <= pointsOf(last)) break;
       all.push(next);
     }

@@ -2,7 +2,7 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 
-/** Bounces a node, then moves it up and calls `onGone`. A new call restarts the animation. */
+/** Bounces a node, then moves it up and calls `onEnd`. A new call restarts the animation. */
 export function riseAndGo(node: Node, onEnd: () => void): void {
   engine.tweens.stopAllByTarget(node);
   Object.assign(node, { x: 0, y: 100, scale: 0.4 });

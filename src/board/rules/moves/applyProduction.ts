@@ -11,7 +11,7 @@ import { addToCollectionBook, placeItem } from './placeItem';
 
 /**
  * Applies the result of a production: puts the new items on the board, grants resources, and removes a used item. Sets
- * `result.placed`.
+ * `result.placedItem`.
  */
 export function applyProduction(board: BoardInPlay, result: BornResult): void {
   const { bornGrid: grid } = result;

@@ -100,8 +100,8 @@ export class BubbleView {
   }
 
   /**
-   * Makes the bubble appear with an animation that ends at `target`. If `rest` then returns a position, the bubble
-   * moves on to it.
+   * Makes the bubble appear with an animation that ends at `target`. If `getNextPosition` then returns a position, the
+   * bubble moves on to it.
    */
   playAppearAnimation(target: Point, getNextPosition: () => Point | undefined = () => undefined): void {
     const size = this.bubbleNode?.scale ?? 1;

@@ -16,7 +16,7 @@ export class ChestOpening {
   ) {}
 
   /**
-   * Opens the chest in a cell with an animation. `chosen` receives the choice, and a promise for the end of the
+   * Opens the chest in a cell with an animation. `onChosen` receives the choice, and a promise for the end of the
    * animation. If the player chooses nothing, the chest stays on the board.
    */
   async open(template: string, grid: GameBoardGrid, onChosen: ChestCallback): Promise<void> {

@@ -58,7 +58,7 @@ export class FrameAnimations {
     return this.templates.get(template)?.visibleNodes.get(this.key(template, vector));
   }
 
-  /** Returns a node for a cell. Restarts the node's animation, unless `goesOn` is true. */
+  /** Returns a node for a cell. Restarts the node's animation, unless `keepsPlaying` is true. */
   dequeueFrameAnimation(template: string, vector: Point, keepsPlaying = false): Node | undefined {
     const node = this.dequeueSingle(template);
     if (!node) return undefined;

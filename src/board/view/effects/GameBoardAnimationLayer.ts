@@ -234,7 +234,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   }
 
   /**
-   * Opens a chest with an animation. `chosen` receives the player's choice. If the player chooses nothing, the chest
+   * Opens a chest with an animation. `onChosen` receives the player's choice. If the player chooses nothing, the chest
    * stays on the board.
    */
   showCustomboxOpenAnim(vector: Point, onChosen: ChestCallback, boxType: number): void {

@@ -15,7 +15,7 @@ export class MergePrompt {
   ) {}
 
   /**
-   * Shows the light at the position `at`, as a child of `under`. Restarts the animation if `vector` is another cell
+   * Shows the light at the position `at`, as a child of `parent`. Restarts the animation if `vector` is another cell
    * than before.
    */
   show(vector: Point, at: Point, parent = this.frames.containerOf(EffectTemplates.mergePrompt)): void {

@@ -92,7 +92,8 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
   }
 
   /**
-   * Tells the server that the player has not paid for an order. Otherwise, the late money of another order could pay it.
+   * Tells the server that the player has not paid for an order. Otherwise, the late money of another order could pay
+   * it.
    */
   private reportCancel(orderId: string): void {
     void this.reportPayment(make(NcIapCancelSchema, { orderId }));
@@ -106,7 +107,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     return code;
   }
 
-  /** Opens a customer-service chat. `session` tells the service what the player wants to buy. */
+  /** Opens a customer-service chat. `chatInfo` tells the service what the player wants to buy. */
   private openChat(wish: PayOrderInfo): PayFailCode {
     const { platform } = PlatformManager.instance;
     if (!platform || !runtime.game.openCustomerServiceConversation) return PayFailCode.ConfigError;

@@ -58,7 +58,8 @@ const sendVideoEvents =
   };
 
 /**
- * Simulates the player in the payment window. If `behaviour.atTill` is missing, `behaviour.pay` decides what happens.
+ * Simulates the player in the payment window. If `behaviour.onPayWindow` is missing, `behaviour.pay` decides what
+ * happens.
  */
 function showPaymentWindow(behaviour: StoreBehaviour, pay: () => void, answer: (paid: boolean) => void): void {
   if (behaviour.onPayWindow) {

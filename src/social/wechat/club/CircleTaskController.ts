@@ -33,7 +33,7 @@ export interface CircleData {
 
 /**
  * Test groups whose players see the tasks. `row` is the id of the table row that lists the groups. If this row is
- * missing, `usual` is used.
+ * missing, `defaultIds` is used.
  */
 const ADMITTED_GROUPS = { row: '9990012', defaultIds: ['1', '2', '3', '4'] };
 /**

@@ -28,8 +28,8 @@ export async function claimAndShowReward(
   fields: Partial<UserPlayerDataModel>,
 ): Promise<PlatformClaimOutcome> {
   const outcome = await claimPlatformReward(reward, source);
-  if (outcome === 'open') return outcome;
+  if (outcome === 'failed') return outcome;
   savePlayerFields(fields);
-  if (outcome === 'paid') FunctionsUtils.showFullScreenRewardViewWithPbData(rewardItemsOf(reward));
+  if (outcome === 'granted') FunctionsUtils.showFullScreenRewardViewWithPbData(rewardItemsOf(reward));
   return outcome;
 }

@@ -30,7 +30,7 @@ beforeEach(() => {
   stage = new Stage();
   fillSaveTables();
   stage.entry.addManager(PlayerManager);
-  claim = vi.spyOn(claims, 'claimPlatformReward').mockResolvedValue('paid');
+  claim = vi.spyOn(claims, 'claimPlatformReward').mockResolvedValue('granted');
 });
 
 function sidebar(runtime: MiniGame, from: Partial<typeof lastLaunch> = {}): SidebarRewardViewController {
@@ -46,7 +46,7 @@ const hasSidebar: MiniGame = { checkScene: ({ success }) => success?.({ isExist:
 test('rewards players from the side bar once, and keeps the reward available if the response is lost', async () => {
   const controller = sidebar(hasSidebar, { launchFrom: 'homepage', location: 'sidebar_card' });
   await vi.waitFor(() => expect(PlatformManager.instance.platform?.enableSidebar()).toBe(true));
-  claim.mockResolvedValueOnce('open');
+  claim.mockResolvedValueOnce('failed');
   controller.clickReceiveReward();
   await vi.waitFor(() => expect(claim).toHaveBeenCalledTimes(1));
   expect(controller.sidebarIsExist()).toBe(true);

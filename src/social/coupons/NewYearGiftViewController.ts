@@ -32,7 +32,7 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
 
   take(): void {
     this.hideView(async () => {
-      if ((await claimAndShowReward('coupons', GetType.NewYearGift, { newYearGift: true })) === 'paid before')
+      if ((await claimAndShowReward('coupons', GetType.NewYearGift, { newYearGift: true })) === 'grantedBefore')
         this.showAlreadyClaimed();
     });
   }

@@ -79,10 +79,10 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
     this.isClaiming = true;
     const outcome = await claimPlatformReward(this.reward, GetType.Subscribe);
     this.isClaiming = false;
-    if (outcome === 'open') return;
+    if (outcome === 'failed') return;
     this.haveReward = true;
     PlayerManager.sync();
-    if (outcome === 'paid') this.onPaid();
+    if (outcome === 'granted') this.onPaid();
   }
 
   protected onPaid(): void {

@@ -95,9 +95,9 @@ export class CircleTaskItem extends ChildView<'remote/-views/invite/prefab/circl
     this.isClaiming = true;
     const outcome = await claimPlatformReward(clubReward(row.id), GetType.GameClubTasks);
     this.isClaiming = false;
-    if (outcome === 'open') return;
+    if (outcome === 'failed') return;
     club.finishTask(row.id);
-    if (outcome === 'paid') this.showGrantedReward();
+    if (outcome === 'granted') this.showGrantedReward();
     if (this.isValid()) this.refresh();
     refreshRedDots(RedDotType.Invite, RedDotType.GameClubTask);
   }

@@ -139,6 +139,7 @@ export interface JigsawGift extends Gift {
 export interface AccountRecords {
   readonly payTag: PayTag;
   readonly storeCards: readonly StoreCard[];
+  /** Scores in the rankings of live events. */
   readonly ranks: readonly RankRun[];
   readonly league: LeagueRecord;
   readonly matches: readonly MatchRun[];
@@ -148,8 +149,10 @@ export interface AccountRecords {
   readonly credit: Credit;
   readonly cardLuck: readonly CardLuck[];
   readonly cardGifts: readonly CardGift[];
+  /** Cards that the player has received from friends. */
   readonly cardsTaken: readonly CardGift[];
   readonly jigsawGifts: readonly JigsawGift[];
+  /** Jigsaw pieces that the player has received from friends. */
   readonly jigsawsTaken: readonly JigsawGift[];
   /** Resources and items from the support team. They stay here until an upload confirms them. */
   readonly goods: readonly SupportGift[];

@@ -101,6 +101,7 @@ function clearAll(type: ClearType): void {
   ports.downloads?.clear?.();
 }
 
+/** Reports to analytics that downloaded files are deleted. */
 function reportLottery(type: ClearType): void {
   trackEvent('clear_cache', { clear_type: type, cache_num: ports.downloads?.files().length ?? 0 });
 }

@@ -2,7 +2,7 @@ import type { GetType } from '#data/enums/GetType';
 import { Entry } from '#framework/Entry';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 
-/** Grants one kind of reward. `canTake` returns false if the reward can't be granted now. */
+/** Grants one kind of reward. `canGrant` returns false if the reward can't be granted now. */
 export interface RewardHandler {
   canGrant(reward: RewardItem): boolean;
   grant(reward: RewardItem, getType?: GetType): void;

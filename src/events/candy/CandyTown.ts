@@ -149,6 +149,7 @@ export class CandyTown {
     return this.isAway && (await this.match.join());
   }
 
+  /** Requests the players of the match. Resolves to false if no new list arrives. */
   refreshMathData(): Promise<boolean> {
     return this.match.updatePlayers();
   }

@@ -37,10 +37,12 @@ export class MyCupsItems extends ChildView<'remote/-cup/mycups/cups_item'> {
     this.showOrnament(ornament);
   }
 
+  /** Shows the base of the cup's trophy. */
   showDiZuo(cupId: string): void {
     this.getComponentWithName('icon_trophy_base', Sprite)?.setFrameByName(`icon_trophy_${cupId}`);
   }
 
+  /** Shows the shelf with the trophy of this cup, or with a placeholder if `cupId` is ''. */
   upDate(cupId: string, ornament: number, animated = false): void {
     this.cupId = cupId;
     this.showOrnament(ornament);

@@ -26,14 +26,17 @@ export function lanternOf(goal: number, total: number): number {
  * how many fireflies the team has.
  */
 export class BottlesItems extends ChildView {
+  /** Shows the lantern empty. */
   setBase(): void {
     this.showOnly('base_bottle');
   }
 
+  /** Shows the lantern full. */
   setFall(): void {
     this.showOnly('full_bottle');
   }
 
+  /** Shows the lantern half full, with `total` as the team's number of fireflies. */
   setNow(total: number, isAnimated: boolean): void {
     this.showOnly('ahafe_bottle');
     this.setNodeActive('socre_label', true);

@@ -109,6 +109,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
 
   // Areas that tutorial steps can highlight.
 
+  /** World bounds of the node `guid_huangguang`. */
   huangguangRect(): Rect | undefined {
     return this.getNodeWithName('guid_huangguang')?.visibleWorldBounds;
   }
@@ -117,6 +118,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     return this.getNodeWithName('guid_board')?.visibleWorldBounds;
   }
 
+  /** World bounds of the first unbroken block. undefined if the page is not active. */
   firesGrid(): Rect | undefined {
     return this.isActive() ? this.map.firstBlock : undefined;
   }

@@ -63,6 +63,7 @@ export class ScratchData extends savedRecord(pb.ScratchDataSchema, {
     return this.grids.some(({ configId = '' }) => isBig(configId));
   }
 
+  /** True if the big prize is among the rewards that the player can find now. */
   get hadJoinPrize(): boolean {
     return this.rewardConfigs.some(isBig);
   }

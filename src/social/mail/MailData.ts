@@ -53,6 +53,7 @@ export class MailData {
     return this.state === MailState.READ;
   }
 
+  /** True if the rewards were claimed, or if there is nothing to claim. */
   isReward(): boolean {
     return this.state === MailState.REWARD;
   }

@@ -27,6 +27,7 @@ export interface ChapterIconData {
   readonly highlight: boolean;
   /** Share of finished rooms, from 0 to 1. */
   readonly progress: number;
+  /** Number of finished rooms and number of all rooms, such as "3/8". */
   readonly speed: string;
   /** Index of the chapter in the middle of the row. */
   readonly layoutOffsetLeftNum: number;

@@ -71,10 +71,10 @@ describe('a draw', () => {
     const { id } = BingocycleModel.modelsArray.find(({ type }) => type[4] === Crown) ?? expect.fail();
     Object.assign(data(), { curCycleId: id, curCycleNum: 3 });
     const energy = held(Power);
-    const prize = BingoRewardModel.modelsArray.find(({ type }) => type === Crown)?.rewards;
-    expect(bingo.draw()).toEqual({ symbol: Crown, prize });
+    const rewardBundle = BingoRewardModel.modelsArray.find(({ type }) => type === Crown)?.rewards;
+    expect(bingo.draw()).toEqual({ symbol: Crown, rewardBundle });
     expect([held(Power) - energy, data().countOf(Crown)]).toEqual([50, 0]);
-    expect(bingo.latestRewards.entries.map(({ id: won }) => won)).toEqual([prize]);
+    expect(bingo.latestRewards.entries.map(({ id: won }) => won)).toEqual([rewardBundle]);
   });
 
   it.each([
@@ -111,7 +111,7 @@ it('fills a row with the first four cards, and the row of sevens within 33 cards
     event.save.resData.setResourceByType(BingoCoin, 33 * 8);
     const draws = Array.from({ length: 33 }, () => bingo.draw() ?? expect.fail());
     const won = (count: number) =>
-      draws.slice(0, count).flatMap(({ symbol, rewardBundle: prize }) => (prize ? symbol : []));
+      draws.slice(0, count).flatMap(({ symbol, rewardBundle }) => (rewardBundle ? symbol : []));
     expect([won(4), won(33).filter((symbol) => symbol === Seven)]).toEqual([[Gold], [Seven]]);
     expect(won(33).length).toBeGreaterThanOrEqual(6);
     expect(won(33)).toContain(Diamond);

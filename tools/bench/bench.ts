@@ -12,7 +12,7 @@ import { logProgress } from './logProgress';
 import { measureEntrances } from './mainScreen';
 import { measurePhone } from './phone';
 import { measurePictures } from './pictures';
-import { measureScreens } from './screens';
+import { measureAllScreens, measureScreens } from './screens';
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 const CONTENT = join(ROOT, 'dist', 'content');
@@ -89,14 +89,15 @@ try {
     process.exit(0);
   }
   if (process.argv.includes('--screens')) {
-    console.log(await measureScreens(process.argv.slice(process.argv.indexOf('--screens') + 1)));
+    const figures = await measureScreens(process.argv.slice(process.argv.indexOf('--screens') + 1));
+    console.log(process.argv.includes('--json') ? JSON.stringify(figures) : figures);
     process.exit(0);
   }
   const rows = budgets(
     await measure(),
     await measureEntrances(),
     await measureFirstLoad(),
-    await measureScreens(),
+    await measureAllScreens(),
     await measurePhone(),
     await measurePictures(),
   );

@@ -1,3 +1,4 @@
+import { spawn } from 'node:child_process';
 import { mkdtempSync, rmSync, symlinkSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -181,12 +182,13 @@ export interface ScreenFigures {
 
 /** Number of openings between two measurements of nodes and memory. */
 const OPENINGS = 40;
-/** Number of screens that are measured at the same time. */
-const LANES = 3;
+/** Number of processes that measure screens at the same time. */
+const PROCESSES = 3;
 /** A quarter of a phone's size. Otherwise drawing without a graphics card takes most of the time. */
 const VIEWPORT = { width: 94, height: 167 };
 const START_TIMEOUT_MS = 180_000;
-const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible)`;
+/** Only checks that the button exists, because a window that has opened automatically can hide it. */
+const IS_IN_ROOM = `window.game?.find?.('drawer_btn').length > 0 && !game.find('splash').length`;
 /** Maximum number of milliseconds until a screen counts as loaded. In some screens something moves all the time. */
 const SETTLE_MS = 10_000;
 const SETTLE = `Promise.race([game.idle(), new Promise((done) => setTimeout(done, ${SETTLE_MS}))])`;
@@ -260,28 +262,45 @@ const countDraws = ({ taps = [] }: Screen) => `(async () => {
   return draws;
 })()`;
 
-/** Measures the screens. `wanted` has their names. If it is empty, all screens are measured. */
-export async function measureScreens(wanted: readonly string[] = []): Promise<readonly ScreenFigures[]> {
-  const names = Object.keys(screens).filter((name) => !wanted.length || wanted.includes(name));
-  const waiting: ScreenToMeasure[] = [];
-  // Created before the lanes start, because this process also runs their servers, and simulating a player blocks it.
-  for (const name of names) {
-    const screen = screens[name];
-    if (screen) waiting.push({ name, screen, played: await createPlayerSave(screen.player) });
-  }
-  const figures = new Map<string, ScreenFigures>();
+/** Measures all screens, in several processes, because only one game server can run in a process. */
+export async function measureAllScreens(): Promise<readonly ScreenFigures[]> {
+  const names = Object.keys(screens);
+  const groups = Array.from({ length: PROCESSES }, (_, i) => names.filter((_name, at) => at % PROCESSES === i));
+  return (await Promise.all(groups.map(measureInProcess))).flat();
+}
+
+function measureInProcess(names: readonly string[]): Promise<readonly ScreenFigures[]> {
+  const program = ['tsx', 'tools/bench/bench.ts', '--json', '--screens', ...names];
+  return new Promise((resolve, reject) => {
+    const child = spawn('npx', program, { stdio: ['ignore', 'pipe', 'inherit'], shell: process.platform === 'win32' });
+    let output = '';
+    child.stdout.on('data', (text) => {
+      output += text;
+    });
+    child.on('error', reject);
+    child.on('close', (code) => {
+      if (code !== 0) reject(new Error(`The measurement of ${names.join(', ')} ended with code ${code}.`));
+      // The last line has the results. Messages can stand before it.
+      else resolve(JSON.parse(output.trim().split('\n').at(-1) ?? ''));
+    });
+  });
+}
+
+/** Measures the screens with these names, or all if there are none, one after another in this process. */
+export async function measureScreens(wanted: readonly string[]): Promise<readonly ScreenFigures[]> {
+  const figures: ScreenFigures[] = [];
   const data = mkdtempSync(join(tmpdir(), 'kiosk-screens-'));
-  const runLane = async () => {
-    for (let next = waiting.shift(); next; next = waiting.shift())
-      figures.set(next.name, await measureScreen(next, join(data, 'page')));
-  };
   try {
     await (await startGame({ port: 0, data, quiet: true, page: 'built' })).stop();
-    await Promise.all(Array.from({ length: LANES }, runLane));
+    for (const [name, screen] of Object.entries(screens)) {
+      if (wanted.length && !wanted.includes(name)) continue;
+      const played = await createPlayerSave(screen.player);
+      figures.push(await measureScreen({ name, screen, played }, join(data, 'page')));
+    }
   } finally {
     rmSync(data, { recursive: true, force: true });
   }
-  return names.flatMap((name) => figures.get(name) ?? []);
+  return figures;
 }
 
 interface ScreenToMeasure {

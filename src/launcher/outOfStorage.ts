@@ -52,7 +52,7 @@ export function watchStorage(hasLoaded: () => boolean): void {
  * restarts.
  */
 function outOfStorage(hasLoaded: boolean): boolean {
-  if (!canClearingHelp()) return false;
+  if (!isClearingUseful()) return false;
   PlayerManager.sync();
   const { platform } = PlatformManager.instance;
   if (!markClearing()) {
@@ -76,7 +76,7 @@ function outOfStorage(hasLoaded: boolean): boolean {
  * False if there is nothing to delete, or if the game has ended because of a full storage in the last seven days. Then
  * the phone has too little space for this game, even without any old files.
  */
-function canClearingHelp(): boolean {
+function isClearingUseful(): boolean {
   const { downloads, clock } = ports;
   if (clock.now() - PrefUtils.getInt(EXITED_AT) < WEEK_MS) return false;
   downloads?.openFolder?.();

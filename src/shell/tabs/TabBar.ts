@@ -160,8 +160,10 @@ export class TabBar extends Component {
 
   private onItemClick(item: TabBarItem): void {
     if (!this._active) return;
-    if (this.canChangePage) this.selectTabBarItemAtIndex(this.items.indexOf(item), true);
-    else this.pendingItem = item;
+    const canSelect = this.canChangePage;
+    // The latest touch counts, so an earlier one is forgotten.
+    this.pendingItem = canSelect ? undefined : item;
+    if (canSelect) this.selectTabBarItemAtIndex(this.items.indexOf(item), true);
   }
 }
 

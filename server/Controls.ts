@@ -7,7 +7,6 @@ import type { Account, Ban, RankSettlement } from './accounts/Account';
 import type { GameServer } from './GameServer';
 import { createChange, type SupportGift } from './gifts/supportGifts';
 import { RESULTS_SECONDS, WEEK } from './league/calendar';
-import { withTopUp } from './orders/credit';
 import { withPayment } from './orders/payment';
 import type { SaveChange } from './save/SaveChange';
 import { joinSave } from './save/saveParts';
@@ -126,9 +125,12 @@ export class Controls {
     this.change(uid, (account) => withPayment(account, orderId, this.server.paymentContext));
   }
 
-  /** Adds money that the player has paid to WeChat for credit. It pays the order for which WeChat has asked for it. */
+  /** Adds money that the player has paid to WeChat for credit. The player's next request for orders uses it. */
   topUp(uid: string, fen: number): void {
-    this.change(uid, (account) => withTopUp(account, fen, this.server.paymentContext));
+    this.change(uid, (account) => {
+      const { credit } = account;
+      return { ...account, credit: { ...credit, topUps: [...credit.topUps, fen] } };
+    });
   }
 
   /** Gives resources and items to a player. The server adds them to the save at the player's next upload. */

@@ -173,7 +173,7 @@ export const noRecords: AccountRecords = {
   raffles: [],
   settlements: [],
   orders: [],
-  credit: { fen: 0 },
+  credit: { fen: 0, topUps: [] },
   cardLuck: [],
   cardGifts: [],
   cardsTaken: [],

@@ -7,8 +7,10 @@ import { type PaymentContext, withChangedOrder, withCredit, withPayment } from '
  */
 export interface Credit {
   readonly fen: number;
-  /** Only in older accounts: id of the latest order on WeChat, which has no `topUp`. */
-  readonly orderId?: string;
+  /**
+   * Amounts in fen that the player has bought since the last call of `payWithTopUps`. They are not part of `fen` yet.
+   */
+  readonly topUps: readonly number[];
 }
 
 /**
@@ -31,28 +33,29 @@ export function freeCredit({ credit, orders }: Account): number {
 
 /** Pays an open order with the player's credit, which must be high enough. */
 export function payWithCredit(account: Account, order: Order, context: PaymentContext): Account {
-  const credit = { fen: account.credit.fen - order.amount };
+  const credit = { ...account.credit, fen: account.credit.fen - order.amount };
   return withPayment({ ...account, credit }, order.orderId, context);
 }
 
 /** Stores the result of a payment for credit, as reported by the game. */
-export function withTopUpResult(account: Account, order: Order, result: TopUp['result']): Account {
-  const { topUp } = order;
-  return topUp ? withChangedOrder(account, { ...order, topUp: { ...topUp, result } }) : account;
+export function withTopUpResult(account: Account, order: Order | undefined, result: TopUp['result']): Account {
+  return order?.topUp ? withChangedOrder(account, { ...order, topUp: { ...order.topUp, result } }) : account;
 }
 
 /**
- * Adds credit that the player has bought, and pays the order for which it was bought. If there is none, tells the player
- * by mail.
+ * Pays orders with the credit that the player has bought for them. If there is no order for an amount, it stays credit,
+ * and the player is told by mail.
  */
-export function withTopUp(account: Account, fen: number, context: PaymentContext): Account {
-  const order = orderOfTopUp(account, fen);
-  if (!order) return withCredit(account, fen, context);
-  const total = account.credit.fen + fen;
-  if (total >= order.amount) return payWithCredit({ ...account, credit: { fen: total } }, order, context);
-  // The credit was spent meanwhile. The order must not get the money of a later top-up.
-  const { topUp: _, ...unpaid } = order;
-  return withCredit(withChangedOrder(account, unpaid), fen, context);
+export function payWithTopUps(account: Account, context: PaymentContext): Account {
+  const { topUps } = account.credit;
+  if (!topUps.length) return account;
+  let paid: Account = { ...account, credit: { ...account.credit, topUps: [] } };
+  for (const fen of topUps) {
+    const order = orderOfTopUp(paid, fen);
+    const credit = { ...paid.credit, fen: paid.credit.fen + fen };
+    paid = order ? payWithCredit({ ...paid, credit }, order, context) : withCredit(paid, fen, context);
+  }
+  return paid;
 }
 
 /**
@@ -61,18 +64,8 @@ export function withTopUp(account: Account, fen: number, context: PaymentContext
  */
 function orderOfTopUp({ orders, credit }: Account, fen: number): Order | undefined {
   const waiting = orders.filter(
-    ({ state, topUp, orderId }) => state === 'open' && (topUp ? topUp.fen === fen : orderId === credit.orderId),
+    ({ state, topUp, amount }) => state === 'open' && topUp?.fen === fen && amount <= credit.fen + fen,
   );
   const latest = (result: TopUp['result']) => waiting.findLast(({ topUp }) => topUp?.result === result);
   return latest('paid') ?? latest(undefined) ?? latest('cancelled');
-}
-
-/**
- * Pays the order for which an older server has received credit. That server stored the order's id in the credit, and
- * paid the order at the next request.
- */
-export function payFromCredit(account: Account, context: PaymentContext): Account {
-  const { fen, orderId } = account.credit;
-  const order = account.orders.find((each) => each.orderId === orderId);
-  return order?.state === 'open' && order.amount <= fen ? payWithCredit(account, order, context) : account;
 }

@@ -112,22 +112,9 @@ test('uses credit for the goods for which it was bought, not for goods that were
 test('keeps credit that was bought for no known order, and tells the player by mail', async () => {
   const player = await new TestPlayer(server.address).join();
   server.controls.topUp(player.uid, 600);
+  await player.sendRequest(make(NcIapSearchBillOrderSchema, {}));
   const account = server.accounts.find(player.uid);
   expect([account?.credit.fen, account?.social.mails.at(-1)?.content]).toEqual([600, expect.stringContaining('¥6')]);
-});
-
-test.each([
-  ['arrived before the update', 600],
-  ['arrives after the update', 0],
-])('pays the order of an older server, which has stored its id in the credit, if the money %s', async (_what, fen) => {
-  const player = await new TestPlayer(server.address).join();
-  const [orderId = ''] = await order(player, '180018', 1, POINT_GIFT);
-  const account = server.accounts.find(player.uid) ?? expect.fail('no account');
-  await server.accounts.keep({ ...account, credit: { fen, orderId } });
-  const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180002', payType: EnPayType.PAY_TYPE_WX_MIDAS });
-  expect(await player.requestErrorCode(wish)).toBe(0);
-  if (!fen) server.controls.topUp(player.uid, 600);
-  expect([statesOf(player), server.accounts.find(player.uid)?.credit.fen]).toEqual([['paid', 'open'], 0]);
 });
 
 test('pays one order with a receipt that names none, once and for one player', async () => {

@@ -42,7 +42,7 @@ export function withRefund(account: Account, order: Order, context: PaymentConte
 export function withCredit(account: Account, fen: number, { tables, now }: PaymentContext): Account {
   const letter = letterOf('credit', now, tables);
   const content = letter.content.replace('{price}', String(fen / 100));
-  return withMail({ ...account, credit: { fen: account.credit.fen + fen } }, { ...letter, content });
+  return withMail({ ...account, credit: { ...account.credit, fen: account.credit.fen + fen } }, { ...letter, content });
 }
 
 function isOwnedAlready(account: Account, { pid, rewards }: Order): boolean {

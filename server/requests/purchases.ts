@@ -8,8 +8,6 @@ import {
   EnRewardType as Kind,
   type NcIapBuy,
   NcIapBuySchema,
-  type NcIapCancel,
-  NcIapCancelSchema,
   type NcIapFinishBuy,
   NcIapFinishBuySchema,
   type NcIapSearchBillOrder,
@@ -28,7 +26,7 @@ import { hasArrived } from '../accounts/hasArrived';
 import { runningSeason } from '../cards/season';
 import { takeRewards } from '../cards/takeRewards';
 import type { GameTables } from '../GameTables';
-import { freeCredit, payFromCredit, payWithCredit, withTopUpResult } from '../orders/credit';
+import { freeCredit, payWithCredit, payWithTopUps, withTopUpResult } from '../orders/credit';
 import { usableRewards } from '../orders/eventGoods';
 import { newOrderId } from '../orders/orderId';
 import { appStoreProduct, type PaymentContext, withPayment, withRefund } from '../orders/payment';
@@ -43,7 +41,6 @@ import { type HandlerResult, handle, type Request } from './Request';
 
 export const purchases = [
   handle(NcIapBuySchema, buy),
-  handle(NcIapCancelSchema, cancel),
   handle(NcPlayPaySchema, payWithPlayMoney),
   handle(NcIapSearchBillOrderSchema, searchOrders),
   handle(NcIapFinishBuySchema, finishBuy),
@@ -77,10 +74,9 @@ const claimOf = (order: Order): string => `order:${order.orderId}`;
 function buy(request: Request<NcIapBuy>): HandlerResult {
   const { body, tables, world } = request;
   const context = { tables, now: world.clock.now() };
-  const account = payFromCredit(request.account, context);
+  if (body.afterPay) return confirmTopUp(request, context);
+  const account = payWithTopUps(request.account, context);
   const isOnWeChat = body.payType === EnPayType.PAY_TYPE_WX_MIDAS;
-  const toppedUpOrder = isOnWeChat && body.afterPay && findToppedUpOrder(account, body);
-  if (toppedUpOrder) return confirmTopUp(account, toppedUpOrder);
   const paidOrder = body.takesCredit && findUndeliveredOrder(account, body);
   if (paidOrder) return { parts: [Object.assign(orderPart(paidOrder), { isPaid: true })], account };
   const order = createOrder({ ...request, account });
@@ -112,27 +108,18 @@ const findUndeliveredOrder = (account: Account, { pointType, pid, rewards: chose
       !hasArrived(account, claimOf(order)),
   );
 
-/** Finds the order for which the player has bought credit. Older games do not name it. */
-const findToppedUpOrder = ({ orders }: Account, { orderId, pid, pointType }: NcIapBuy): Order | undefined =>
-  orders.findLast((order) =>
-    orderId ? order.orderId === orderId : order.pid === pid && order.pointType === pointType,
-  );
-
 /**
- * Stores that the player has bought credit for an order. `withTopUp` pays the order when the money arrives, which can be
- * before or after this request.
+ * Stores that the player has bought credit for the latest order of these goods, and pays this order if the money has
+ * arrived. Otherwise, a later request pays it.
  */
-function confirmTopUp(account: Account, order: Order): HandlerResult {
-  // The price has become credit again, because the player owns the goods already or they cannot be delivered.
-  if (order.state === 'returned') return { parts: [], account };
-  if (order.state !== 'open') return { parts: [orderPart(order)], account };
-  return { parts: [needPayPart(order)], account: withTopUpResult(account, order, 'paid') };
-}
-
-/** Stores that the player has not bought the credit for an order. */
-function cancel({ account, body }: Request<NcIapCancel>): HandlerResult {
-  const order = account.orders.find(({ orderId }) => orderId === body.orderId);
-  return { parts: [], account: order ? withTopUpResult(account, order, 'cancelled') : account };
+function confirmTopUp({ account, body }: Request<NcIapBuy>, context: PaymentContext): HandlerResult {
+  const findOrder = ({ orders }: Account) =>
+    orders.findLast(({ pid, pointType }) => pid === body.pid && pointType === body.pointType);
+  const paid = payWithTopUps(withTopUpResult(account, findOrder(account), 'paid'), context);
+  const order = findOrder(paid);
+  // The oldest unpaid orders are removed if there are too many. The money then stays credit.
+  if (!order) return { parts: [], account: paid };
+  return { parts: [order.state === 'open' ? needPayPart(order) : orderPart(order)], account: paid };
 }
 
 const needPayPart = ({ orderId, amount, topUp }: Order) =>
@@ -199,10 +186,14 @@ function payWithPlayMoney({ account, body, world, tables }: Request<NcPlayPay>):
   return { parts: [], account: withPayment(account, body.orderId, { tables, now: world.clock.now() }) };
 }
 
-/** Delivers one paid order. Returns all delivered orders that are not finished yet. */
-function searchOrders({ account: known, tables, world }: Request<NcIapSearchBillOrder>): HandlerResult {
+/**
+ * Delivers one paid order. Returns all delivered orders that are not finished yet. The game names an order without
+ * `afterPay` if the player has cancelled its payment.
+ */
+function searchOrders({ account: known, body, tables, world }: Request<NcIapSearchBillOrder>): HandlerResult {
   const context = { tables, now: world.clock.now() };
-  const account = withUsableGoods(payFromCredit(known, context), world);
+  const cancelled = body.afterPay ? undefined : known.orders.find(({ orderId }) => orderId === body.orderId);
+  const account = withUsableGoods(payWithTopUps(withTopUpResult(known, cancelled, 'cancelled'), context), world);
   const paid = account.orders.filter((order) => order.state === 'paid');
   // Delivers one order at a time. The next request delivers the next one.
   const delivered = paid.reduce(

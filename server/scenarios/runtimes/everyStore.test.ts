@@ -220,5 +220,8 @@ test.each(SHOPS)('%s: delivers the goods of each payment once', async (name, sho
     brought[what] = packsNow();
   }
   expect(brought).toEqual(expected);
-  expect(world.server.accounts.find(page.uid)?.credit.fen).toBe(0);
+  const { credit, orders } = world.server.accounts.find(page.uid) ?? expect.fail('no account');
+  expect(credit.fen).toBe(0);
+  // The pack with the same price also contains diamonds.
+  expect(orders.filter(({ pid, state }) => pid !== PACK && state !== 'open')).toEqual([]);
 });

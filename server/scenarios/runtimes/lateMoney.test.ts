@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
-import type { PaymentWindow } from '#hosts/native/testing/stores';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
+import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, EnPayPointType as Point } from '#schema/pb';
 import { eventually } from '../../testing/eventually';
 import { cutAt } from '../cutAt';
@@ -10,7 +10,7 @@ import type { GamePage } from '../GamePage';
 import { buy, orderOnly, preparePurchases } from '../preparePurchases';
 import { yes } from './answers';
 import { miniGame } from './machines';
-import { miniStores } from './miniStores';
+import { MidasError, type MiniPaymentWindow, miniStores } from './miniStores';
 
 /*
  * WeChat on Android sells credit for the price of an order. The money can reach the game server long after the payment,
@@ -26,7 +26,7 @@ const FUND = '170012';
 const FUND_PRICE = 3000;
 
 let page: GamePage;
-let show: (window: PaymentWindow) => void;
+let show: (window: MiniPaymentWindow) => void;
 
 const { calls } = miniStores({
   payOrder: () => expect.fail('WeChat does not pay single orders.'),
@@ -38,6 +38,8 @@ const { calls } = miniStores({
 async function open(phone?: MemoryStore): Promise<void> {
   page = await world.openPage(phone, miniGame('wechat', { calls: { ...calls, login: yes({ code: 'a player' }) } }));
   await preparePurchases(page);
+  // The game calls this at its start.
+  page.game.SDKManager.Pay.warmUp();
 }
 
 async function restart(): Promise<void> {
@@ -49,7 +51,7 @@ const pause = () => new Promise((resolve) => setTimeout(resolve, 50));
 
 /** Taps a price. Resolves when WeChat asks for the money. */
 async function tap(pack: string) {
-  const shown = new Promise<PaymentWindow>((resolve) => {
+  const shown = new Promise<MiniPaymentWindow>((resolve) => {
     show = resolve;
   });
   const result = buy(page, pack, Point.POINT_GIFT, tables.gifts.find(({ id }) => id === pack)?.price);
@@ -65,8 +67,8 @@ async function tap(pack: string) {
       answer(true);
       expect(await result).toBe(PayFailCode.None);
     },
-    async cancel() {
-      answer(false);
+    async cancel(code = MidasError.Cancelled) {
+      answer(false, code);
       expect(await result).toBe(PayFailCode.Cancel);
       await pause();
     },
@@ -79,12 +81,33 @@ async function payLate(pack: string) {
   return payment;
 }
 
+async function payAtOnce(pack: string): Promise<void> {
+  const { arrive, pay } = await tap(pack);
+  arrive();
+  await pay();
+}
+
 const lookAt = async (pack: string) => (await tap(pack)).cancel();
+
+/** Reasons for which the server refuses requests, and functions that start and end them. */
+const REFUSALS: readonly (readonly [what: string, refuse: () => void, accept: () => void])[] = [
+  [
+    'refuses one request',
+    () => world.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IAP_BUY),
+    () => {},
+  ],
+  [
+    'is in maintenance',
+    () => world.server.controls.setMaintenance(true),
+    () => world.server.controls.setMaintenance(false),
+  ],
+];
 
 /** What the player does, the goods that they must get, and the credit in fen that must be left. */
 type Case = readonly [what: string, play: () => Promise<void>, goods: readonly string[], credit: number];
 
 const OTHERS = [SAME_PRICE, CHEAPER, DEARER, PACK];
+const SAME_PRICES = [SAME_PRICE, '180001', '180005'];
 const CASES: readonly Case[] = [
   ...OTHERS.map(
     (other): Case => [
@@ -112,10 +135,74 @@ const CASES: readonly Case[] = [
     ],
   ),
   [
-    'hears from WeChat that the payment has failed',
+    'hears from WeChat that the payment was cancelled',
     async () => {
       const { arrive, cancel } = await tap(PACK);
       await cancel();
+      arrive();
+    },
+    [PACK],
+    0,
+  ],
+  [
+    'hears from WeChat that the payment has failed, after an older pack was never paid',
+    async () => {
+      await tap(SAME_PRICE);
+      await restart();
+      const { arrive, cancel } = await tap(PACK);
+      await cancel(MidasError.System);
+      arrive();
+    },
+    [PACK],
+    0,
+  ],
+  [
+    'buys three packs after a payment whose money never arrives',
+    async () => {
+      await payLate(PACK);
+      for (const pack of SAME_PRICES) await payAtOnce(pack);
+    },
+    SAME_PRICES,
+    0,
+  ],
+  ...REFUSALS.map(
+    ([what, refuse, accept]): Case => [
+      `has paid while the server ${what}, and then opens another pack`,
+      async () => {
+        const { arrive, pay } = await tap(PACK);
+        refuse();
+        await pay();
+        await pause();
+        accept();
+        await tap(SAME_PRICE);
+        await restart();
+        arrive();
+      },
+      [PACK],
+      0,
+    ],
+  ),
+  [
+    'closes the game before it has reported the payment, and then opens another pack',
+    async () => {
+      const { arrive, pay } = await tap(PACK);
+      cutAt(world.server, page, EnMid.MID_NC_IAP_BUY, false);
+      await pay();
+      await restart();
+      await tap(SAME_PRICE);
+      await restart();
+      arrive();
+    },
+    [PACK],
+    0,
+  ],
+  [
+    'logs in on a second phone during the payment, and looks at another pack there',
+    async () => {
+      const { arrive, pay } = await tap(PACK);
+      await open(new MemoryStore());
+      await pay();
+      await lookAt(SAME_PRICE);
       arrive();
     },
     [PACK],

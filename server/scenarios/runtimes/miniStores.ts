@@ -4,13 +4,24 @@ import type { Purchase, QuickGame } from '#hosts/mini/QuickGame';
 import type { PaymentWindow } from '#hosts/native/testing/stores';
 import { PLAY_RECEIPT } from '../../requests/receipts';
 
+/** Codes of `requestMidasPayment` on WeChat. After a system error, the player may have paid. */
+export enum MidasError {
+  System = -1,
+  Cancelled = 1,
+}
+
+export interface MiniPaymentWindow extends PaymentWindow {
+  /** `code` is the reason why the payment has failed. Only WeChat reports it. */
+  answer(isPaid: boolean, code?: MidasError): void;
+}
+
 interface Payments {
   /** Called when the payment service reports a paid order to the game server. */
   payOrder(orderId: string): void;
   /** Called when the player has bought credit from WeChat. 100 fen are one yuan. */
   topUp(fen: number): void;
   /** Called when the payment window opens. The test decides what the player does. */
-  show(window: PaymentWindow): void;
+  show(window: MiniPaymentWindow): void;
 }
 
 function once(act: () => void): () => void {
@@ -26,7 +37,11 @@ export function miniStores({ payOrder, topUp, show }: Payments) {
   /** The player's purchases at Huawei that the game has not consumed. */
   const owned: Purchase[] = [];
   const requestPayment = (pay: () => void, { success, fail }: Callbacks<object>) =>
-    show({ pay, answer: (isPaid) => (isPaid ? success?.({}) : fail?.({ errMsg: 'turned down' })) });
+    show({
+      pay,
+      answer: (isPaid, errCode = MidasError.Cancelled) =>
+        isPaid ? success?.({}) : fail?.({ errMsg: 'requestMidasPayment:fail', errCode }),
+    });
 
   const calls: MiniGame & QuickGame = {
     requestMidasPayment({ prepayId, buyQuantity = 0, ...callbacks }) {

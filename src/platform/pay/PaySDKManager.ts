@@ -93,6 +93,11 @@ export class PaySDKManager {
     void this.query.pollUntilAnswered();
   }
 
+  /** Tells the server that the player has cancelled the payment of an order. */
+  reportCancel(orderId: string): void {
+    this.query.reportCancel(orderId);
+  }
+
   /** Tells the server that an order was delivered. Rejects if the request fails. */
   async finshBuy(
     pointType: pb.EnPayPointType,

@@ -20,11 +20,7 @@ export interface PreOrder {
 export async function requestPreOrder(
   { point_type: pointType, pId, rewards }: PayOrderInfo,
   payType: pb.EnPayType,
-  extraFields: {
-    readonly afterPay?: boolean;
-    readonly orderId?: string | undefined;
-    readonly engineVersion?: string;
-  } = {},
+  extraFields: { readonly engineVersion?: string } = {},
 ): Promise<PreOrder> {
   const message = make(pb.NcIapBuySchema, {
     pointType,

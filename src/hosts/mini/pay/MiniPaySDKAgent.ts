@@ -3,6 +3,7 @@ import type { PLATFORM_TYPE } from '#platform/AppEnum';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { type PreOrder, requestPreOrder } from '#platform/pay/requestPreOrder';
+import type { EnErrorCode } from '#schema/apiMsg';
 import type { MidasPayment } from '../MiniGame';
 import { runtime } from '../runtime';
 import { renewLogin } from './renewLogin';
@@ -28,16 +29,17 @@ export abstract class MiniPaySDKAgent extends ChannelPaySDKAgent {
     return { mode: 'game', env, currencyType: 'CNY', platform: 'android', zoneId: '1' };
   }
 
-  /**
-   * Sends a purchase request to the game server. If the login has expired, logs in and sends the request again.
-   * `toppedUpOrderId` is the order for which the player has bought credit.
-   */
-  protected override async requestOrder(purchase: PayOrderInfo, toppedUpOrderId?: string): Promise<PreOrder> {
-    const afterPay = toppedUpOrderId !== undefined;
-    const preOrder = await requestPreOrder(purchase, this.payType, { afterPay, orderId: toppedUpOrderId });
-    if (this.loginCount >= MAX_LOGINS || !(await renewLogin(preOrder.refusal))) return preOrder;
+  /** Sends a purchase request to the game server. If the login has expired, logs in and sends the request again. */
+  protected override async requestOrder(purchase: PayOrderInfo): Promise<PreOrder> {
+    const preOrder = await requestPreOrder(purchase, this.payType);
+    return (await this.renewLogin(preOrder.refusal)) ? this.requestOrder(purchase) : preOrder;
+  }
+
+  /** Logs in again if the server has refused a request because the login has expired. Returns false otherwise. */
+  protected async renewLogin(refusal: EnErrorCode | undefined): Promise<boolean> {
+    if (this.loginCount >= MAX_LOGINS || !(await renewLogin(refusal))) return false;
     this.loginCount++;
-    return this.requestOrder(purchase, toppedUpOrderId);
+    return true;
   }
 
   /** Opens a window where the player can copy a link, to pay in a browser. `fen` is the price. */

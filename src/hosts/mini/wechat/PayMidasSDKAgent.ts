@@ -1,9 +1,12 @@
+import { retryUntilLoaded } from '#framework/assets/retryUntilLoaded';
 import { PromiseError } from '#framework/async/PromiseError';
 import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import { i18nManager } from '#framework/texts/i18nManager';
 import { GameUtils } from '#framework/utils/GameUtils';
+import { requestGrant } from '#net/askServer';
 import { showPrompt } from '#net/prompt';
 import { buildSettings } from '#platform/buildSettings';
 import type { LaunchOptions } from '#platform/LaunchOptions';
@@ -11,20 +14,21 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
-import {
-  EnPayPointType,
-  EnPayType,
-  NcIapBuySchema,
-  NcIapCancelSchema,
-  type NsIapBuy,
-  type NsIapNeedPay,
-} from '#schema/pb';
-import { callRuntime } from '../MiniGame';
+import { EnPayPointType, EnPayType, NcIapBuySchema, type NsIapBuy, type NsIapNeedPay } from '#schema/pb';
+import { callRuntime, type RuntimeError } from '../MiniGame';
 import { MiniPaySDKAgent } from '../pay/MiniPaySDKAgent';
 import { runtime } from '../runtime';
 
 /** Picture of the message card in the customer-service chat for payments. */
 const CHAT_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/zhifu.png`;
+
+/** Codes with which WeChat says that the player has cancelled the payment. */
+const CANCEL_CODES: readonly number[] = [-2, 1, 7];
+
+/** Key of the goods for which the player has paid, but the server has not answered the report yet. */
+const KEY = 'wechat_top_ups';
+/** Returns the types of these goods by their ids. */
+const getUnreportedTopUps = () => PrefUtils.getObject<Record<string, EnPayPointType>>(KEY);
 
 /**
  * Payments on WeChat. The player pays with credit at WeChat. If the credit is too low, the player tops it up first. On
@@ -42,6 +46,9 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
 
   warmUp(): void {
     Entry.getStatic('AppRouter')?.listenMiniWechatShow((options) => this.onShow(options));
+    for (const [pid, pointType = 0] of Object.entries(getUnreportedTopUps())) {
+      void this.reportTopUp(pid, pointType).then(() => SDKManager.Pay.pollUntilAnswered());
+    }
   }
 
   protected override async buy(purchase: PayOrderInfo): Promise<PayFailCode> {
@@ -52,7 +59,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     if (this.device === 'ios') return this.iOSMiniPay(purchase);
     const { order, topUp } = await this.requestOrder(purchase);
     if (topUp && !(await confirmTopUp(purchase, topUp))) {
-      this.reportCancel(topUp.orderId);
+      SDKManager.Pay.reportCancel(topUp.orderId);
       return PayFailCode.Cancel;
     }
     if (topUp) return this.awaitPayment(this.topUp(purchase, topUp), topUp.orderId);
@@ -64,39 +71,36 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     return this.awaitPayment(Promise.resolve(), orderId);
   }
 
-  /**
-   * Tops up the credit, then sends the purchase request again. Does not top up a second time if the credit is still too
-   * low, because the first top-up may only be late.
-   */
-  private async topUp(purchase: PayOrderInfo, { needBuy, offerId, orderId }: NsIapNeedPay): Promise<void> {
+  private async topUp(
+    { point_type: pointType, pId }: PayOrderInfo,
+    { needBuy, offerId, orderId }: NsIapNeedPay,
+  ): Promise<void> {
     this.hasToppedUp = true;
-    try {
-      await callRuntime(runtime.game.requestMidasPayment, { ...this.midas, offerId, buyQuantity: needBuy });
-    } catch (error) {
-      this.reportCancel(orderId);
+    const payment = callRuntime(runtime.game.requestMidasPayment, { ...this.midas, offerId, buyQuantity: needBuy });
+    await payment.catch((error: RuntimeError) => {
+      // After other errors, the player may have paid.
+      if (CANCEL_CODES.includes(error.errCode ?? 0)) SDKManager.Pay.reportCancel(orderId);
       throw error;
-    }
-    const { order, topUp, refusal } = await this.requestOrder(purchase, orderId);
-    if (refusal) throw PromiseError.errorWith('The credit was topped up, but the order was refused.', refusal);
-    const isAnswered = order || topUp || refusal !== undefined;
-    if (!isAnswered) await this.reportTopUp(purchase, orderId);
+    });
+    void this.reportTopUp(String(pId), pointType);
   }
 
   /**
-   * Tells the server that the player has paid for an order. Otherwise, the late money could pay another order with the
-   * same price.
+   * Tells the server for which goods the player has paid, again and again until it answers. Otherwise, the late money
+   * could pay other goods with the same price.
    */
-  private async reportTopUp({ point_type: pointType, pId }: PayOrderInfo, orderId: string): Promise<void> {
-    const { payType } = this;
-    await this.reportPayment(make(NcIapBuySchema, { pointType, pid: String(pId), payType, afterPay: true, orderId }));
-  }
-
-  /**
-   * Tells the server that the player has not paid for an order. Otherwise, the late money of another order could pay
-   * it.
-   */
-  private reportCancel(orderId: string): void {
-    void this.reportPayment(make(NcIapCancelSchema, { orderId }));
+  private async reportTopUp(pid: string, pointType: EnPayPointType): Promise<void> {
+    const message = make(NcIapBuySchema, { pointType, pid, payType: this.payType, afterPay: true });
+    const report = () =>
+      requestGrant(message).catch(async (error: unknown) => {
+        await this.renewLogin(PromiseError.from(error).code);
+        throw error;
+      });
+    const answer = retryUntilLoaded('The answer to a payment', report, () => true);
+    PrefUtils.setObject(KEY, { ...getUnreportedTopUps(), [pid]: pointType });
+    await answer;
+    const { [pid]: _, ...others } = getUnreportedTopUps();
+    PrefUtils.setObject(KEY, others);
   }
 
   private async iOSMiniPay(purchase: PayOrderInfo): Promise<PayFailCode> {

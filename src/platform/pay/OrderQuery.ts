@@ -91,7 +91,7 @@ export class OrderQuery {
   }
 
   private async check(poll: boolean, orderId?: string, done?: OrdersCallback): Promise<void> {
-    if (!this.canRequest || (!poll && this.isBusy)) return;
+    if (!this.canRequest || (!poll && !orderId && this.isBusy)) return;
     try {
       if (!poll) await this.requestInBackground(orderId, done);
       // The running request may have started before this payment, so another request follows.
@@ -109,22 +109,14 @@ export class OrderQuery {
     this.requestedCount++;
     if (this.isPolling) return;
     this.isPolling = true;
-    while (this.hasOpenQuery && this.canPoll) await this.requestUntilListed(() => this.hasOpenQuery);
-    this.isPolling = false;
-    this.answeredCount = this.requestedCount;
-  }
-
-  /** Tells the server that the player has cancelled the payment of an order. */
-  reportCancel(orderId: string): void {
-    void this.requestUntilListed(() => true, orderId);
-  }
-
-  private requestUntilListed(isWanted: () => boolean, cancelledOrderId?: string): Promise<unknown> {
+    const isWanted = () => this.hasOpenQuery && this.canRequest && !services.save?.instance?.isSavingStopped;
     const request = async () => {
       if (this.isBusy) throw new Error('Another request is on its way.');
-      if (!(await this.requestInBackground(cancelledOrderId))) throw new Error('The answer holds no list of orders.');
+      if (!(await this.requestInBackground())) throw new Error('The answer holds no list of orders.');
     };
-    return retryUntilLoaded('The list of paid orders', request, () => isWanted() && this.canPoll);
+    while (isWanted()) await retryUntilLoaded('The list of paid orders', request, isWanted);
+    this.isPolling = false;
+    this.answeredCount = this.requestedCount;
   }
 
   private requestInBackground(orderId?: string, done?: OrdersCallback): Promise<readonly pb.PayOrder[] | undefined> {
@@ -149,10 +141,6 @@ export class OrderQuery {
   /** True if the list of paid orders can be requested. Test purchases create no orders. */
   private get canRequest(): boolean {
     return (this.pay.hasPay || ServerConfigManager.isInReview) && !PlatformManager.instance.platform?.isTestPay();
-  }
-
-  private get canPoll(): boolean {
-    return this.canRequest && !services.save?.instance?.isSavingStopped;
   }
 
   /** True while another request uses or changes the save. */

@@ -83,6 +83,7 @@ export class PaySDKManager {
   /**
    * Requests the list of paid orders. With `poll`, repeats the request a few times until the list contains an order.
    * `done` may never be called, for example if another request is running.
+   * `orderId` is the expected order. Without `poll`, it is an order whose payment the player has cancelled.
    */
   queryOrder(poll = false, orderId?: string, done?: OrdersCallback): Promise<void> {
     return this.query.run(poll, orderId, done);
@@ -91,11 +92,6 @@ export class PaySDKManager {
   /** Requests the list of paid orders without a spinner. Tries again if no list arrives. */
   pollUntilAnswered(): void {
     void this.query.pollUntilAnswered();
-  }
-
-  /** Tells the server that the player has cancelled the payment of an order. */
-  reportCancel(orderId: string): void {
-    this.query.reportCancel(orderId);
   }
 
   /** Tells the server that an order was delivered. Rejects if the request fails. */

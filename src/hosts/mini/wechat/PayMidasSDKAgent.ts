@@ -46,9 +46,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
 
   warmUp(): void {
     Entry.getStatic('AppRouter')?.listenMiniWechatShow((options) => this.onShow(options));
-    for (const [pid, pointType = 0] of Object.entries(getUnreportedTopUps())) {
-      void this.reportTopUp(pid, pointType).then(() => SDKManager.Pay.pollUntilAnswered());
-    }
+    for (const [pid, pointType = 0] of Object.entries(getUnreportedTopUps())) void this.reportTopUp(pid, pointType);
   }
 
   protected override async buy(purchase: PayOrderInfo): Promise<PayFailCode> {
@@ -59,7 +57,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     if (this.device === 'ios') return this.iOSMiniPay(purchase);
     const { order, topUp } = await this.requestOrder(purchase);
     if (topUp && !(await confirmTopUp(purchase, topUp))) {
-      SDKManager.Pay.reportCancel(topUp.orderId);
+      void SDKManager.Pay.queryOrder(false, topUp.orderId);
       return PayFailCode.Cancel;
     }
     if (topUp) return this.awaitPayment(this.topUp(purchase, topUp), topUp.orderId);
@@ -79,7 +77,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     const payment = callRuntime(runtime.game.requestMidasPayment, { ...this.midas, offerId, buyQuantity: needBuy });
     await payment.catch((error: RuntimeError) => {
       // After other errors, the player may have paid.
-      if (CANCEL_CODES.includes(error.errCode ?? 0)) SDKManager.Pay.reportCancel(orderId);
+      if (CANCEL_CODES.includes(error.errCode ?? 0)) void SDKManager.Pay.queryOrder(false, orderId);
       throw error;
     });
     void this.reportTopUp(String(pId), pointType);

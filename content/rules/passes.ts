@@ -1,7 +1,6 @@
 import { TaskType } from '#data/enums/TaskType';
 import { PropType } from '#framework/constants/GameEnum';
 import { runs } from '../calendar';
-import earlierRewards from '../earlierPassRewards.json';
 import { is, list, number } from '../loadTables';
 import { type LevelTable, passes } from '../passes';
 import { appraise } from '../worth';
@@ -50,9 +49,6 @@ export function checkPasses(inspection: Inspection): void {
     checkLevels(levels, inspection);
     checkPace(name, inspection);
   }
-  for (const [level, bundles] of Object.entries(earlierRewards))
-    for (const bundle of Object.values(bundles))
-      if (!has('propss', String(bundle))) report(`earlierPassRewards.json, level ${level}`, `no bundle ${bundle}`);
 }
 
 function checkLevels(table: LevelTable, inspection: Inspection): void {

@@ -80,9 +80,6 @@ test('sells only an opened wish, complete and without its free reward', async ()
   // No card season is active, so the wish is sold only without its card.
   expect(await player.requestErrorCode(keep(others))).toBe(Code.CODE_IAP_INVALID_INFO);
   expect(await player.requestErrorCode(keep(others.slice(0, 1)))).toBe(0);
-  // The tables have changed since the player chose the free reward.
-  await player.requestErrorCode(wished(free.map((reward) => ({ ...reward, amount: 1 }))));
-  expect(await player.requestErrorCode(keep(others.slice(0, 1)))).toBe(0);
 });
 
 test('sells the card of a wish only from the current season and with the right number of stars', async () => {

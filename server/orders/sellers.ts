@@ -153,19 +153,17 @@ function openedWish({ pid, chosen, account, tables, season }: GoodsRequest): Goo
   const { wishPropId = '', rewards: kept = [] } = eventsOf(account).skyData ?? {};
   if (pid !== OPENED_WISH_ID || !row || !wishPropId || kept.length !== 1) return undefined;
   const albums = new Albums(new SaveChange(account.save.parts), tables);
-  const kindOf = ({ type, itemId }: RewardItem) => {
-    if (type !== Kind.REWARD_TYPE_CARD) return `${type}:${itemId}`;
+  const nameOf = ({ type, itemId, amount }: RewardItem) => {
+    if (type !== Kind.REWARD_TYPE_CARD) return `${type}:${itemId}:${amount}`;
     const card = albums.card(itemId);
-    return `${Kind.REWARD_TYPE_RANDOM_MATCH_CARD}:${card?.group.album === season ? card?.row.level : ''}`;
+    return `${Kind.REWARD_TYPE_RANDOM_MATCH_CARD}:${card?.group.album === season ? card?.row.level : ''}:${amount}`;
   };
-  const nameOf = (reward: RewardItem) => `${kindOf(reward)}:${reward.amount}`;
   const isCard = ({ type }: RewardItem) => type === Kind.REWARD_TYPE_CARD;
-  // Compared without the amount, because the tables can change while a wish is open.
-  const free = kept.map(kindOf);
+  const free = kept.map(nameOf);
   const left = bundle(tables, wishPropId)
     // If the request contains no card, the wish is sold without its random card.
     .filter(({ type }) => type !== Kind.REWARD_TYPE_RANDOM_MATCH_CARD || chosen.some(isCard))
-    .filter((reward) => !free.includes(kindOf(reward)));
+    .filter((reward) => !free.includes(nameOf(reward)));
   const isWhole = left.length === chosen.length && left.every((each, i) => nameOf(each) === nameOf(chosen[i] ?? each));
   return isWhole
     ? { price: row.price, rewards: chosen.map(({ type, itemId, amount }) => createReward(type, itemId, amount)) }

@@ -1,4 +1,3 @@
-import { bundleOf } from '#pass/levelBundles';
 import { isOwned, PassReward, type Track } from '#pass/PassReward';
 import { EnErrorCode } from '#schema/apiMsg';
 import {
@@ -61,10 +60,15 @@ function ticketsOfPass(track: Track, level: string, { event, passes: records, ta
   const index = rows.findIndex(({ id }) => id === level);
   const row = rows[index];
   if (!row) return 0;
+  const bundles = {
+    [PassReward.Normal]: row.normalGift,
+    [PassReward.Middle]: row.xiaokelaoGift,
+    [PassReward.High]: row.kelaoGift,
+  };
   const record = records.find((each) => each.activityId === event.activityId);
   if (!record || index >= (record.levels ?? 1) || !isOwned(record, track))
     throw notReached(`level ${level} of track ${track}`);
-  return ticketsIn(tables.bundle(bundleOf(row, track, record)));
+  return ticketsIn(tables.bundle(String(bundles[track])));
 }
 
 /**

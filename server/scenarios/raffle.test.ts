@@ -43,15 +43,18 @@ async function open() {
   return { page, pass, raffle };
 }
 
-/**
- * Adds tickets to the pack "180162". Packs no longer contain any, but orders from before this change may still have to
- * be delivered.
- */
+/** Adds tickets to the pack "180162", because no pack in the tables contains any. */
 function putTicketsIntoPack(): void {
   const pack = [createReward(EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET, '', 3)];
   const { tables: serverTables } = game.server;
   const bundle = serverTables.bundle.bind(serverTables);
   vi.spyOn(serverTables, 'bundle').mockImplementation((id) => (id === '1205362' ? pack : bundle(id)));
+}
+
+/** Adds two tickets to the high track of the pass, because no paid track in the tables contains any. */
+function putTicketsIntoTrack(): void {
+  for (const row of [tables.valentinePasss[SECOND], game.server.tables.rows('valentinePasss')[SECOND]])
+    Object.assign(row ?? expect.fail('no level'), { kelaoGift: '1250021' });
 }
 
 const tickets = (page: GamePage) => page.amount(ResourceType.LoverRewardTicket);
@@ -85,6 +88,7 @@ test.each([
   ['take part if the raffle is still running', 7.5, [2, 0]],
   ['are replaced by energy after the draw', 8.5, [0, 16]],
 ])('grants forgotten tickets of a bought track, which %s', async (_what, days, gained) => {
+  putTicketsIntoTrack();
   const { page, pass, raffle } = await open();
   const record = Object.assign(pass.passCardData, { exp: POINTS, heightPaied: true });
   pass.passCardUpLevel();

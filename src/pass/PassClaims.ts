@@ -7,7 +7,6 @@ import { dispatch } from '#framework/hooks/EventManager';
 import { type EventParameters, trackEvent } from '#framework/hooks/trackEvent';
 import type { BaseView } from '#framework/views/BaseView';
 import { EnRewardType, type PassCardData, type RewardItem } from '#schema/pb';
-import { bundleOf } from './levelBundles';
 import type { PassLevel } from './PassLevels';
 import { PassProgress } from './PassProgress';
 import { getClaimedIds, isOwned, PassReward, TRACKS, type Track, TrackName } from './PassReward';
@@ -57,13 +56,13 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
   }
 
   /** Returns the id of the reward bundle of a level on one track. */
-  getPropsByType(level: PassLevel, track: PassReward, record = this.passCardData): string {
-    const isPaidTrack = track === PassReward.Middle || track === PassReward.High;
-    return bundleOf(level, isPaidTrack ? track : PassReward.Normal, record);
+  getPropsByType({ normalGift, xiaokelaoGift, kelaoGift }: PassLevel, track: PassReward): string {
+    if (track === PassReward.Middle) return String(xiaokelaoGift);
+    return String(track === PassReward.High ? kelaoGift : normalGift);
   }
 
-  rewardsOf(level: PassLevel, track: PassReward, record = this.passCardData): readonly RewardItem[] {
-    return FunctionsUtils.convertConfigPropsToPbDatas(this.getPropsByType(level, track, record));
+  rewardsOf(level: PassLevel, track: PassReward): readonly RewardItem[] {
+    return FunctionsUtils.convertConfigPropsToPbDatas(this.getPropsByType(level, track));
   }
 
   /** Returns all reached levels, starting with the first. */
@@ -82,7 +81,7 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
       .flatMap((track) => {
         const claimed = new Set(getClaimedIds(record, track));
         return levels.flatMap((level, index) =>
-          claimed.has(level.id) ? [] : [{ index, level, track, rewards: this.rewardsOf(level, track, record) }],
+          claimed.has(level.id) ? [] : [{ index, level, track, rewards: this.rewardsOf(level, track) }],
         );
       });
   }

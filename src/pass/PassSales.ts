@@ -103,9 +103,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     }
     this.trackPbEvent(TrackName.BpBuy, { bp_type: Math.min(2, trackingNumberOf(this.getRewardTypeById(payId))) });
     this.pendingPurchases.add(payId);
-    const record = this.passCardData;
-    record.orderedAt = TickManager.timestamp;
-    record.currentTracks = [...new Set([...record.currentTracks, ...tracksOf(this.getRewardTypeById(payId))])];
+    this.passCardData.orderedAt = TickManager.timestamp;
     let isPaid = false;
     try {
       const title = this.pass.titles?.[payId];

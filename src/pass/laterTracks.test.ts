@@ -30,11 +30,6 @@ vi.mock('../../content/passes.json', () => {
   };
 });
 
-vi.mock('../../content/earlierPassRewards.json', () => {
-  const [wishes, tickets] = [1201210, 1250021];
-  return { default: { 440002: { kelaoGift: wishes }, 2190002: { kelaoGift: tickets } } };
-});
-
 const track = (itemId: string, amount = 1) =>
   make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_NATIONAL_PASS, itemId, amount });
 
@@ -67,24 +62,10 @@ it('grants the rewards of a track that is delivered after its event has left the
   expect(save.passCardData.passCardDatas).toEqual([]);
 });
 
-it.each([
-  ['after', ''],
-  ['before', '10250'],
-])('gives the promised rewards if a track was ordered %s they changed', async (time, itemId) => {
-  const { rules, registry, records } = open('Test');
-  SDKManager.Pay.serverPayFlag = true;
-  vi.spyOn(SDKManager.Pay, 'pay').mockImplementation((_order, answer) => answer(PayFailCode.None));
-  rules.addPoints(30);
-  rules.passCardUpLevel();
-  await rules.buyPassCard('170008');
-  // Earlier versions of the game did not write this field.
-  if (time === 'before') for (const record of records()) record.currentTracks = [];
-  registry.takePassCard(track('170008'));
-  expect(rules.findClaimable([PassReward.High])[1]?.rewards).toMatchObject([{ itemId }]);
-});
-
 it('requests the raffle tickets of a past event run only once', async () => {
   const { rules, registry, records, at, stage } = open('TestLover');
+  // No paid track in the tables contains any tickets.
+  Object.assign(rules.showModels[1] ?? {}, { kelaoGift: 1250021 });
   rules.addPoints(300);
   rules.passCardUpLevel();
   registry.takePassCard(track('170055'));

@@ -28,10 +28,9 @@ export class Wish {
     const stars = bundleOf(bundle).flatMap((each) =>
       FunctionsUtils.parseRandomMatchCardRewardToStaticCardRewards(each),
     );
-    for (const kept of this.keptRewards) {
-      const place = stars.findIndex((star) => (isCard(kept) ? isCard(star) : isSame(star, kept)));
-      if (place >= 0) stars[place] = kept;
-    }
+    const card = this.keptRewards.find(isCard);
+    const place = card ? stars.findIndex(isCard) : -1;
+    if (card && place >= 0) stars[place] = card;
     this.drawnStars = { bundle, stars };
     return stars;
   }

@@ -3,7 +3,6 @@ import { SpaceStatus } from '#activity/match/races';
 import { requestMatch } from '#activity/match/requestMatch';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { BoardController } from '#board/registry/BoardController';
-import { createReward } from '#common/rewards/bundles';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { SkyTaskModel } from '#config/generated/models';
 import { SkyTaskType, skyTaskAt } from '#config/skyTaskAt';
@@ -14,7 +13,7 @@ import { Entry } from '#framework/Entry';
 import { TickManager } from '#framework/time/TickManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import { EnRewardType, NsGetReceivedTasksSkySchema, SkyActivityDataSchema } from '#schema/pb';
+import { NsGetReceivedTasksSkySchema, SkyActivityDataSchema } from '#schema/pb';
 import { RAINBOW_CAUGHT, RainbowType } from './Rainbow';
 import { SkyController } from './SkyController';
 import { SkyData } from './SkyData';
@@ -78,12 +77,6 @@ it('grants the chosen star and the bought ones together', () => {
     (before[0] ?? 0) + 180,
     (before[1] ?? 0) + 36,
   ]);
-});
-
-it('shows the chosen star with the amount that the player gets, even if the tables have changed since', () => {
-  Object.assign(data(), { wishPropId: '1246021', rewards: [createReward(EnRewardType.REWARD_TYPE_POWER, '', 80)] });
-  expect(rules.wish.stars.map((star) => star.amount)).toEqual([80, 36]);
-  expect(rules.wish.rewardsForSale.map((star) => star.amount)).toEqual([36]);
 });
 
 it('grants stars that were bought for a wish that has ended, and keeps the next wish unchanged', () => {

@@ -8,5 +8,4 @@ import type { Account } from '../accounts/Account';
 export const newOrderId = (uid: string): string => `${uid}-${randomUUID()}`;
 
 /** True if this purchase order is from this player, even if the server has removed the order. */
-export const hasMadeOrder = ({ uid, orders }: Account, orderId: string): boolean =>
-  orderId.startsWith(`${uid}-`) || orders.some((order) => order.orderId === orderId);
+export const hasMadeOrder = ({ uid }: Account, orderId: string): boolean => orderId.startsWith(`${uid}-`);

@@ -54,7 +54,7 @@ function putTicketsIntoPack(): void {
 /** Adds two tickets to the high track of the pass, because no paid track in the tables contains any. */
 function putTicketsIntoTrack(): void {
   for (const row of [tables.valentinePasss[SECOND], game.server.tables.rows('valentinePasss')[SECOND]])
-    Object.assign(row ?? expect.fail('no level'), { kelaoGift: '1250021' });
+    Object.assign(row ?? expect.fail('no level'), { kelaoGift: '1250004' });
 }
 
 const tickets = (page: GamePage) => page.amount(ResourceType.LoverRewardTicket);

@@ -65,7 +65,7 @@ it('grants the rewards of a track that is delivered after its event has left the
 it('requests the raffle tickets of a past event run only once', async () => {
   const { rules, registry, records, at, stage } = open('TestLover');
   // No paid track in the tables contains any tickets.
-  Object.assign(rules.showModels[1] ?? {}, { kelaoGift: 1250021 });
+  Object.assign(rules.showModels[1] ?? {}, { kelaoGift: 1250004 });
   rules.addPoints(300);
   rules.passCardUpLevel();
   registry.takePassCard(track('170055'));

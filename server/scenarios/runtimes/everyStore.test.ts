@@ -197,6 +197,8 @@ const CASES: readonly (readonly [string, packs: number, Case])[] = [
       await start(open);
       (await order(PACK_WITH_SAME_PRICE)).answer(false);
       await waitFor(100);
+      // The App Store can still complete the second purchase in the first minutes.
+      world.server.controls.forwardClock(HOURS);
       pay();
       page.close();
       await start(open);

@@ -78,56 +78,175 @@ test('sends the receipt of an Apple purchase again if the server refused it, and
   expect(app.calls('TapTapHelper.submitPayAmount:')).toEqual([[600]]);
 });
 
-test('delivers the right goods if a parent approves an Apple purchase later', async () => {
-  const windows: PaymentWindow[] = [];
-  const { page, expectOrders } = await openShop('apple', { onPayWindow: (window) => void windows.push(window) });
-  const before = page.amount(ResourceType.Diamond);
-  expect(await buy(page, '180018')).toBe(Elsewhere);
-  const lookedAt = buy(page, '180012');
-  await eventually(() => expect(windows).toHaveLength(2));
-  windows[1]?.answer(false);
-  expect(await lookedAt).toBe(Cancel);
-  windows[0]?.answer(true);
-  await expectOrders(['finished', 'open']);
-  expect(page.amount(ResourceType.Diamond) - before).toBe(80);
-});
+const [PACK, SECOND_PACK, THIRD_PACK] = ['180018', '180012', '180005'];
+/** Minutes in which a player adds a payment method, and minutes until a parent approves a purchase. */
+const [ADDING, APPROVAL] = [5, 60];
 
-test.each(['logOut', 'deleteAccount'] as const)(
-  'keeps the receipt of an Apple purchase for its player if a parent approves it after %s',
-  async (leave) => {
-    const windows: PaymentWindow[] = [];
-    const behaviour: StoreBehaviour = { onPayWindow: (window) => void windows.push(window) };
+/** An iPhone with several players. All packs have the same price, so a receipt does not show which one was paid. */
+function openPhone() {
+  const windows: PaymentWindow[] = [];
+  const behaviour: StoreBehaviour = { onPayWindow: (window) => void windows.push(window) };
+  const ordersOf = (page: GamePage) =>
+    world.server.accounts.find(page.uid)?.orders.map(({ pid, state }) => `${pid} ${state}`);
+  return {
+    behaviour,
     /** Opens the game and checks for unfinished purchases, as the game does at its start. */
-    const logIn = async (player: string) => {
+    async logIn(player: string): Promise<GamePage> {
       behaviour.player = player;
       const { page } = await openNativeShop(world, 'apple', behaviour);
       page.game.SDKManager.Pay.warmUp();
       return page;
-    };
-    const logOut = async (page: GamePage) => {
-      await (await import('#shell/settings/account'))[leave]();
+    },
+    async logOut(page: GamePage): Promise<void> {
+      await (await import('#shell/settings/account')).logOut();
       page.crash();
-    };
-    const ordersOf = (uid: string) => world.server.accounts.find(uid)?.orders.map(({ pid, state }) => [pid, state]);
+    },
+    /** Starts a purchase. Resolves when the App Store shows its payment window. */
+    async order(page: GamePage, pack: string) {
+      const { length } = windows;
+      const result = buy(page, pack);
+      await eventually(() => expect(windows).toHaveLength(length + 1));
+      const window = windows[length] ?? expect.fail();
+      const fail = async () => {
+        window.answer(false);
+        expect(await result).toBe(Cancel);
+      };
+      return { ...window, fail };
+    },
+    async passMinutes(minutes: number): Promise<void> {
+      world.server.controls.forwardClock(60 * minutes);
+      const { TickManager } = await import('#framework/time/TickManager');
+      TickManager.syncTimestamp(world.server.world.clock.now());
+    },
+    expectOrders: (page: GamePage, orders: string[]) => eventually(() => expect(ordersOf(page)).toEqual(orders)),
+  };
+}
 
-    const owner = await logIn('owner');
-    expect(await buy(owner, '180018')).toBe(Elsewhere);
-    await logOut(owner);
+/** Lets the game ask the App Store for receipts, as at its start, and waits until the server has answered. */
+async function checkReceipts(page: GamePage): Promise<void> {
+  page.game.SDKManager.Pay.warmUp();
+  await new Promise((resolve) => setTimeout(resolve, 200));
+}
 
-    const next = await logIn('next');
-    expect(next.uid).not.toBe(owner.uid);
-    const lookedAt = buy(next, '180012');
-    await eventually(() => expect(windows).toHaveLength(2));
-    windows[1]?.answer(false);
-    expect(await lookedAt).toBe(Cancel);
-    windows[0]?.pay();
-    next.game.SDKManager.Pay.warmUp();
-    await new Promise((resolve) => setTimeout(resolve, 200));
-    await logOut(next);
+type Phone = ReturnType<typeof openPhone>;
 
-    const returned = await logIn('owner');
-    expect(returned.uid).toBe(owner.uid);
-    await eventually(() => expect(ordersOf(owner.uid)).toEqual([['180018', 'finished']]));
-    expect([ordersOf(next.uid), behaviour.unconfirmedPurchase]).toEqual([[['180012', 'open']], undefined]);
-  },
-);
+test.each<readonly [string, (phone: Phone, page: GamePage) => Promise<void>, orders: string[]]>([
+  [
+    'a parent approves it after the player has cancelled another one',
+    async ({ order, passMinutes }, page) => {
+      const approved = await order(page, PACK);
+      await (await order(page, SECOND_PACK)).fail();
+      await passMinutes(APPROVAL);
+      approved.answer(true);
+    },
+    [`${PACK} finished`, `${SECOND_PACK} open`],
+  ],
+  [
+    'it has failed until the player has added a payment method',
+    async ({ order, passMinutes }, page) => {
+      await order(page, PACK);
+      const window = await order(page, SECOND_PACK);
+      await window.fail();
+      await passMinutes(ADDING);
+      window.answer(true);
+    },
+    [`${PACK} open`, `${SECOND_PACK} finished`],
+  ],
+  [
+    'the server has refused its receipt, and the game starts again much later',
+    async ({ order, passMinutes, logIn }, page) => {
+      await order(page, PACK);
+      const window = await order(page, SECOND_PACK);
+      await window.fail();
+      await passMinutes(ADDING);
+      world.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IOS_IAP_VERIFY);
+      window.pay();
+      await checkReceipts(page);
+      page.close();
+      world.server.controls.forwardClock(60 * APPROVAL);
+      await logIn('owner');
+    },
+    [`${PACK} open`, `${SECOND_PACK} finished`],
+  ],
+  [
+    'the server has refused its receipt, and the player has cancelled another one since',
+    async ({ order }, page) => {
+      world.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IOS_IAP_VERIFY);
+      (await order(page, PACK)).pay();
+      await checkReceipts(page);
+      await (await order(page, SECOND_PACK)).fail();
+      await checkReceipts(page);
+    },
+    [`${PACK} finished`, `${SECOND_PACK} open`],
+  ],
+  [
+    'the player buys it directly after another one has failed',
+    async ({ order }, page) => {
+      await order(page, PACK);
+      await (await order(page, SECOND_PACK)).fail();
+      (await order(page, THIRD_PACK)).answer(true);
+    },
+    [`${PACK} open`, `${SECOND_PACK} open`, `${THIRD_PACK} finished`],
+  ],
+  [
+    'the player has cancelled the same purchase before',
+    async ({ order }, page) => {
+      await (await order(page, PACK)).fail();
+      (await order(page, PACK)).answer(true);
+    },
+    [`${PACK} open`, `${PACK} finished`],
+  ],
+])('delivers the right goods of an Apple purchase if %s', async (_when, play, orders) => {
+  const phone = openPhone();
+  const page = await phone.logIn('owner');
+  await play(phone, page);
+  await phone.expectOrders(page, orders);
+});
+
+test('keeps the receipt of an Apple purchase for its player if a parent approves it after a logout', async () => {
+  const { behaviour, logIn, logOut, order, passMinutes, expectOrders } = openPhone();
+  const owner = await logIn('owner');
+  const approved = await order(owner, PACK);
+  await logOut(owner);
+
+  const next = await logIn('next');
+  expect(next.uid).not.toBe(owner.uid);
+  await (await order(next, SECOND_PACK)).fail();
+  await passMinutes(APPROVAL);
+  approved.pay();
+  await checkReceipts(next);
+  await (await order(next, THIRD_PACK)).fail();
+  await checkReceipts(next);
+  await logOut(next);
+
+  const returned = await logIn('owner');
+  expect(returned.uid).toBe(owner.uid);
+  await expectOrders(owner, [`${PACK} finished`]);
+  await expectOrders(next, [`${SECOND_PACK} open`, `${THIRD_PACK} open`]);
+  expect(behaviour.unconfirmedPurchase).toBeUndefined();
+});
+
+test('delivers an Apple purchase to the player who had to add a payment method, not to an earlier player', async () => {
+  const { logIn, logOut, order, passMinutes, expectOrders } = openPhone();
+  const owner = await logIn('owner');
+  await order(owner, PACK);
+  await logOut(owner);
+
+  const next = await logIn('next');
+  const window = await order(next, SECOND_PACK);
+  await window.fail();
+  await passMinutes(ADDING);
+  window.answer(true);
+  await expectOrders(next, [`${SECOND_PACK} finished`]);
+  await expectOrders(owner, [`${PACK} open`]);
+});
+
+test('deletes the list of Apple purchases together with the account', async () => {
+  const { logIn, order } = openPhone();
+  const page = await logIn('owner');
+  await order(page, PACK);
+  const { PrefUtils } = await import('#framework/host/PrefUtils');
+  expect(PrefUtils.getString('apple_purchases')).toContain(page.uid);
+  await (await import('#shell/settings/account')).deleteAccount();
+  expect(PrefUtils.getString('apple_purchases')).toBe('');
+});

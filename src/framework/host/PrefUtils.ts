@@ -4,7 +4,7 @@ import { ports } from './ports';
 /** Texts that are stored on the device by key, such as settings and the local save. */
 export class PrefUtils {
   static readonly prefCache = new Map<string, string>();
-  /** Keys whose values `clearAll` keeps, because they concern all players of this device. */
+  /** Keys whose values stay after a logout, because they concern all players of this device. */
   static readonly deviceKeys = new Set<string>();
 
   static setString(key: string, value: string): void {
@@ -68,11 +68,11 @@ export class PrefUtils {
     ports.store.remove(key);
   }
 
-  /** Deletes everything in `ports.store`, including the player's local save, except the values of `deviceKeys`. */
-  static clearAll(): void {
-    const deviceSettings = [...PrefUtils.deviceKeys].map((key) => [key, PrefUtils.getString(key)] as const);
+  /** Deletes everything in `ports.store`, including the player's local save, except the values of `keptKeys`. */
+  static clearAll(keptKeys: Iterable<string> = []): void {
+    const kept = [...keptKeys].map((key) => [key, PrefUtils.getString(key)] as const);
     PrefUtils.prefCache.clear();
     ports.store.clear();
-    for (const [key, text] of deviceSettings) if (text) PrefUtils.setString(key, text);
+    for (const [key, text] of kept) if (text) PrefUtils.setString(key, text);
   }
 }

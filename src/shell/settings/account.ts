@@ -42,7 +42,7 @@ export async function logOut(): Promise<void> {
     prompt()?.showTip('UI_wlyc', undefined, undefined, 'UI_confirm');
     return;
   }
-  PrefUtils.clearAll();
+  PrefUtils.clearAll(PrefUtils.deviceKeys);
   for (const agent of SDKManager.Login.agents.values()) agent.logout?.();
   PlatformManager.instance.platform?.restartGame();
 }

@@ -1,6 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { registerClass } from '#framework/classes/registry';
 import { Logger } from '#framework/host/Logger';
+import { TickManager } from '#framework/time/TickManager';
 import { delayPromise } from '#framework/utils/GameUtils';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { AntiAddictionFlow } from '#platform/AntiAddictionFlow';
@@ -46,7 +47,7 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
       const isPaid = result === true;
       Logger.info(`支付结果: ${isPaid}`);
       if (!isPaid) {
-        this.unanswered.remove(this.orderId);
+        this.unanswered.update(this.orderId, { failedAt: TickManager.timestamp });
         this.pendingPayment.answer(PayFailCode.Cancel);
         return;
       }
@@ -68,7 +69,9 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
   }
 
   private async verify(productId: string, receiptData: string): Promise<void> {
-    const orderId = this.unanswered.orderFor(productId, PlayerManager.instance?.userData.userId ?? '') ?? '';
+    const userId = PlayerManager.instance?.userData.userId ?? '';
+    const orderId = this.unanswered.orderFor(productId, receiptData, userId) ?? '';
+    this.unanswered.update(orderId, { receipt: receiptData, failedAt: undefined });
     const response = this.reportPayment(make(pb.NcIosIapVerifySchema, { productId, receiptData, orderId }));
     const spinner = LoadingManager.instance?.showLoading();
     void Promise.race([response, delayPromise(SPINNER_SECONDS)]).then(() =>

@@ -1,21 +1,32 @@
 import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 
 interface Purchase {
   readonly userId: string;
   readonly product: string;
   readonly orderId: string;
+  /** Unix time in seconds at which the App Store has reported a failure. */
+  readonly failedAt?: number | undefined;
+  /** The App Store sends a receipt again at each start, until the server has accepted it. */
+  readonly receipt?: string;
 }
 
 const KEY = 'apple_purchases';
 const MAX_COUNT = 30;
+/**
+ * Seconds in which a failed purchase can still be paid. If the player must add a payment method, the App Store reports a
+ * failure first, and completes the purchase some minutes later. A later receipt belongs to an older purchase, to which a
+ * parent has agreed.
+ */
+const PAYABLE_AFTER_FAILURE_SECONDS = 600;
 
 // A parent may agree to a purchase after another player has logged in on this device. The receipt must then wait for the
 // first player.
 PrefUtils.deviceKeys.add(KEY);
 
 /**
- * Purchases that are not yet verified or cancelled, oldest first. They are stored on the device, because a parent may
- * agree to a purchase days later, and the receipt then names the product, but not the order.
+ * Purchases that can still be paid, oldest first. They are stored on the device, because a parent may agree to a
+ * purchase days later, and the receipt then names the product, but not the order.
  */
 export class UnansweredPurchases {
   add(purchase: Purchase): void {
@@ -26,18 +37,24 @@ export class UnansweredPurchases {
     this.list = this.list.filter((purchase) => purchase.orderId !== orderId);
   }
 
+  update(orderId: string, changes: Pick<Purchase, 'failedAt' | 'receipt'>): void {
+    this.list = this.list.map((purchase) => (purchase.orderId === orderId ? { ...purchase, ...changes } : purchase));
+  }
+
   /**
-   * Returns the id of the order to which a receipt for `product` belongs: the latest order of this player for the
-   * product, or of another player if this player has none.
+   * Returns the id of the order to which a receipt for `product` belongs: the order that already has this receipt, or
+   * else the latest order of this player for the product, or of another player if this player has none.
    */
-  orderFor(product: string, userId: string): string | undefined {
+  orderFor(product: string, receipt: string, userId: string): string | undefined {
     const candidates = this.list.filter((purchase) => purchase.product === product);
-    const found = candidates.findLast((purchase) => purchase.userId === userId) ?? candidates.at(-1);
+    const known = candidates.find((purchase) => purchase.receipt === receipt);
+    const found = known ?? candidates.findLast((purchase) => purchase.userId === userId) ?? candidates.at(-1);
     return found?.orderId;
   }
 
   private get list(): readonly Purchase[] {
-    return PrefUtils.getObject<{ list: readonly Purchase[] }>(KEY).list ?? [];
+    const { list = [] } = PrefUtils.getObject<{ list: readonly Purchase[] }>(KEY);
+    return list.filter(({ failedAt }) => !failedAt || TickManager.timestamp - failedAt < PAYABLE_AFTER_FAILURE_SECONDS);
   }
 
   private set list(list: readonly Purchase[]) {

@@ -79,7 +79,7 @@ export interface Order {
   readonly rewards: readonly RewardItem[];
   readonly state: OrderState;
   /** Unix time in seconds at which the player started the purchase. */
-  readonly time?: number;
+  readonly time: number;
   readonly topUp?: TopUp;
 }
 

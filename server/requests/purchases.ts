@@ -162,7 +162,7 @@ function orderPart({ orderId, pid, pointType, amount }: Order) {
 }
 
 function withOrder(account: Account, order: Order): Account {
-  return { ...account, orders: [...withoutOldestOpen(account.orders, order.time ?? 0), order] };
+  return { ...account, orders: [...withoutOldestOpen(account.orders, order.time), order] };
 }
 
 /**
@@ -174,8 +174,7 @@ function withoutOldestOpen(orders: readonly Order[], now: number): readonly Orde
   if (open.length < MAX_OPEN_ORDERS) return orders;
   const removedOrder = open.find(
     (order) =>
-      (order.time ?? 0) + MIN_OPEN_SECONDS <= now &&
-      orders.some((other) => other !== order && other.amount === order.amount),
+      order.time + MIN_OPEN_SECONDS <= now && orders.some((other) => other !== order && other.amount === order.amount),
   );
   if (!removedOrder) throw new Refusal(EnErrorCode.CODE_NET_BUSY, `${open.length} orders wait for their payment`);
   return orders.filter((order) => order !== removedOrder);

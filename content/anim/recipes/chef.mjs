@@ -33,17 +33,17 @@ export function stove() {
   );
   const flames = swarm('flame', [emoji('1f525', 34), star(18), emoji('1f525', 26)], { count: 8, at: [0, 70], seed: 9 });
   const stir = [
-    ['armL', 1],
-    ['armR', -1],
+    ['armL', -1],
+    ['armR', 1],
   ].map(([arm, way]) =>
     track(
       arm,
       'rotate',
-      [0, way * 26],
-      [0.6, way * 40, 'sineInOut'],
-      [1.2, way * 26, 'sineInOut'],
-      [1.8, way * 40, 'sineInOut'],
-      [2.4, way * 26, 'sineInOut'],
+      [0, 0],
+      [0.6, way * 14, 'sineInOut'],
+      [1.2, 0, 'sineInOut'],
+      [1.8, way * 14, 'sineInOut'],
+      [2.4, 0, 'sineInOut'],
     ),
   );
   return {

@@ -133,7 +133,8 @@ export const badge = (name, thing) => ({
   animations: {
     [name]: [
       at(0.3, hop('thing', { height: 8 })),
-      track('cog', 'rotate', [0, 0], [2.4, 90]),
+      // Turns back, because the light on the cog would jump if the loop ended after a quarter turn.
+      track('cog', 'rotate', [0, 0], [1.2, 90, 'sineInOut'], [2.4, 0, 'sineInOut']),
       twinkle('glint', { from: 1.3, length: 0.7 }),
       length(2.4),
     ],

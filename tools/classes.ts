@@ -13,6 +13,11 @@ import { sourceFiles } from './check/imports';
 const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 const CLASS = /^@(?:component|registerClass|manager|controller|viewController)\(/m;
 const HOOK = /^(?:saveModel|activityRecord|deliverInOwnWay|register[A-Z]\w*|[\w.]+\.attach)\b/m;
+/**
+ * Folder with components for prefabs. Components that nothing uses are not loaded. They stay, because other programs and
+ * people know them by name.
+ */
+const WIDGETS = 'framework/widgets/';
 /** These folders import their classes themselves. */
 const EXCLUDED_FOLDERS = ['game', 'launcher', 'hosts'];
 
@@ -44,7 +49,14 @@ const all = readdirSync(join(root, 'src'), { recursive: true, encoding: 'utf8' }
   .filter((file) => !file.includes('/testing/') && basename(file) !== 'play.ts')
   .sort();
 const textOf = (file: string) => readFileSync(join(root, 'src', file), 'utf8');
+/** Names of the files that code or prefabs import. */
+const importedNames = new Set(
+  [...all.map(textOf), ...[...sourceFiles('content').values()].map(({ text }) => text)].flatMap((text) =>
+    [...text.matchAll(/ from '.*\/(\w+)';$/gm)].map(([, name]) => name),
+  ),
+);
 const files = all.filter((file) => {
+  if (file.startsWith(WIDGETS) && !importedNames.has(basename(file, '.ts'))) return false;
   const text = textOf(file);
   return CLASS.test(text) || HOOK.test(text);
 });

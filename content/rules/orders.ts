@@ -22,6 +22,8 @@ export const LAST_UNREPEATED_ORDERS = [
   'mainRound7',
 ] as const;
 const LAST_LEVEL = 20;
+/** Kinds of orders whose handlers read the table "mainTasks". */
+const ORDER_TYPES = [TaskType.MainTask, TaskType.SublineTask, TaskType.RandomLowlyTask];
 
 interface Asking {
   readonly taskItems: string;
@@ -85,6 +87,8 @@ function checkOrder(row: Order, inspection: Inspection, making: Making): void {
   for (const id of list(row.unlockItems)) if (id !== '0') item(where, id);
   for (const id of list(row.recyleLines))
     if (!has('mergelines', id)) report(where, `recycles line ${id}, which has no row`);
+  if (!is(row.taskType, ...ORDER_TYPES))
+    report(where, `taskType ${row.taskType} is not possible, only ${ORDER_TYPES.join(', ')}`);
   if (is(row.taskType, TaskType.RandomLowlyTask) && !row.unlockId)
     report(where, 'a quick order needs an unlockId, or it would appear again immediately');
   if (is(row.taskType, TaskType.MainTask) && !(number(row.taskgroup) > 0))

@@ -1,7 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
+import { ActivityType } from '#activity/ActivityType';
 import { ClientConfigManager } from '#config/ClientConfigManager';
+import { GiftModel } from '#config/generated/models';
 import { GiftBoxTriggerType as Trigger } from '#data/enums/GiftBoxTriggerType';
 import { PlayerManager } from '#data/PlayerManager';
+import { fillTable } from '#data/testing/testTables';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { TickManager } from '#framework/time/TickManager';
 import { make } from '#schema/codec';
@@ -16,6 +19,27 @@ const HOUR = 3600;
 const DAY = 24 * HOUR;
 /** Unix time in seconds of a Monday, 10:00 in the game's time zone. */
 const MONDAY = Date.UTC(2026, 5, 1, 2) / 1000;
+
+const createPack = (id: string, type: GiftQuotaType, fields: Partial<GiftModel> = {}): Partial<GiftModel> => ({
+  id,
+  type,
+  limitNum: 1,
+  actType: ActivityType.Common,
+  Triggertype: [Trigger.None],
+  ...fields,
+});
+const levelPack = { Triggertype: [Trigger.Level], countdown: (2 * DAY) / 60 };
+const energyPack = { Triggertype: [Trigger.AllPowerEmpty], countdown: 180 };
+/** The rows of the table "gifts" in these tests. */
+const PACKS = [
+  createPack('180004', GiftQuotaType.EveryMonth, { weight: 60 }),
+  createPack('180001', GiftQuotaType.Forever, { weight: 90 }),
+  createPack('180002', GiftQuotaType.EveryDay, { weight: 80 }),
+  createPack('180003', GiftQuotaType.EveryWeek, { weight: 70 }),
+  createPack('180005', GiftQuotaType.Forever, { ...levelPack, TriggeNum: ['8'] }),
+  createPack('180006', GiftQuotaType.Forever, { ...levelPack, TriggeNum: ['12'] }),
+  createPack('180012', GiftQuotaType.EveryDay, { ...energyPack, TriggeNum: ['6'] }),
+];
 
 let packs: GiftPackController;
 let now: number;
@@ -39,6 +63,7 @@ const left = (id: string) => packs.shopData.getGoodsBuyNumberById(id, 1);
 
 beforeEach(() => {
   new OfferStage(1);
+  fillTable(GiftModel, PACKS);
   goTo(MONDAY);
   packs = new GiftPackController();
   packs.init();
@@ -76,10 +101,9 @@ test('offers the energy pack after the player has run out of energy several time
 });
 
 test('counts purchases of a pack with a surprise, but not if an event counts them', () => {
-  const row = tables.gifts.find(({ id }) => id === '180002') ?? expect.fail();
-  const gifts = [row, { ...row, id: 'beside' }];
   const threeLevelGifts = tables.threeLevelGifts.map((each) => ({ ...each, pid: 'beside' }));
-  ClientConfigManager.override({ ...tables, gifts, threeLevelGifts });
+  ClientConfigManager.override({ ...tables, threeLevelGifts });
+  fillTable(GiftModel, [...PACKS, createPack('beside', GiftQuotaType.EveryDay)]);
   new ThreeGiftController().init();
   for (const pid of ['180002', 'beside'])
     orderDelivered.emit(make(PayOrderSchema, { pid, pointType: EnPayPointType.RANDOM_GIFT }));
@@ -107,8 +131,7 @@ test.each([
   ['2026-6-2', '', [false, true, true, true]],
   ['', '2026-6-2', [true, false, false, false]],
 ])('sells a pack from "%s" until the day before "%s"', (starday, endday, days) => {
-  const row = tables.gifts.find(({ id }) => id === '180002');
-  ClientConfigManager.override({ ...tables, gifts: [{ ...(row ?? expect.fail()), starday, endday }] });
+  fillTable(GiftModel, [createPack('180002', GiftQuotaType.EveryDay, { starday, endday })]);
   const isValid = days.map((_, day) => {
     goTo(MONDAY + day * DAY - 10 * HOUR);
     return packs.getGitfIsValidById('180002');

@@ -1,16 +1,18 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import * as columns from '#activity/entrances/columns';
-import { entranceTypes } from '#activity/entrances/Entrance';
+import { entranceOf, entranceTypes } from '#activity/entrances/Entrance';
+import { EntranceButtonFactory } from '#activity/entrances/EntranceButtonFactory';
 import * as flows from '#activity/popups/flows';
 import { popupNames } from '#activity/popups/Popup';
+import { atlases } from '#content/art/atlases';
 import { ClientActivityType, ClientButtonType } from '#framework/constants/GameEnum';
 import { entranceRows, trailingRows } from '#tasks/bar/sideCellRows';
 import { root, type SourceFile } from './imports';
 
 /**
  * Returns an error for each automatic window, entrance and order bar cell that is not in the list that decides its
- * position. Also checks that src/events/README.md names each event.
+ * position. Also checks that entrances have their pictures, and that src/events/README.md names each event.
  */
 export async function findUnlistedFeatures(files: ReadonlyMap<string, SourceFile>): Promise<string[]> {
   for (const [file, { text }] of files) {
@@ -40,8 +42,32 @@ export async function findUnlistedFeatures(files: ReadonlyMap<string, SourceFile
     ...[...entranceRows.namesWithoutPosition, ...trailingRows.namesWithoutPosition].map(
       (name) => `${name} is never visible in the order bar, because it is missing in src/tasks/bar/sideCellRows.ts.`,
     ),
+    ...findMissingPictures(),
     ...findUndocumentedEvents(files),
   ];
+}
+
+const ENTRANCE_PICTURES = 'remote/-activity/entrybuttons-j/icon/button_icon';
+
+/**
+ * Returns an error for each missing picture of an entrance. Leaves out pictures whose names depend on the state of the
+ * game.
+ */
+function findMissingPictures(): string[] {
+  const { frames, soon, rare } = atlases[ENTRANCE_PICTURES] ?? { frames: {} };
+  const known = new Set(Object.keys({ ...frames, ...soon, ...rare }));
+  const neededPictures = Object.values(columns)
+    .flat()
+    .flatMap((row) => {
+      const entrance = entranceOf(row.clientActivityType ?? row.clientButtonType ?? 0);
+      const data = EntranceButtonFactory.getEntranceBtnData(row);
+      if (!entrance || !data) return [];
+      const hasIcon = !entrance.figure && !data.getSpineData();
+      return [hasIcon ? data.getIconName() : '', entrance.title ? '' : data.getTitleName(), data.getBtnBgName()];
+    });
+  return [...new Set(neededPictures)]
+    .filter((name) => name && !known.has(name))
+    .map((name) => `An entrance needs the picture ${name}, which is missing in content/art/storeAtlases.ts.`);
 }
 
 const EVENTS_README = 'src/events/README.md';

@@ -52,6 +52,8 @@ test.each<readonly [table: TableName, id: string, column: string, cell: string, 
   ['valentinePasss', '2190003', 'unlockDiamond', '1', 'valentinePasss 2190002: gives a raffle ticket, but levels'],
   ['shops', '1090041', 'items', '37', 'shops 1090041: sells a raffle ticket'],
   ['propss', '1246021', 'itemnum1', '80', 'that are not free are worth 80 energy, but cost ¥3'],
+  ['gifts', '180493', 'actType', '1', 'gifts 180493: has no picture in art/goods.ts'],
+  ['gifts', '180001', 'pagetitle', '1', 'gifts 180001: has no title "1" in art/storeAtlases.ts'],
   ['gifts', '180001', 'Oriprice', '9999', 'gifts 180001: shows ¥9999 crossed out'],
   [
     'newPlayerGifts',

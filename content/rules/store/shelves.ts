@@ -1,5 +1,8 @@
+import { ActivityType } from '#activity/ActivityType';
 import { groupBy } from '#framework/utils/lists';
-import { list, number } from '../../loadTables';
+import { packs } from '../../art/goods';
+import { storeAtlases, TITLES } from '../../art/storeAtlases';
+import { is, list, number } from '../../loadTables';
 import { goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';
 import type { Making } from '../making';
@@ -33,8 +36,13 @@ const MAX_PAUSE_SECONDS = 600;
 const DAILY_PACK = { beside: 3, goods: 2 };
 
 export function checkPacks({ rows, row, report, has }: Inspection): void {
-  for (const { id, type, Triggertype, TriggeNum, countdown, winTime } of rows('gifts')) {
+  for (const { id, type, Triggertype, TriggeNum, countdown, winTime, actType, pagetitle } of rows('gifts')) {
     const where = `gifts ${id}`;
+    if (is(actType, ActivityType.Common)) {
+      if (!packs[id]) report(where, 'has no picture in art/goods.ts');
+      if (!(pagetitle in storeAtlases[TITLES].frames))
+        report(where, `has no title "${pagetitle}" in art/storeAtlases.ts`);
+    }
     const triggers = list(Triggertype);
     if (!triggers.length || triggers.length !== list(TriggeNum).length)
       report(where, 'needs one threshold (TriggeNum) for each trigger, and the trigger 0 if it is always offered');

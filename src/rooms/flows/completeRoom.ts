@@ -135,7 +135,7 @@ export async function prefetchCompletion(roomPage: RoomViewController): Promise<
   }
 }
 
-/** Celebrates the last room of the game. The player stays there. If there is a new letter, it opens afterwards. */
+/** Celebrates the last room of the game. The player stays there. If there is a new mail, it opens afterwards. */
 export async function celebrateLastRoom(roomPage: RoomViewController): Promise<void> {
   await roomPage.markBusyDuring(async () => {
     try {

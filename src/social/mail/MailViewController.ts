@@ -78,8 +78,8 @@ export class MailViewController extends BaseViewController<MailView> {
   async openNewMail(): Promise<void> {
     const known = new Set(this.mailDatas.map(({ id }) => id));
     if (!(await this.updateMail())) return;
-    const letter = this.mailDatas.find((mail) => mail.isSealed() && !known.has(mail.id));
-    if (letter) await showAndWait(Entry.getController('MailDetailViewController'), letter);
+    const newMail = this.mailDatas.find((mail) => mail.isSealed() && !known.has(mail.id));
+    if (newMail) await showAndWait(Entry.getController('MailDetailViewController'), newMail);
   }
 
   /** Requests the list of mails. While a request is running, returns its promise instead. */

@@ -17,7 +17,8 @@ const run = (activityId: string, heightPaied = false) =>
  */
 function player(ordered: string | undefined, ...runs: readonly ReturnType<typeof run>[]) {
   const reward = make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_NATIONAL_PASS, itemId: ordered, amount: 1 });
-  const order: Order = { orderId: 'a', pointType: 0, pid: ordered ?? '', amount: 0, rewards: [reward], state: 'paid' };
+  const goods = { pointType: 0, pid: ordered ?? '', amount: 0, rewards: [reward] };
+  const order: Order = { orderId: 'a', ...goods, time: 0, state: 'paid' };
   const passes = encode(UserPassCardSchema, make(UserPassCardSchema, { passCardDatas: [...runs] }));
   return { ...noRecords, orders: ordered ? [order] : [], save: { parts: new Map([[Part.Passes, passes]]) } };
 }

@@ -1,5 +1,6 @@
 import { createReward } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { postponeRewards } from '#common/rewards/postponeCounters';
 import { showRewards } from '#common/rewards/showRewards';
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
@@ -143,13 +144,13 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     cards?.resetUserCardData();
     cards?.refreshRedDot();
     trackEvent('season_card_settled', { select_match_id: matchId, cur_match_id: cards?.curMatchId ?? '' });
+    const saleRewards = diamonds > 0 ? [createReward(EnRewardType.REWARD_TYPE_DIAMOND, '', diamonds)] : [];
+    const countDiamonds = postponeRewards(saleRewards);
     // Shows the rewards that the player had not claimed for complete groups.
     await showRewards(FunctionsUtils.mergeRewardItems(rewards));
+    countDiamonds();
     if (!this.isValid()) return;
-    if (diamonds > 0) {
-      const paid = createReward(EnRewardType.REWARD_TYPE_DIAMOND, '', diamonds);
-      FunctionsUtils.playAddResAnimation(paid, this.boundNode.worldPosition);
-    }
+    for (const reward of saleRewards) FunctionsUtils.playAddResAnimation(reward, this.boundNode.worldPosition);
     this.controller.hideView();
   }
 }

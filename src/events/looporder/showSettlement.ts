@@ -1,3 +1,4 @@
+import { postponeRewards } from '#common/rewards/postponeCounters';
 import { showRewards } from '#common/rewards/showRewards';
 import { Entry } from '#framework/Entry';
 import { showAndWait } from '#framework/views/showAndWait';
@@ -19,8 +20,10 @@ export function showSettlement(run: LoopRun, onSeen: () => void): void {
   const result = run.settle();
   if (!result) return;
   const settledRound: SettledRound = { run, result };
+  const countRewards = postponeRewards(result.rewards);
   // The windows open one after the other: first the result, then the rewards.
   void showAndWait(Entry.getController('WorkshopSettleViewController'), settledRound)
+    .finally(countRewards)
     .then(() => showRewards(result.rewards))
     .then(onSeen);
 }

@@ -6,9 +6,14 @@ import { MaskManager } from './MaskManager';
 /** Handles of the masks of all running `blockInput` calls. */
 const masks = new Set<number>();
 const unblockCallbacks: (() => void)[] = [];
-// The game counts as busy while `blockInput` runs, except while a window of the same layer is above the mask. The game
-// then waits for the player.
-inspection.busyWhile(() => [...masks].some((mask) => Entry.getManager(MaskManager)?.isOnTop(mask)));
+
+/**
+ * True while `blockInput` runs, except while a window of the same layer is above the mask. The game then waits for the
+ * player.
+ */
+export const isInputBlocked = (): boolean => [...masks].some((mask) => Entry.getManager(MaskManager)?.isOnTop(mask));
+
+inspection.busyWhile(isInputBlocked);
 
 /**
  * Blocks touches until `run` has ended or failed. A window that opens meanwhile in the layer `Top` or a higher one can

@@ -1,5 +1,7 @@
+import { postponeCounters } from '#common/rewards/postponeCounters';
 import { waitAtMost } from '#framework/async/waitAtMost';
 import { EventName, type GameModule } from '#framework/constants/GameEnum';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/hooks/EventManager';
 import { Logger } from '#framework/host/Logger';
@@ -36,6 +38,7 @@ export async function showBuild(
       failures.push(error);
     }
   };
+  const countExperience = postponeCounters([ResourceType.Exp]);
   await waitAtMost(TIMEOUT_SECONDS.sideEffect, 'The animation of the price and the rewards', sideEffect).catch(
     (error: unknown) => Logger.info('副作用函数执行失败.', error),
   );
@@ -45,6 +48,7 @@ export async function showBuild(
   await step(playAnimation);
   await step(() => mainButtons()?.refreshProgressBar());
   await step(() => roomPage.playGetExpAnimation(row.xpreward, row.id));
+  countExperience();
   let levelUp = false;
   await step(async () => {
     levelUp = await roomPage.tryShowLevelUpView();

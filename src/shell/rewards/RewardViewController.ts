@@ -1,5 +1,6 @@
 import { type PopupOptions, RewardType } from '#common/rewards/FunctionsUtils';
 import { playGetRewardAnimation } from '#common/rewards/itemTargets';
+import { postponeRewards } from '#common/rewards/postponeCounters';
 import type { SpineData } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { registerClass } from '#framework/classes/registry';
@@ -110,7 +111,12 @@ export class RewardViewController extends BaseViewController<RewardView> {
       box.closeCall?.();
       return;
     }
-    this.queue.push({ ...box, rewards });
+    const countRewards = postponeRewards(rewards);
+    const closeCall = () => {
+      countRewards();
+      return box.closeCall?.();
+    };
+    this.queue.push({ ...box, rewards, closeCall });
     if (!this.current) this.openNext();
   }
 

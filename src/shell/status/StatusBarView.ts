@@ -1,6 +1,7 @@
 import { getEnergyShop } from '#board/registry/energyShop';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
+import { isCounterPostponed } from '#common/rewards/postponeCounters';
 import { ShopType } from '#data/enums/ShopType';
 import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
@@ -20,7 +21,7 @@ import { Entry } from '#framework/Entry';
 import { Logger, LoggerLevel } from '#framework/host/Logger';
 import { GameUtils } from '#framework/utils/GameUtils';
 import { BaseView } from '#framework/views/BaseView';
-import { ViewManager } from '#framework/views/ViewManager';
+import { isInputBlocked } from '#framework/views/blockInput';
 import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
 import { type NativeApp, native } from '#platform/nativeApp';
 import { VibrateType } from '#platform/PlatformBase';
@@ -36,8 +37,8 @@ import { clockText, sandClockSeconds } from './sandClock';
 import type { LabelAnimationModel, UpResModel } from './UpResModel';
 
 /**
- * A counter is set to the saved amount this many seconds after its last change. Time with an open window or moving
- * icons does not count.
+ * A counter is set to the saved amount this many seconds after its last change. Time does not count while icons move,
+ * while an animation blocks touches, or while a gain of the resource will still be animated.
  */
 const CORRECTION_SECONDS = 5;
 /** Areas for tutorials: node, additional width, additional height, and offset to the right. */
@@ -273,8 +274,9 @@ export class StatusBarView extends BaseView {
 
   /** Sets each counter to the saved amount a few seconds after its last change. */
   private correctCounters(): void {
-    if (this.counterAnimations.isAnyRunning || Entry.getManager(ViewManager)?.isCovered) return;
+    if (this.counterAnimations.isAnyRunning || isInputBlocked()) return;
     for (const type of counterNodes.keys()) {
+      if (isCounterPostponed(type)) continue;
       const seconds = (this.secondsSinceChange.get(type) ?? 0) + 1;
       this.secondsSinceChange.set(type, seconds % CORRECTION_SECONDS);
       if (seconds === CORRECTION_SECONDS) this.upResNoAnimationByType(type);
@@ -283,7 +285,7 @@ export class StatusBarView extends BaseView {
 
   private onResource(info: UpResModel): void {
     this.secondsSinceChange.set(info.resourceType, 0);
-    if (info.forceUpdate) this.upResNoAnimationByType(info.resourceType);
+    if (info.forceUpdate && !isCounterPostponed(info.resourceType)) this.upResNoAnimationByType(info.resourceType);
     if (info.addValue < 0) this.labelAnimation(info);
     else if (info.addValue > 0 && !info.isNotShowAnimation && this.counterAnimations.handles(info)) {
       this.counterAnimations.playGain(info, undefined, undefined, true);

@@ -22,13 +22,19 @@ import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
 import { dispatch, EventManager } from '#framework/hooks/EventManager';
 import { TickManager } from '#framework/time/TickManager';
+import { delayPromise } from '#framework/utils/GameUtils';
+import { blockInput } from '#framework/views/blockInput';
 import '#framework/views/ViewAnimators';
 import { ViewManager } from '#framework/views/ViewManager';
 import { Stage } from '#hosts/headless/Stage';
+import { make } from '#schema/codec';
+import { EnRewardType, RewardItemSchema } from '#schema/pb';
 import '#shell/levelup/LevelInfoView';
 import { LevelInfoViewController } from '#shell/levelup/LevelInfoViewController';
 import '#shell/levelup/UpLevelView';
 import { UpLevelViewController } from '#shell/levelup/UpLevelViewController';
+import '#shell/rewards/RewardView';
+import { RewardViewController } from '#shell/rewards/RewardViewController';
 import { PowerEntrance } from './PowerEntrance';
 import './StatusBarView';
 import { gainIconCount } from './AddResAnimation';
@@ -37,6 +43,7 @@ import { StatusBarViewController } from './StatusBarViewController';
 let stage: Stage;
 let bar: StatusBarViewController;
 let popup: UpLevelViewController;
+let boxes: RewardViewController;
 
 beforeEach(async () => {
   stage = new Stage();
@@ -51,6 +58,7 @@ beforeEach(async () => {
   stage.entry.addManager(PlayerManager);
   bar = stage.entry.addController(StatusBarViewController);
   popup = stage.entry.addController(UpLevelViewController);
+  boxes = stage.controller(RewardViewController);
   const manager = stage.entry.getManager(ViewManager);
   for (const each of [bar, popup]) if (manager) each.gm_init(manager);
   bar.showView();
@@ -143,26 +151,36 @@ test('does not count back if two orders give stars one right after the other', a
   expect(seen.at(-1)).toBe(8);
 });
 
-test('shows a gain without an animation after some seconds, but not while a window is open', async () => {
-  const covered = vi.spyOn(ViewManager.prototype, 'showingMaskCount', 'get').mockReturnValue(1);
-  save().resData.addResource(ResourceType.Diamond, 7, { isNotShowAnimation: true });
-  const before = shown('diamond_label');
-  await stage.seconds(20);
-  expect(shown('diamond_label')).toBe(before);
-  covered.mockRestore();
-  await stage.seconds(7);
-  expect(shown('diamond_label')).toBe(String(save().resData.getResourceByType(ResourceType.Diamond)));
-});
+const openLevelWindow = () => stage.controller(LevelInfoViewController).showView();
+const openBox = (type: EnRewardType) => boxes.showRewardView(undefined, [make(RewardItemSchema, { type, amount: 7 })]);
+
+test.each([
+  ['no window is open', () => undefined, 7],
+  ['the level window is open', openLevelWindow, 7],
+  ['a box with energy is open', () => openBox(EnRewardType.REWARD_TYPE_POWER), 7],
+  ['a box with diamonds is open', () => openBox(EnRewardType.REWARD_TYPE_DIAMOND), 0],
+  ['an animation blocks touches', () => void blockInput(() => delayPromise(20)), 0],
+])(
+  'counts diamonds without an animation after some seconds, except before they are animated: %s',
+  async (_, begin, counted) => {
+    const before = Number(shown('diamond_label'));
+    begin();
+    await stage.seconds(1);
+    save().resData.addResource(ResourceType.Diamond, 7, { isNotShowAnimation: true });
+    await stage.seconds(7);
+    expect(Number(shown('diamond_label')) - before).toBe(counted);
+    boxes.hideView();
+    await stage.seconds(20);
+    expect(Number(shown('diamond_label')) - before).toBe(7);
+  },
+);
 
 test('shows a gain without an animation soon, even if the player continues', async () => {
-  const covered = vi.spyOn(ViewManager.prototype, 'showingMaskCount', 'get').mockReturnValue(0);
   save().resData.addResource(ResourceType.Diamond, 7, { isNotShowAnimation: true });
   for (let second = 0; second < 8; second++) {
     save().resData.minusResource(ResourceType.Power, 1);
-    covered.mockReturnValue(second === 3 ? 1 : 0);
     await stage.seconds(1);
   }
-  covered.mockRestore();
   expect(shown('diamond_label')).toBe(String(save().resData.getResourceByType(ResourceType.Diamond)));
 });
 

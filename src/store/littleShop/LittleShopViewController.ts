@@ -3,6 +3,7 @@ import { playerLevel } from '#activity/playerLevel';
 import { getVideoManager } from '#board/info/videos';
 import { PlayerPayTagManager, UserPayTypeID as Tag } from '#common/pay/PlayerPayTagManager';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { postponeRewards } from '#common/rewards/postponeCounters';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { UnlimitedGiftModel, UnlimitedGiftPayLayerModel } from '#config/generated/models';
 import { type PackName, packNumber } from '#config/packNumber';
@@ -76,6 +77,8 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
   private openType = LittleShopOpening.Player;
   /** Rewards for points that were granted but not shown yet. */
   private stepRewards: readonly RewardItem[] = [];
+  /** Lets the status bar count `stepRewards`. */
+  private countStepRewards: (() => void) | undefined;
 
   override onInit(): void {
     orderDelivered.attach(NAME, (order) => this.littleShopBuy(order));
@@ -213,7 +216,9 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     if (!this.isUserBelongCondition()) return;
     const rewards = ladder.rewardsOf(rewardedSteps);
     FunctionsUtils.takePbRewards(rewards, GetType.LittleShop);
+    this.countStepRewards?.();
     this.stepRewards = [...this.stepRewards, ...rewards];
+    this.countStepRewards = postponeRewards(this.stepRewards);
   }
 
   /** Returns the player's progress within a step. `level` is the index of the step. */
@@ -237,6 +242,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
   showStepReward(onClose?: () => void): void {
     const rewards = this.stepRewards;
     this.stepRewards = [];
+    this.countStepRewards?.();
     FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, onClose);
   }
 

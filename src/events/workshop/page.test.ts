@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { isCounterPostponed } from '#common/rewards/postponeCounters';
 import openTip from '#content/prefabs/remote/-activity/-workShop/opentip/workshop_task_open_tip_view';
 import mark from '#content/prefabs/remote/-activity/-workShop/settle/prefab/progress_node';
 import settleView from '#content/prefabs/remote/-activity/-workShop/settle/prefab/workshop_settle_view';
@@ -140,9 +141,12 @@ describe('the result of a round', () => {
     // one (9 orders).
     expect(view.getComponentWithName('progress_bg', ProgressBar)?.progress).toBeCloseTo(1.2 / 6);
     expect(seen).not.toHaveBeenCalled();
+    // The diamond of the milestone is animated to the status bar after the window has closed.
+    expect(isCounterPostponed(ResourceType.Diamond)).toBe(true);
     view.getNodeWithName('ensure_btn')?.emit('click');
     await event.stage.seconds(3);
     expect(seen).toHaveBeenCalledOnce();
+    expect(isCounterPostponed(ResourceType.Diamond)).toBe(false);
   });
 
   it('gives the rewards even if the window cannot open', async () => {

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { PlayerPayTagManager, UserPayTypeID as Tag } from '#common/pay/PlayerPayTagManager';
+import { isCounterPostponed } from '#common/rewards/postponeCounters';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { UnlimitedGiftModel } from '#config/generated/models';
 import { ResourceType } from '#framework/constants/ResourceDefine';
@@ -61,6 +62,15 @@ test('grants the reward of a completed step immediately, only to group A, and ev
   ClientConfigManager.override({ ...tables, packArrays: [] });
   for (let goods = 0; goods < 3; goods++) take();
   expect([shop.shopData?.points, shop.shopData?.pointLevels, diamonds() - before]).toEqual([115, 3, 7]);
+});
+
+test('postpones the counter of a completed step until its reward is shown', () => {
+  const isPostponed = () => isCounterPostponed(ResourceType.Power);
+  const row = first();
+  while (!shop.hasStepReward) shop.refreshPoint(row);
+  expect(isPostponed()).toBe(true);
+  shop.showStepReward();
+  expect(isPostponed()).toBe(false);
 });
 
 test('continues the chain during an event run, and starts it again with the next one', () => {

@@ -147,8 +147,7 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     const saleRewards = diamonds > 0 ? [createReward(EnRewardType.REWARD_TYPE_DIAMOND, '', diamonds)] : [];
     const countDiamonds = postponeRewards(saleRewards);
     // Shows the rewards that the player had not claimed for complete groups.
-    await showRewards(FunctionsUtils.mergeRewardItems(rewards));
-    countDiamonds();
+    await showRewards(FunctionsUtils.mergeRewardItems(rewards)).finally(countDiamonds);
     if (!this.isValid()) return;
     for (const reward of saleRewards) FunctionsUtils.playAddResAnimation(reward, this.boundNode.worldPosition);
     this.controller.hideView();

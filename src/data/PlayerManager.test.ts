@@ -6,7 +6,7 @@ import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/hooks/EventManager';
 import { eventTracked } from '#framework/hooks/trackEvent';
 import { PrefUtils } from '#framework/host/PrefUtils';
-import { connectPorts, resetPorts } from '#framework/host/ports';
+import { connectPorts, ports, resetPorts } from '#framework/host/ports';
 import { TickManager } from '#framework/time/TickManager';
 import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import type { UploadRecord } from '#net/ports';
@@ -288,6 +288,21 @@ describe('saving', () => {
     expect(PlayerManager.synchronizeUserData()).toBe(false);
     start();
     expect([coins(), server.sent.length]).toEqual([0, 0]);
+  });
+
+  it("keeps another browser tab's save if this tab has stopped saving while it checked the session", async () => {
+    const key = manager.userData.synchronizeKey;
+    PlayerManager.forceSync();
+    ports.store.set(`${key}-page`, 'other tab');
+    ports.store.set(key, 'save of the other tab');
+    let reply = (): void => {};
+    server.fetchSave = () => new Promise((resolve) => (reply = () => resolve(undefined)));
+    manager.userResData.addResource(Coin, 5);
+    PlayerManager.writeLocalSave();
+    PlayerManager.stopSaving();
+    reply();
+    await waitForTimers();
+    expect(ports.store.get(key)).toBe('save of the other tab');
   });
 
   it('uploads the save if the storage is full', () => {

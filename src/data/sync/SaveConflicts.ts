@@ -101,7 +101,7 @@ export class SaveConflicts {
     this.isCheckingSession = true;
     try {
       await this.context.server?.fetchSave();
-      this.save.reclaimLocalSave();
+      if (!this.saving.isStopped) this.save.reclaimLocalSave();
     } catch (error) {
       Logger.info('Another page uses the session.', error);
       if (!this.saving.isStopped) this.stopForOtherSave();

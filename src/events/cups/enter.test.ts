@@ -73,6 +73,19 @@ test("does not enter the event's cup after play if the player has never started 
   expect([modules.currentGameModule, save.cupData?.curCupId]).toEqual([GameModule.Main, '']);
 });
 
+test('leaves the cup if the save is replaced during the transition', async () => {
+  const { stage, save } = event;
+  const entered = enterCup(SUMMER);
+  await stage.seconds(4);
+  await entered;
+  event.rules.startCupActivity(SUMMER);
+  const left = modules.switchBetween(GameModule.Cup, GameModule.Main);
+  save.override({ version: save.version + 1, data: save.userDataModel }, true);
+  await stage.seconds(4);
+  await left;
+  expect(save.cupData?.curCupId).toBe('');
+});
+
 test("logs no error if the save is replaced after the player has left the cup's board", async () => {
   const { stage, save } = event;
   const entered = enterCup(SUMMER, TabStage.Board);

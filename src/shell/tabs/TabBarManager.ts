@@ -76,8 +76,7 @@ export class TabBarManager extends BaseManager {
     const masks = Entry.getManager(MaskManager);
     const mask = masks?.showMaskInLayer({ viewLayer: ViewLayer.Top, maskOpacity: 0 });
     const curtain = Entry.getController('AnimationViewController');
-    const cup = PlayerManager.instance?.userData.cupData;
-    const oldState = { module: this.module, cupId: cup?.curCupId ?? '' };
+    const oldState = { module: this.module, cupId: PlayerManager.instance?.userData.cupData?.curCupId ?? '' };
     Entry.getManager(ViewManager)?.windowRequests.cancelAll();
     try {
       await from?.finishPageChange();
@@ -87,13 +86,13 @@ export class TabBarManager extends BaseManager {
       // hidden.
       buildWindow?.hideView();
       buildWindow?.destroyView();
-      if (cup && target === GameModule.Main) cup.curCupId = '';
-      else if (cup && cupId) cup.curCupId = cupId;
+      if (target === GameModule.Main) setCurrentCup('');
+      else if (cupId) setCurrentCup(cupId);
       this.setModule(target);
       await this.openModule(from, to, stage);
       playMusic();
     } catch (error) {
-      if (cup) cup.curCupId = oldState.cupId;
+      setCurrentCup(oldState.cupId);
       this.setModule(oldState.module);
       await from?.enter();
       throw error;
@@ -143,6 +142,12 @@ export class TabBarManager extends BaseManager {
     this.module = module;
     moduleChanged.emit(module);
   }
+}
+
+/** Reads the save at each call, because it can be replaced during a transition. */
+function setCurrentCup(cupId: string): void {
+  const cups = PlayerManager.instance?.userData.cupData;
+  if (cups) cups.curCupId = cupId;
 }
 
 /** Creates the view of a page behind the transition. Resolves to false if the view already exists. */

@@ -97,18 +97,20 @@ export class EntrustController extends BaseController {
    * Shows the talk and the gift of a commission, then accepts it. If the player leaves before the end, the talk starts
    * again next time. The gift is given only once.
    */
-  async tryStartEntrust(entrust: EntrustData): Promise<void> {
-    const row = entrust.configModel;
+  async tryStartEntrust(offered: EntrustData): Promise<void> {
+    const row = offered.configModel;
+    // Reads the commission from the save after each wait, because the save can be replaced meanwhile.
+    const current = () => this.getEntrust(offered.id) ?? offered;
     const continueTouch = captureTouch();
     const isSamePage = () => continueTouch(() => true) ?? false;
     if (row?.startTalk) await Entry.getController('EntrustDialogViewController')?.showDialogPromise(row.startTalk);
     if (!isSamePage()) return;
     const gifts = Entry.getController('EntrustGiftViewController');
-    if (row?.gift && !entrust.hadGift) await continueTouch(() => gifts?.showViewPromise(entrust));
-    entrust.hadGift = true;
-    if (this.canRecycle(entrust.recycleLines)) await continueTouch(() => this.offerRecycling(entrust));
+    if (row?.gift && !current().hadGift) await continueTouch(() => gifts?.showViewPromise(current()));
+    current().hadGift = true;
+    if (this.canRecycle(offered.recycleLines)) await continueTouch(() => this.offerRecycling(offered));
     const hasAgreed = !this.checkCatTaskCanDo() || (await continueTouch(() => this.askToCancelCatOrders()));
-    if (hasAgreed && isSamePage()) this.acceptEntrust(entrust);
+    if (hasAgreed && isSamePage()) this.acceptEntrust(current());
     PlayerManager.sync();
   }
 

@@ -1,5 +1,6 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { GetType } from '#data/enums/GetType';
+import { PlayerManager } from '#data/PlayerManager';
 import type { EntrustData } from '#data/parts/EntrustData';
 import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
@@ -17,8 +18,10 @@ export class EntrustGiftViewController extends BaseViewController<EntrustGiftVie
   }
 
   /** Grants the gift and returns its rewards. Returns an empty list if the gift was granted before. */
-  take(entrust: EntrustData): readonly RewardItem[] {
-    if (entrust.hadGift) return [];
+  take({ id }: EntrustData): readonly RewardItem[] {
+    // Reads the commission from the save again, because the save can have been replaced while the window was open.
+    const entrust = PlayerManager.instance?.userData.entrustData.getEntrust(id);
+    if (!entrust || entrust.hadGift) return [];
     entrust.hadGift = true;
     const rewards = this.giftOf(entrust);
     if (rewards.length) FunctionsUtils.takePbRewards(rewards, GetType.Entrust);

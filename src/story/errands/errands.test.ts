@@ -76,6 +76,26 @@ it('gives the gift once, even if its window cannot be opened', async () => {
   expect([give.mock.calls.length, entrust.hadGift]).toEqual([1, true]);
 });
 
+it.each(['talk', 'gift'])('gives the gift once if the save is replaced during the %s', async (moment) => {
+  comeToBoard(18, 100);
+  const [offered = expect.fail('nobody asks')] = errands.canUnlockEntrusts;
+  const give = vi.spyOn(FunctionsUtils, 'takePbRewards');
+  const replaceSave = () => {
+    const { version = 0, userDataModel: data } = save() ?? {};
+    save()?.override({ version: version + 1, data }, true);
+  };
+  const gifts = stage.controller(EntrustGiftViewController);
+  if (moment === 'talk') stage.controller(Letters).showDialogPromise = async () => replaceSave();
+  else vi.spyOn(gifts, 'showView').mockImplementationOnce(replaceSave);
+  stage.makeUnavailable('remote/-entrust/gift/entrust_gift_view');
+  for (let visit = 0; visit < 2; visit++) {
+    const started = errands.tryStartEntrust(errands.getEntrust(offered.id) ?? offered);
+    await stage.seconds(1);
+    await started;
+  }
+  expect([give.mock.calls.length, errands.isEntrustDoing(offered.id)]).toEqual([1, true]);
+});
+
 /** Hands in an order of the commission. Returns the payout, which can show the rewards. */
 const handIn = (order: BaseTask) => {
   const payout = orders.takeTaskCompleteRewards(order, ZERO, BoardType.MAIN, false);

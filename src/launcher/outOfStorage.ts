@@ -39,12 +39,18 @@ export function watchStorage(hasLoaded: () => boolean): void {
     return;
   }
   clock.after(CHECK_DELAY_MS, () => {
-    if (downloads.files().length <= MAX_FILES || now - clearedAt <= WEEK_MS) return;
+    if (downloads.files().length <= MAX_FILES || wasInLastWeek(clearedAt)) return;
     reportLottery(ClearType.Old);
     downloads.clearLeastUsed?.();
     PrefUtils.setInt(CLEARED_AT, clock.now());
   });
 }
+
+/**
+ * True if `time` is less than seven days away from now. A time further ahead was stored while the device's clock was
+ * wrong.
+ */
+const wasInLastWeek = (time: number): boolean => Math.abs(ports.clock.now() - time) < WEEK_MS;
 
 /**
  * Deletes the downloads and restarts the game. If `markClearing` does not allow another restart, the game ends instead.
@@ -77,8 +83,8 @@ function outOfStorage(hasLoaded: boolean): boolean {
  * the phone has too little space for this game, even without any old files.
  */
 function isClearingUseful(): boolean {
-  const { downloads, clock } = ports;
-  if (clock.now() - PrefUtils.getInt(EXITED_AT) < WEEK_MS) return false;
+  const { downloads } = ports;
+  if (wasInLastWeek(PrefUtils.getInt(EXITED_AT))) return false;
   downloads?.openFolder?.();
   return Boolean(downloads?.files().length);
 }

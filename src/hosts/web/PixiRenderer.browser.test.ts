@@ -9,6 +9,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
+import type { HeadlessHost } from '#hosts/headless/HeadlessHost';
 import { eventually } from '#server/testing/eventually';
 import { PackedPicture } from './PackedPicture';
 import { type Colour, TestStage } from './testStage';
@@ -468,6 +469,22 @@ it('hides the canvas while the page shows the loading screen', () => {
   };
   expect([look(true), look(false), look(true), look(false)]).toEqual(['hidden', 'visible', 'hidden', 'visible']);
   expect(sights).toEqual([true, false, true]);
+});
+
+it("continues to draw while power is saved if the device's clock is set back", async () => {
+  const { renderer } = stage;
+  const { clock } = engine.host as HeadlessHost;
+  const deviceTime = vi.spyOn(Date, 'now');
+  renderer.savesPower = true;
+  const { frameCount } = renderer;
+  deviceTime.mockReturnValue(1);
+  await eventually(() => {
+    clock.forward(1000);
+    renderer.invalidate();
+    engine.step(0.1);
+    expect(renderer.frameCount).toBeGreaterThan(frameCount + 1);
+  });
+  deviceTime.mockRestore();
 });
 
 it('draws nothing while nothing changes', async () => {

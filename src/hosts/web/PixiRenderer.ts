@@ -31,7 +31,7 @@ export class PixiRenderer implements Renderer {
   isTurnedOff = false;
   private hasCover = false;
   private isSavingPower = false;
-  /** While power is saved, nothing is drawn before this time. Milliseconds of `Date.now()`. */
+  /** While power is saved, nothing is drawn before this time. In milliseconds of the host's clock. */
   private pausedUntil = 0;
   /** Called with true when the canvas becomes visible, and with false when `covered` hides it. */
   onVisibilityChange: ((isSeen: boolean) => void) | undefined;
@@ -90,7 +90,7 @@ export class PixiRenderer implements Renderer {
   /** When power saving starts, nothing is drawn for `MAX_PAUSE_MS`. */
   set savesPower(isSavingPower: boolean) {
     this.isSavingPower = isSavingPower;
-    this.pausedUntil = Date.now() + MAX_PAUSE_MS;
+    this.pausedUntil = engine.host.clock.now() + MAX_PAUSE_MS;
   }
 
   get covered(): boolean {
@@ -110,7 +110,7 @@ export class PixiRenderer implements Renderer {
 
   draw(root: Node): void {
     if (this.isTurnedOff || this.covered) return;
-    const start = Date.now();
+    const start = engine.host.clock.now();
     if (this.savesPower && start < this.pausedUntil) return;
     this.updateViews(root);
     if (performance.now() >= PackedPicture.redrawAt) {
@@ -134,8 +134,9 @@ export class PixiRenderer implements Renderer {
   /** Starts the pause after a frame. Measures the frame in a timeout, to include the browser's own part of drawing. */
   private pauseAfterFrame(start: number): void {
     this.pausedUntil = Number.POSITIVE_INFINITY;
-    setTimeout(() => {
-      const end = Date.now();
+    const { clock } = engine.host;
+    clock.after(0, () => {
+      const end = clock.now();
       this.pausedUntil = end + Math.min(MAX_PAUSE_MS, (end - start) * PAUSE_FACTOR);
     });
   }

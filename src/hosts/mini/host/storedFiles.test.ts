@@ -130,9 +130,10 @@ describe('a file of the game', () => {
 describe('a full phone', () => {
   const [restartGame, exitGame] = [vi.fn(), vi.fn()];
   let downloads: StoredFiles;
+  let stage: Stage;
 
   beforeEach(async () => {
-    new Stage();
+    stage = new Stage();
     // The server's time is not known yet.
     TickManager.syncTimestamp(0);
     prompts.length = 0;
@@ -185,6 +186,20 @@ describe('a full phone', () => {
     expect([prompts.length, restartGame.mock.calls.length, exitGame.mock.calls.length]).toEqual([0, 0, 0]);
     full = true;
     expect(await downloads.loadFile(URL.replace('b.mp3', 'c.mp3'))).toBe('http://tmp/b.mp3');
+  });
+
+  it('deletes old files although the clock was a year ahead when it last did so', () => {
+    const inAYear = ports.clock.now() + 365 * 86_400_000;
+    for (const key of ['storage_out_tag', 'storage_out_exit']) PrefUtils.setInt(key, inAYear);
+    const file = { data: Uint8Array.of(7), used: 0 };
+    for (let number = 0; number < 300; number++) files.set(`wxfile://usr/kept/old_00000000aa~${number}.webp`, file);
+    downloads.openFolder();
+    watchStorage(() => false);
+    stage.host.clock.forward(30_000);
+    expect(files.size).toBeLessThan(300);
+    PrefUtils.setInt('storage_out_tag', inAYear);
+    downloads.onFull?.();
+    expect([restartGame.mock.calls.length, files.size]).toEqual([1, 0]);
   });
 
   it('restarts the game once, without any downloads', () => {

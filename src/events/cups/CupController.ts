@@ -13,7 +13,7 @@ import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { TickManager, TickTokSecond } from '#framework/time/TickManager';
 import { EnActivityType, type RewardItem } from '#schema/pb';
-import type { CupData } from './CupData';
+import { type CupData, TIME_LIMIT_SECONDS } from './CupData';
 import { UserCupDataModel } from './UserCupDataModel';
 
 /** Id of the item that a bubble on a cup's board leaves when its time is over. */
@@ -108,6 +108,12 @@ export class CupController extends BaseActivityController {
     return this.cups
       .filter(({ cupId }) => this.canOpenCupActivity(cupId))
       .sort((a, b) => Number(b.cupId) - Number(a.cupId))[0];
+  }
+
+  /** Returns how many seconds a cup lasts if it is started now. */
+  getTimeLimit(cupId: string): number {
+    const isOfEvent = cupId === this.limitCupId && this.isActivityOpen;
+    return (isOfEvent && this.activity?.intervalToClose()) || TIME_LIMIT_SECONDS;
   }
 
   /** Starts a cup. The caller must upload the save. */

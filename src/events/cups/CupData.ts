@@ -10,7 +10,7 @@ import { TickManager } from '#framework/time/TickManager';
 import * as pb from '#schema/pb';
 
 /** Time limit of a cup that is not part of the event: seven days. */
-const TIME_LIMIT_SECONDS = 604_800;
+export const TIME_LIMIT_SECONDS = 604_800;
 
 /** The player's progress in the room of a cup. */
 export interface CupSceneData {

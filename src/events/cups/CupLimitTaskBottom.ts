@@ -106,7 +106,8 @@ export class CupLimitTaskBottom extends TaskBottom {
       TipsManager.instance?.show('cup_other_running');
       return;
     }
-    if ((await Entry.getController('RestartTipsViewController')?.ask(ShowType.Restart)) !== CallType.Restart) return;
+    const answer = await Entry.getController('RestartTipsViewController')?.ask(ShowType.Restart, cup.cupId);
+    if (answer !== CallType.Restart) return;
     cup.needCollect = true;
     this.restartCall?.();
     this.updateView();

@@ -88,7 +88,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
       ...reportedState(model.id),
       activity_type: isEvent ? 1 : 2,
     });
-    if (isStarting && isEvent && rules()?.doingLevelCupId && !(await this.confirm(ShowType.Begin))) return;
+    if (isStarting && isEvent && rules()?.doingLevelCupId && !(await this.confirm(ShowType.Begin, model.id))) return;
     this.hideView();
     if (isEvent) await this.join(model.id);
     else if ((await enterCup(model.id)) && isStarting) this.begin(model.id);
@@ -104,7 +104,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
   /** If the player agrees, enters the cup and sets `needCollect`, so that the order bar starts the cup again. */
   async restart({ model }: CupListItemData): Promise<void> {
     const cup = model && recordOf(model.id);
-    if (!cup || !(await this.confirm(ShowType.Restart))) return;
+    if (!cup || !(await this.confirm(ShowType.Restart, cup.cupId))) return;
     trackEvent('levelChallenge_reset_btn', reportedState(cup.cupId));
     cup.needCollect = true;
     this.hideView();
@@ -141,8 +141,8 @@ export class CupListViewController extends BaseViewController<CupListView> {
     Entry.getController('PassCardRemindViewController')?.showView({ activity, cupId });
   }
 
-  private async confirm(type: ShowType): Promise<boolean> {
-    const answer = await Entry.getController('RestartTipsViewController')?.ask(type);
+  private async confirm(type: ShowType, cupId: string): Promise<boolean> {
+    const answer = await Entry.getController('RestartTipsViewController')?.ask(type, cupId);
     return answer !== undefined && answer !== CallType.Cancel;
   }
 

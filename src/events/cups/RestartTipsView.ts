@@ -2,8 +2,11 @@ import { PlayerManager } from '#data/PlayerManager';
 import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/texts/i18nManager';
+import { TickManager } from '#framework/time/TickManager';
 import { BaseView } from '#framework/views/BaseView';
-import { CallType, type RestartTipsViewController, ShowType } from './RestartTipsViewController';
+import { CallType, type CupStart, type RestartTipsViewController, ShowType } from './RestartTipsViewController';
+
+const DAY_SECONDS = 86_400;
 
 @registerClass('RestartTipsView')
 export class RestartTipsView extends BaseView<'remote/-cup/restarttips/restart_tips_view'> {
@@ -18,10 +21,15 @@ export class RestartTipsView extends BaseView<'remote/-cup/restarttips/restart_t
     }
   }
 
-  override onOpen(type: ShowType): void {
+  override onOpen({ type, cupId }: CupStart): void {
     this.setNodeActive('begin_view', type === ShowType.Begin);
     this.setNodeActive('restart_view', type !== ShowType.Begin);
-    const own = Entry.getController('CupController')?.doingLevelCupId ?? '';
+    const rules = Entry.getController('CupController');
+    const seconds = rules?.getTimeLimit(cupId) ?? 0;
+    // Seven whole days are shown without hours.
+    const time = TickManager.formatActivityButtonTime(seconds, seconds % DAY_SECONDS === 0);
+    this.setText('restart_label1', i18nManager.getLabel('cup_restart', [time]));
+    const own = rules?.doingLevelCupId ?? '';
     const name = PlayerManager.instance?.userData.cupData?.getCupData(own)?.config.name ?? '';
     this.setText('begin_label1', i18nManager.getLabel('start_challenge_instruction1', [i18nManager.getLabel(name)]));
   }

@@ -15,19 +15,27 @@ export enum CallType {
   Begin = 2,
 }
 
+export interface CupStart {
+  readonly type: ShowType;
+  readonly cupId: string;
+}
+
 /** Asks the player for a confirmation before a cup is started. */
 @registerClass('RestartTipsViewController')
 export class RestartTipsViewController extends BaseViewController<RestartTipsView> {
   private answer = CallType.Cancel;
   private call: ((answer: CallType) => void) | undefined;
 
-  /** Opens the window and returns the player's answer. Resolves to `Cancel` if the window closes without an answer. */
-  ask(type: ShowType): Promise<CallType> {
+  /**
+   * Opens the window and returns the player's answer. Resolves to `Cancel` if the window closes without an answer.
+   * `cupId` is the cup that would start.
+   */
+  ask(type: ShowType, cupId: string): Promise<CallType> {
     this.resolveAnswer();
     return new Promise((call) => {
       this.answer = CallType.Cancel;
       this.call = call;
-      this.showView(type, () => {
+      this.showView({ type, cupId }, () => {
         // Resolves at once if the window could not be opened.
         if (!this.view?.isActive()) this.resolveAnswer();
       });

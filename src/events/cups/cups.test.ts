@@ -39,6 +39,8 @@ import { CupAchieveTaskType as Kind } from './CupAchieveData';
 import { CupAchieveTaskController } from './CupAchieveTaskController';
 import { CupController } from './CupController';
 import { CupRoomViewController } from './CupRoomViewController';
+import './RestartTipsView';
+import { RestartTipsViewController, ShowType } from './RestartTipsViewController';
 
 const [SUMMER, OTHER, THIRD] = ['1450001', '1450002', '1450003'];
 const DAY = 86_400;
@@ -158,6 +160,25 @@ it('shows the name of the current cup on a page that was open for another cup be
     return label.text;
   });
   expect(names).toEqual([expect.not.stringContaining('other'), 'the other']);
+});
+
+it('tells the player before a restart how long the cup will last', async () => {
+  const { stage } = event;
+  const tips = stage.controller(RestartTipsViewController);
+  const askForRestart = async () => {
+    void tips.ask(ShowType.Restart, SUMMER);
+    await stage.seconds(1);
+    const text = tips.getView()?.getComponentWithName('restart_label1', Label)?.text;
+    tips.hideView();
+    await stage.seconds(1);
+    return text;
+  };
+  expect(await askForRestart()).toContain('再给你7天。');
+  setEventCup(SUMMER);
+  await event.at(12.5);
+  expect(await askForRestart()).toContain('再给你1天11时。');
+  rules.startCupActivity(SUMMER);
+  expect(TickManager.formatActivityButtonTime(cup(SUMMER).interval)).toBe('1天11时');
 });
 
 describe("the event's cup", () => {

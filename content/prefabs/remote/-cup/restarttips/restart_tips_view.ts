@@ -15,7 +15,7 @@ export default dialog('restart_tips_view', { title: '开始杯赛', height: 560 
     [],
     [
       picture('trophy', 'trophy', { at: [0, 132], size: [120, 120] }),
-      line('restart_label1', '棋盘、小屋和订单都留着，\n再给你七天。', 50),
+      line('restart_label1', '棋盘、小屋和订单都留着，\n再给你7天。', 50),
       line('restart_label2', '换奖杯的东西，要重新合成。', -46),
       button('no_btn', '先不', { color: 'blue', width: 216, at: [-124, -182] }),
       button('ok_btn', '再来', { width: 216, at: [124, -182] }),

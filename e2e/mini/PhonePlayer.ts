@@ -15,6 +15,7 @@ interface PhoneCalls {
   isOpen(): boolean;
   setOffline(offline: boolean): void;
   setHidden(hidden: boolean): void;
+  loseTouchEnd(): void;
   fillWithOldFile(): void;
   fillWithOtherApps(): void;
   countFiles(): number;
@@ -46,9 +47,9 @@ export class PhonePlayer extends Newcomer {
     await this.onStage('video rewarded');
 
     await this.openBoard();
-    await this.interruptDrag();
+    await this.interruptDrags();
     await this.makeCookies(2);
-    await this.onStage('merged after an interrupted drag');
+    await this.onStage('merged after interrupted drags');
     await player.tap('task_complete');
     await player.until('the reward of the order is granted', async () => (await player.state()).stars >= 3);
     await this.onStage('first order completed');
@@ -103,13 +104,15 @@ export class PhonePlayer extends Newcomer {
       assert(!(await isVisible(prompt)), 'The game tells the player that it must close.');
   }
 
-  /** Hides the game while the player drags the basket. The phone does not tell the game how the touch has ended. */
-  private async interruptDrag(): Promise<void> {
+  /** Drags the basket twice, while the game is hidden and while it stays visible. The phone reports neither end. */
+  private async interruptDrags(): Promise<void> {
     const { player, phone } = this;
     const [basket] = cellsWith(await player.state(), BASKET);
     assert(basket);
-    await player.dragCell(basket, [basket[0], basket[1] + 1], () => phone('setHidden', true));
+    const target = [basket[0], basket[1] + 1] as const;
+    await player.dragCell(basket, target, () => phone('setHidden', true));
     await phone('setHidden', false);
+    await player.dragCell(basket, target, () => phone('loseTouchEnd'));
   }
 
   /** Waits until the room is open. Gives the player's consent if the game asks for it. */

@@ -36,8 +36,8 @@ let isOffline = false;
 let isHidden = false;
 /** Frames that the game has requested while it was hidden. */
 const delayedFrames = [];
-/** Ids of the touches that the game gets. */
-const touches = new Set();
+/** The touches that the game gets, by their ids. */
+const touches = new Map();
 const listeners = {};
 /** URL of the folder with the build. It ends with "/". */
 let folder = '';
@@ -146,9 +146,14 @@ const phone = {
 
   /**
    * Each test double sets this function to pass touches to the game. The step is "start", "move", "end" or "cancel".
-   * The touch is in logical pixels.
+   * The second argument is the touch, the third one is a list of all fingers on the screen. They are in logical pixels.
    */
   onTouch() {},
+
+  toPhysicalPixels({ identifier, clientX, clientY }) {
+    const { pixelRatio } = phone.size;
+    return { identifier, clientX: clientX * pixelRatio, clientY: clientY * pixelRatio };
+  },
 };
 
 function limitContext(context, missing) {
@@ -169,11 +174,15 @@ function setHidden(hidden) {
   if (!hidden) for (const draw of delayedFrames.splice(0)) self.requestAnimationFrame(draw);
 }
 
-function touch({ touch: step, identifier, x, y }) {
+/** `isFirst` is true if no other finger is on the screen. */
+function touch({ touch: step, identifier, x, y, isFirst }) {
   if (isHidden) return;
-  if (step === 'start') touches.add(identifier);
-  if (touches.has(identifier)) phone.onTouch(step, { identifier, clientX: x, clientY: y });
-  if (step === 'end' || step === 'cancel') touches.delete(identifier);
+  if (step === 'start' && isFirst) touches.clear();
+  if (step !== 'start' && !touches.has(identifier)) return;
+  const changed = { identifier, clientX: x, clientY: y };
+  if (step === 'start' || step === 'move') touches.set(identifier, changed);
+  else touches.delete(identifier);
+  phone.onTouch(step, changed, [...touches.values()]);
 }
 
 function setOffline(offline) {

@@ -191,9 +191,9 @@ export class Touches {
     track.touch.stopped = true;
   }
 
-  /** Cancels all touches, so that nothing is pressed or dropped by accident. */
-  cancelAll(): void {
-    for (const id of [...this.tracks.keys()]) this.cancel(id);
+  /** Cancels all touches, so that nothing is pressed or dropped by accident. Keeps those of the fingers in `kept`. */
+  cancelAll(kept: readonly number[] = []): void {
+    for (const id of [...this.tracks.keys()]) if (!kept.includes(id)) this.cancel(id);
   }
 
   /**

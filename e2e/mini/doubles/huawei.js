@@ -17,10 +17,8 @@ export function createRuntime(phone) {
     createElement: (tag) => (tag === 'canvas' ? phone.limitCanvas(phone.createCanvas()) : {}),
   };
   const { dispatchTouch, globals } = createWeb(phone, document);
-  phone.onTouch = (step, { identifier, clientX, clientY }) => {
-    const { pixelRatio } = phone.size;
-    dispatchTouch(STEPS[step], { identifier, clientX: clientX * pixelRatio, clientY: clientY * pixelRatio });
-  };
+  phone.onTouch = (step, touch, touches) =>
+    dispatchTouch(STEPS[step], phone.toPhysicalPixels(touch), touches.map(phone.toPhysicalPixels));
 
   const files = createFileSystem(phone, fail);
   const fileSystem = {

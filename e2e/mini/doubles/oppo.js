@@ -12,7 +12,7 @@ export function createRuntime(phone) {
     createElement: (tag) => (tag === 'canvas' ? phone.limitCanvas(phone.createCanvas()) : {}),
   };
   const { dispatchTouch, globals } = createWeb(phone, canvas);
-  phone.onTouch = (step, touch) => dispatchTouch(STEPS[step], touch);
+  phone.onTouch = (step, touch, touches) => dispatchTouch(STEPS[step], touch, touches);
   const qg = {
     getSystemInfoSync: () => ({
       windowWidth: phone.size.width,

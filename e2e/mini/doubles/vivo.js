@@ -10,10 +10,9 @@ const NOT_FOR_TEXTS = 'drawImage fillRect strokeRect fill stroke arc createPatte
 
 export function createRuntime(phone) {
   const { texts, listenTo } = phone;
-  phone.onTouch = (step, { identifier, clientX, clientY }) => {
-    const { pixelRatio } = phone.size;
-    const touch = { identifier, clientX: clientX * pixelRatio, clientY: clientY * pixelRatio };
-    phone.send(step, { touches: [touch], changedTouches: [touch], timeStamp: Date.now() });
+  phone.onTouch = (step, touch, touches) => {
+    const [changed, ...all] = [touch, ...touches].map(phone.toPhysicalPixels);
+    phone.send(step, { touches: all, changedTouches: [changed], timeStamp: Date.now() });
   };
   let isScreenGiven = false;
 

@@ -11,8 +11,8 @@ export function createWeb(phone, target) {
     listeners[type] ??= [];
     listeners[type].push(listener);
   };
-  const dispatchTouch = (type, touch) => {
-    const event = { type, touches: { 0: touch, length: 1 }, changedTouches: { 0: touch, length: 1 } };
+  const dispatchTouch = (type, touch, touches) => {
+    const event = { type, touches: { ...touches, length: touches.length }, changedTouches: { 0: touch, length: 1 } };
     for (const listener of listeners[type] ?? []) listener(event);
   };
 

@@ -6,7 +6,8 @@ const fail = (hear, errMsg) => hear({ errMsg });
 export function createRuntime(phone, object) {
   const { texts, listenTo } = phone;
   const fileSystem = createFileSystem(phone, fail);
-  phone.onTouch = (step, touch) => phone.send(step, { changedTouches: [touch] });
+  phone.onTouch = (step, touch, touches) =>
+    phone.send(step, { touches, changedTouches: [touch], timeStamp: Date.now() });
   let isScreenGiven = false;
 
   const request = async ({ url, method, header, data, responseType, success, fail }) => {

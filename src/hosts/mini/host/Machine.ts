@@ -9,7 +9,12 @@ export interface RuntimeTouch {
 }
 
 type AddListener<Data> = (listener: (event: Data) => void) => void;
-export type AddTouchListener = AddListener<{ readonly changedTouches: readonly RuntimeTouch[] }>;
+export interface RuntimeTouchEvent {
+  readonly changedTouches: readonly RuntimeTouch[];
+  /** All fingers that are on the screen now. */
+  readonly touches?: ArrayLike<Pick<RuntimeTouch, 'identifier'>>;
+}
+export type AddTouchListener = AddListener<RuntimeTouchEvent>;
 
 export interface RuntimeSocket {
   onOpen: AddListener<unknown>;

@@ -2,19 +2,17 @@ import { DOMAdapter } from 'pixi.js';
 import { Emitter } from '#engine/Emitter';
 import { engine } from '#engine/Engine';
 import type { Host, ScreenInfo } from '#engine/Host';
-import type { Finger } from '#engine/Touches';
 import { StoredTexts } from '#hosts/StoredTexts';
 import { CanvasMeasurer } from '#hosts/web/fonts';
 import { isWebGL1 } from '#hosts/web/openContext';
 import { PageClock } from '#hosts/web/PageClock';
 import { PixiRenderer } from '#hosts/web/PixiRenderer';
+import { forwardTouches } from './forwardTouches';
 import type { Machine } from './Machine';
 import { MiniAssets } from './MiniAssets';
 import { MiniSound } from './MiniSound';
 import { MiniTextField } from './MiniTextField';
 import { createRuntimeStorage } from './runtimeStorage';
-
-const TOUCH_STEPS = { onTouchStart: 'start', onTouchMove: 'move', onTouchEnd: 'end' } as const;
 
 /** The host for mini games and quick games. */
 export class MiniHost implements Host {
@@ -47,18 +45,7 @@ export class MiniHost implements Host {
       engine.touches.cancelAll();
       this.events.emit('hide');
     });
-    for (const [eventName, step] of Object.entries(TOUCH_STEPS) as [
-      keyof typeof TOUCH_STEPS,
-      'start' | 'move' | 'end',
-    ][]) {
-      machine[eventName](({ changedTouches }) => {
-        for (const touch of changedTouches)
-          engine.touches[step](createFinger(touch.identifier, touch.clientX, touch.clientY));
-      });
-    }
-    machine.onTouchCancel(({ changedTouches }) => {
-      for (const { identifier } of changedTouches) engine.touches.cancel(identifier);
-    });
+    forwardTouches(machine);
   }
 
   static async open(machine: Machine, { server, background }: { server: string; background: number }) {
@@ -80,10 +67,6 @@ export class MiniHost implements Host {
       insets: { top, left, right: Math.max(0, width - right), bottom: Math.max(0, height - bottom) },
     };
   }
-}
-
-function createFinger(id: number, x: number, y: number): Finger {
-  return { id, location: engine.screen.toDesign({ x, y }), screen: { x, y } };
 }
 
 /** Adds the members of an HTML element that the renderer uses, and that the runtime's canvases may lack. */

@@ -54,9 +54,9 @@ export function openMachine(runtime: Calls): Machine {
   const createTouchListener =
     (name: 'onTouchStart' | 'onTouchMove' | 'onTouchEnd' | 'onTouchCancel'): AddTouchListener =>
     (listener) =>
-      runtime[name](({ changedTouches }) => {
+      runtime[name](({ changedTouches, touches }) => {
         const info = getSystemInfoSync();
-        listener({ changedTouches: changedTouches.map((touch) => units.toLogicalPixels(touch, info)) });
+        listener({ changedTouches: changedTouches.map((touch) => units.toLogicalPixels(touch, info)), touches });
       });
   return {
     ...pickSharedCalls(runtime),

@@ -1,4 +1,4 @@
-import type { AddTouchListener, Machine, RuntimeTouch } from '../Machine';
+import type { AddTouchListener, Machine, RuntimeTouch, RuntimeTouchEvent } from '../Machine';
 import { pickSharedCalls } from './sharedCalls';
 import { TouchUnits } from './TouchUnits';
 
@@ -10,6 +10,10 @@ type Calls = Omit<Partial<Machine>, 'getSystemInfoSync'> & {
   };
 };
 
+/** An event of the web, whose lists are no arrays. */
+interface WebTouchEvent extends Pick<RuntimeTouchEvent, 'touches'> {
+  readonly changedTouches: ArrayLike<RuntimeTouch>;
+}
 type TouchName = 'touchstart' | 'touchmove' | 'touchend' | 'touchcancel';
 
 /** Huawei plays at most five sounds at once. */
@@ -79,11 +83,12 @@ function createTouchListeners(screen: HTMLCanvasElement, runtime: Calls, measure
   let activeSource: unknown;
   return (type: TouchName, call: 'onTouchStart' | 'onTouchMove' | 'onTouchEnd' | 'onTouchCancel'): AddTouchListener =>
     (listener) => {
-      const createListener = (source: unknown) => (event: { readonly changedTouches: ArrayLike<RuntimeTouch> }) => {
+      const createListener = (source: unknown) => (event: WebTouchEvent) => {
         activeSource ??= source;
         if (activeSource !== source) return;
         const info = measure();
-        listener({ changedTouches: Array.from(event.changedTouches, (touch) => units.toLogicalPixels(touch, info)) });
+        const changedTouches = Array.from(event.changedTouches, (touch) => units.toLogicalPixels(touch, info));
+        listener({ changedTouches, touches: event.touches });
       };
       for (const target of [screen, document, globalThis] as Target[])
         target.addEventListener?.(type, createListener(target) as unknown as EventListener);

@@ -20,6 +20,8 @@ const TAB_GUIDES = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabCh
 const CHECK_INTERVAL_SECONDS = 0.5;
 /** If a script does not end, the flow continues after this many checks in a row in which `isScreenClear()` was true. */
 const MAX_QUIET_CHECKS = 60;
+/** Windows wait at most this long for the first page, because it may fail to load. */
+const MAX_PAGE_WAIT_SECONDS = 60;
 /**
  * Seconds until another event may invite the player: `room` while the player is in the room, `board` everywhere else.
  */
@@ -33,6 +35,8 @@ export class ShowViewTask extends Task {
   private static current: ShowViewTask | undefined;
   /** Value of `engine.time` when an event last invited the player. */
   private static lastInvitationTime: number | undefined;
+  /** Value of `engine.time` when a task found no page. undefined if there was a page at the last check. */
+  private static pageMissingSince: number | undefined;
   private isOpen = (): boolean => true;
   /**
    * Set when the window has become due: the page on which the player was, and whether `watchOtherOpenings()` has seen
@@ -219,6 +223,17 @@ export class ShowViewTask extends Task {
     return ShowViewTask.current?.isOpen() ?? false;
   }
 
+  /** Returns true while the first page of the game or of a cup is missing, but only for `MAX_PAGE_WAIT_SECONDS`. */
+  static checkPageMissing(): boolean {
+    const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
+    if (!tabs || tabs.topViewController) {
+      ShowViewTask.pageMissingSince = undefined;
+      return false;
+    }
+    ShowViewTask.pageMissingSince ??= engine.time;
+    return engine.time - ShowViewTask.pageMissingSince < MAX_PAGE_WAIT_SECONDS;
+  }
+
   /** True if the last invitation was a short while ago. */
   private get isInvitationTooEarly(): boolean {
     const last = ShowViewTask.lastInvitationTime;
@@ -265,6 +280,7 @@ function findObstacle(): string | undefined {
   if (ShowViewTask.isAnyOpen) return 'another automatic window is open';
   if (!isScreenClear()) return 'a window is open, or something is being built';
   if (isCurtainDown()) return 'a transition covers the screen';
+  if (ShowViewTask.checkPageMissing()) return 'no page is open yet';
   return isPlayerIdle() ? undefined : 'the player is busy';
 }
 

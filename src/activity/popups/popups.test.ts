@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { isPlayerBusy } from '#board/boardMoments';
 import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
 import { BoardController } from '#board/registry/BoardController';
@@ -343,6 +343,44 @@ it('checks again after a download whether the player is busy, has changed the pa
   await close();
   expect(await arrivesWhile(() => first.showView())).toBe(true);
   expect(await close()).toBe(false);
+});
+
+describe('if no page is open yet', () => {
+  const tabs: { topViewController: unknown; isInTabBarStage: () => boolean } = {
+    topViewController: undefined,
+    isInTabBarStage: () => false,
+  };
+
+  beforeEach(() => {
+    tabs.topViewController = undefined;
+    const managers = stage.entry.getManager.bind(stage.entry);
+    vi.spyOn(Entry, 'getManager').mockImplementation(((key: unknown) =>
+      key === 'TabBarManager' ? { currentTabViewController: tabs } : managers(key as never)) as never);
+  });
+
+  it('opens a window that must be loaded, although the first page has appeared meanwhile', async () => {
+    page('First', 'goOnWhenClosed');
+    first.destroyView();
+    let arrive = () => {};
+    const download = new Promise<void>((resolve) => (arrive = resolve));
+    vi.spyOn(first, 'vm_load').mockReturnValueOnce(download).mockReturnValueOnce(download);
+    flow('evening', 'First');
+    await stage.seconds(20);
+    tabs.topViewController = 'room';
+    await stage.seconds(1);
+    arrive();
+    await stage.seconds(1);
+    expect(first.isViewVisible).toBe(true);
+  });
+
+  it('ends the flow after a minute if the page cannot be loaded', async () => {
+    for (const name of ['First', 'Second']) registerPopup(name, NEVER);
+    const evening = flow('evening', 'First', 'Second');
+    await stage.seconds(30);
+    expect(evening.result).toBeUndefined();
+    await stage.seconds(35);
+    expect(evening.result).toBe(true);
+  });
 });
 
 it('opens a closed invitation again on the next day, not on the same day', async () => {

@@ -5,7 +5,7 @@ import type { Machine, RuntimeTouch } from './Machine';
 /** Sends the touches of the runtime to the engine. */
 export function forwardTouches(machine: Machine): void {
   machine.onTouchStart(({ changedTouches, touches }) => {
-    // Phones don't report the end of each touch. Without this, the board would wait for the end of such a drag.
+    // Ends touches whose end the phone has not reported. Otherwise, such a drag would block all later ones.
     if (touches) engine.touches.cancelAll(Array.from(touches, ({ identifier }) => identifier));
     for (const touch of changedTouches) engine.touches.start(createFinger(touch));
   });

@@ -23,11 +23,19 @@ export interface TopUp {
   readonly result?: 'paid' | 'cancelled' | undefined;
 }
 
-/** Credit in fen that the player can spend. The rest is needed for orders whose top-up was paid, but has not arrived. */
-export function freeCredit({ credit, orders }: Account): number {
+/** Seconds in which the money for an order is expected. */
+export const PAYMENT_SECONDS = 86_400;
+
+/**
+ * Credit in fen that the player can spend now. The rest is needed for orders whose top-up the player may have paid, but
+ * has not arrived.
+ */
+export function freeCredit({ credit, orders }: Account, now: number): number {
   const reserved = orders
-    .filter((order) => order.state === 'open' && order.topUp?.result === 'paid')
-    .reduce((sum, { amount, topUp }) => sum + Math.max(0, amount - (topUp?.fen ?? 0)), 0);
+    .filter(
+      ({ state, topUp, time }) => state === 'open' && topUp?.result !== 'cancelled' && time + PAYMENT_SECONDS > now,
+    )
+    .reduce((sum, { amount, topUp }) => sum + (topUp ? Math.max(0, amount - topUp.fen) : 0), 0);
   return Math.max(0, credit.fen - reserved);
 }
 

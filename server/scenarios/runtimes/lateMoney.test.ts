@@ -21,6 +21,7 @@ const world = freshServer(undefined, { trustChannels: true });
 const PACK = '180018';
 const SAME_PRICE = '180012';
 const CHEAPER = '180002';
+const CHEAPER_PRICE = 300;
 const DEARER = '180010';
 const FUND = '170012';
 const FUND_PRICE = 3000;
@@ -206,6 +207,29 @@ const CASES: readonly Case[] = [
       arrive();
     },
     [PACK],
+    0,
+  ],
+  [
+    'opens a cheaper pack on a second phone, during a payment that also needs the old credit',
+    async () => {
+      world.server.controls.topUp(page.uid, CHEAPER_PRICE);
+      const { arrive } = await tap(PACK);
+      await open(new MemoryStore());
+      await lookAt(CHEAPER);
+      arrive();
+    },
+    [PACK],
+    0,
+  ],
+  [
+    'uses the old credit for a cheaper pack, a day after a payment whose money never arrives',
+    async () => {
+      world.server.controls.topUp(page.uid, CHEAPER_PRICE);
+      await payLate(PACK);
+      world.server.controls.forwardClock(25 * 3600);
+      expect(await buy(page, CHEAPER, Point.POINT_GIFT, CHEAPER_PRICE / 100)).toBe(PayFailCode.None);
+    },
+    [CHEAPER],
     0,
   ],
   [

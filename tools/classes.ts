@@ -1,7 +1,7 @@
-import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { basename, dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { sourceFiles } from './check/imports';
+import { filesIn, importsOf, sourceFiles } from './check/imports';
 
 /*
  * Writes the code that loads the game's classes. The game finds classes by their names, so other files don't have to
@@ -91,13 +91,9 @@ function moduleOf(own: readonly string[]): string {
   ].join('');
 }
 
-const generated = join(root, 'src/game/generated');
-rmSync(generated, { recursive: true, force: true });
-function write(name: string, text: string): void {
-  const path = join(generated, name);
-  mkdirSync(dirname(path), { recursive: true });
-  writeFileSync(path, text);
-}
+const GENERATED = 'src/game/generated';
+/** The text of each generated file, by its path in `GENERATED`. */
+const modules = new Map<string, string>();
 
 const IMPORT = /^(?:import (?!type)|\}).* from '#([\w/]+)';$/gm;
 /**
@@ -111,8 +107,8 @@ const shared = new Set(
     .filter((file) => all.includes(file) && !featureOf(file) && !isScreen(file)),
 );
 
-write('classes.ts', moduleOf(files.filter((file) => !featureOf(file))));
-write(
+modules.set('classes.ts', moduleOf(files.filter((file) => !featureOf(file))));
+modules.set(
   'shared.ts',
   [...shared]
     .sort()
@@ -120,9 +116,21 @@ write(
     .join(''),
 );
 const moduleFile = (folder: string) => `features/${folder}.ts`;
-for (const folder of features) write(moduleFile(folder), moduleOf(files.filter((file) => featureOf(file) === folder)));
+for (const folder of features)
+  modules.set(moduleFile(folder), moduleOf(files.filter((file) => featureOf(file) === folder)));
+const writtenFiles = [...sourceFiles('src')].filter(([path]) => !path.startsWith(`${GENERATED}/`));
+/** A name of a manager or controller, except in a search for it such as `getController('...')`. */
+const MEMBER_NAME = /(?<!\bget\w+\()'([A-Z]\w*(?:Controller|Manager))'/g;
+const ROSTERS = 'src/framework/classes/rosters.ts';
+const listedNames = textOf(ROSTERS.slice('src/'.length));
+const laterNames = new Set(
+  writtenFiles
+    .flatMap(([path, { text }]) => (path === ROSTERS ? [] : [...text.matchAll(MEMBER_NAME)].map(([, name]) => name)))
+    .filter((name) => !listedNames.includes(`'${name}'`))
+    .sort(),
+);
 const identifierOf = (folder: string) => folder.replace(/\W+(\w)/g, (_, letter: string) => letter.toUpperCase());
-write(
+modules.set(
   'features.ts',
   [
     `import type { LaterFeature } from '../LaterFeature';\n`,
@@ -133,6 +141,9 @@ write(
         `  { name: '${folder}', feature: ${identifierOf(folder)}, load: () => import('./features/${folder}') },\n`,
     ),
     `];\n`,
+    `\n/** Names of managers and controllers that are in no list of rosters.ts. */\nexport const laterNames: readonly string[] = [\n`,
+    ...[...laterNames].map((name) => `  '${name}',\n`),
+    `];\n`,
   ].join(''),
 );
 
@@ -141,7 +152,11 @@ write(
  * This avoids many small downloads.
  */
 const MIN_FEATURES = 9;
-const sources = sourceFiles('src');
+const sources = new Map(writtenFiles);
+for (const [name, text] of modules) {
+  const path = `${GENERATED}/${name}`;
+  sources.set(path, { text, imports: importsOf(path, text) });
+}
 const withImports = (...paths: readonly string[]): ReadonlySet<string> => {
   const reached = new Set(paths);
   for (const path of reached) {
@@ -151,7 +166,7 @@ const withImports = (...paths: readonly string[]): ReadonlySet<string> => {
   return reached;
 };
 const isForEverybody = (folder: string) => /concerns: everybody/.test(textOf(`${folder}/${FEATURE}`));
-const moduleOfFeature = (folder: string) => `src/game/generated/${moduleFile(folder)}`;
+const moduleOfFeature = (folder: string) => `${GENERATED}/${moduleFile(folder)}`;
 const loadedAtStart = withImports(
   'src/hosts/web/main.ts',
   'src/launcher/launch.ts',
@@ -161,11 +176,26 @@ const uses = new Map(features.map((folder) => [folder, withImports(moduleOfFeatu
 const sharedFiles = [...sources.keys()].filter(
   (path) => !loadedAtStart.has(path) && [...uses.values()].filter((used) => used.has(path)).length >= MIN_FEATURES,
 );
-write('features/kit.ts', sharedFiles.map((path) => `import ${imported(path.slice('src/'.length))};\n`).join(''));
+modules.set('features/kit.ts', sharedFiles.map((path) => `import ${imported(path.slice('src/'.length))};\n`).join(''));
 for (const [folder, used] of uses) {
   if (!sharedFiles.some((path) => used.has(path))) continue;
-  write(moduleFile(folder), `import '#game/generated/features/kit';\n${sources.get(moduleOfFeature(folder))?.text}`);
+  const file = moduleFile(folder);
+  modules.set(file, `import '#game/generated/features/kit';\n${modules.get(file)}`);
 }
-console.log(
-  `Classes: ${files.length} files register something. ${features.length} features and ${files.filter(isScreen).length} windows are loaded later.`,
-);
+
+// Changes only files whose text has changed, because a running page or test may be reading the rest.
+const changes = [...modules].filter(([name, text]) => {
+  const path = join(root, GENERATED, name);
+  if (existsSync(path) && readFileSync(path, 'utf8') === text) return false;
+  mkdirSync(dirname(path), { recursive: true });
+  writeFileSync(path, text);
+  return true;
+});
+for (const path of filesIn(GENERATED)) {
+  if (!modules.has(path.slice(GENERATED.length + 1))) rmSync(join(root, path));
+}
+if (changes.length) {
+  console.log(
+    `Classes: ${files.length} files register something. ${features.length} features and ${files.filter(isScreen).length} windows are loaded later.`,
+  );
+}

@@ -1,14 +1,19 @@
 // `npm run content` builds the content if something has changed.
+// - `--check`: first checks the rules of tables and texts
+// - `--watch`: builds again after each change
+// - `--sizes`: lists the size of each bundle
+// - `--begin`: if nothing was built yet, builds only what the first visit needs
+// - `--tell`: shows the progress if not everything was built yet
+// - `--stage=NAME`: builds only a stage of tools/content/buildStages.ts
 import { createRequire } from 'node:module';
 import { availableParallelism } from 'node:os';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { isUnchanged, signSources } from './content/unchanged.mjs';
-import { run } from './setup.mjs';
+import { helpOf, wantsHelp } from './help.mjs';
+import { generateCode, run, setup } from './setup.mjs';
 
 const ROOT = fileURLToPath(new URL('..', import.meta.url));
-/** These options need a build even if nothing has changed. */
-const BUILD_OPTIONS = ['--watch', '--sizes'];
 
 const options = process.argv.slice(2);
 const node = (...args) =>
@@ -27,12 +32,27 @@ function check() {
   return 1;
 }
 
+/** Returns the exit code. */
 function build() {
-  if (options.some((each) => BUILD_OPTIONS.includes(each)) || !isUnchanged(signSources(ROOT), ROOT)) {
-    return node('tools/content/build.ts', ...options);
-  }
+  const isChecked = options.includes('--check');
+  const isOutdated = !isUnchanged(signSources(ROOT), ROOT);
+  // The checks and the build use the code of the messages and tables.
+  if (isChecked || isOutdated) generateCode();
+  if (isChecked && check() !== 0) return 1;
+  if (options.includes('--watch')) return node('tools/content/watch.ts');
+  // The sizes are only known during a build.
+  if (isOutdated || options.includes('--sizes')) return node('tools/content/build.ts', ...options);
   console.log('Content: nothing has changed.');
   return 0;
 }
 
-process.exitCode = (options.includes('--check') && check()) || build();
+try {
+  if (wantsHelp(options)) console.log(helpOf(fileURLToPath(import.meta.url)));
+  else {
+    setup();
+    process.exitCode = build();
+  }
+} catch (error) {
+  console.error(error.message);
+  process.exitCode = 1;
+}

@@ -1,13 +1,14 @@
 // Prepares a new machine: installs what is missing, or throws an error that names it.
 import { spawnSync } from 'node:child_process';
-import { createHash } from 'node:crypto';
-import { accessSync, constants, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { accessSync, constants, existsSync, readFileSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { resolve } from 'node:path';
 import { hasChromium } from './chromium.mjs';
 
-const MIN_NODE_VERSION = 20;
-const STAMP_FILE = 'node_modules/.installed';
+/** Lock file that npm writes after each installation. It lists the packages in node_modules. */
+const INSTALLED_PACKAGES = 'node_modules/.package-lock.json';
+/** Exists after the first complete build of the content. */
+const CONTENT_RECORD = '.cache/content.json';
 /** Programs and fonts that the tests need, with the names of their Debian packages. */
 const TEST_REQUIREMENTS = [
   { what: 'Chromium (on PATH, or its path in CHROMIUM_PATH)', name: 'chromium', isThere: hasChromium },
@@ -24,22 +25,70 @@ export function run(command, args, options = {}) {
   return status ?? 1;
 }
 
-/** Installs the packages of the lock file, unless this was already done. */
+const readJson = (file) => JSON.parse(readFileSync(file, 'utf8'));
+
+/** Installs the packages of the lock file, unless they are installed already. */
 export function setup() {
-  const major = Number(process.versions.node.split('.')[0]);
-  if (major < MIN_NODE_VERSION) {
-    throw new Error(`This game needs Node ${MIN_NODE_VERSION} or later, not ${process.versions.node}.`);
+  const { node } = readJson('package.json').engines;
+  if (!isVersionIn(node, process.versions.node)) {
+    throw new Error(`This game needs Node ${node}, not ${process.versions.node}.`);
   }
   chooseCacheFolder();
-  const lock = createHash('sha1').update(readFileSync('package-lock.json')).digest('hex');
-  if (existsSync(STAMP_FILE) && readFileSync(STAMP_FILE, 'utf8') === lock) return;
-  console.log('Installing the packages…');
+  if (isInstalled()) return;
+  console.error('Installing the packages…');
   if (run('npm', ['ci', '--no-audit', '--no-fund']) !== 0) {
     throw new Error('The packages could not be installed: see what npm says above.');
   }
-  mkdirSync('node_modules', { recursive: true });
-  writeFileSync(STAMP_FILE, lock);
 }
+
+/** True if `version` is in a range such as "^20.19 || >=22.12". Each part needs "^" or ">=". */
+export function isVersionIn(range, version) {
+  const [major, minor] = version.split('.').map(Number);
+  return range.split('||').some((part) => {
+    const [, sign, minMajor, minMinor] = /^(\^|>=)(\d+)\.(\d+)$/.exec(part.trim()) ?? [];
+    if (!sign) throw new Error(`package.json: "${part}" is no supported range of versions.`);
+    if (major === Number(minMajor)) return minor >= Number(minMinor);
+    return sign === '>=' && major > Number(minMajor);
+  });
+}
+
+function isInstalled() {
+  if (!existsSync(INSTALLED_PACKAGES)) return false;
+  const installed = readJson(INSTALLED_PACKAGES).packages;
+  return Object.entries(readJson('package-lock.json').packages).every(([path, { version, optional }]) => {
+    // npm leaves out optional packages for other operating systems.
+    return path === '' || (installed[path] ? installed[path].version === version : optional);
+  });
+}
+
+/**
+ * Installs the packages, and updates the generated code. Also builds the content if this was never done, with `content`
+ * completely, otherwise only the code that it generates.
+ */
+export function prepare({ content }) {
+  setup();
+  generateCode();
+  const isReady = content
+    ? existsSync(CONTENT_RECORD) && existsSync('dist/content/assets')
+    : existsSync('src/framework/generated/PrefabNodes.ts');
+  if (!isReady) buildContent(content ? '--tell' : '--stage=code');
+}
+
+export function generateCode() {
+  if (runNode(['--import', 'tsx', 'tools/generate.ts']) !== 0) {
+    throw new Error('The code could not be generated: see the errors above.');
+  }
+}
+
+/** Builds the content if something has changed. */
+export function buildContent(...options) {
+  if (runNode(['tools/content.mjs', ...options]) !== 0) {
+    throw new Error('The content could not be built: see the errors above.');
+  }
+}
+
+/** Runs a Node program. Its output goes to stderr, because some callers print a result for other programs. */
+const runNode = (args) => run(process.execPath, args, { stdio: ['inherit', 2, 2], shell: false });
 
 /** Lets npm and buf store downloads in .cache/home if the user's home folder is read-only. */
 function chooseCacheFolder() {

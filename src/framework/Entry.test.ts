@@ -53,13 +53,16 @@ test('finds an instance by its exact class or name', () => {
   expect(warnings).toEqual(['Manager SteadyManager not found.']);
 });
 
-test('warns once about a class without an instance, and never about an unknown class', () => {
-  new Entry();
+test('warns once about a class without an instance and about an unknown name, but not about a later feature', () => {
+  new Entry().knownNames = new Set(['PicnicController', 'FeatureToCome']);
   for (let second = 0; second < 2; second++) {
-    expect(Entry.getControllerByName('PicnicController', BaseController)).toBeUndefined();
-    expect(Entry.getControllerByName('FeatureToCome', BaseController)).toBeUndefined();
+    for (const name of ['PicnicController', 'FeatureToCome', 'PicnikController'])
+      expect(Entry.getControllerByName(name, BaseController)).toBeUndefined();
   }
-  expect(warnings).toEqual(['Controller name PicnicController not found.']);
+  expect(warnings).toEqual([
+    'Controller name PicnicController not found.',
+    'Controller name PicnikController not found.',
+  ]);
 });
 
 test('updates and saves the other managers if one of them throws', () => {

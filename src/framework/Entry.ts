@@ -29,6 +29,11 @@ export class Entry {
   screen: EntryScreen | undefined;
   readonly managers: BaseManager[] = [];
   readonly controllers: BaseController[] = [];
+  /**
+   * Names of all managers and controllers of the game, also of those that are loaded later. Other names are logged when
+   * they are asked for. undefined in tests that load only a part of the game.
+   */
+  knownNames: ReadonlySet<string> | undefined;
   /** Managers by their class. If a class has several instances, only the first one. */
   private readonly managerOf = new Map<unknown, BaseManager>();
   private readonly controllerOf = new Map<unknown, BaseController>();
@@ -194,8 +199,9 @@ export class Entry {
   private findNamed(kind: 'Manager' | 'Controller', name: string): object | undefined {
     const type = classByName(name);
     const found = type && (kind === 'Manager' ? this.managerOf : this.controllerOf).get(type);
-    // Doesn't warn if the class is missing, because its feature may not be in the game.
-    if (type && !found) this.reportMissing(`${kind} name ${name}`);
+    // A known class may be missing, because its feature is loaded when the player needs it.
+    const isExpected = type !== undefined || this.knownNames?.has(name) === false;
+    if (!found && isExpected) this.reportMissing(`${kind} name ${name}`);
     return found;
   }
 

@@ -18,6 +18,7 @@ const game: IGame = {
   loadFeatures: async () => {},
   controllerNames: () => [],
   viewControllerNames: () => [],
+  laterNames: () => [],
   onLoadRootViewStart: () => {},
   rootViewController: () => '',
   startGameLogic: () => {},

@@ -54,7 +54,7 @@ import { SDKManager } from '#platform/SDKManager';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { RoomPuzzleStep } from '#rooms/puzzle/RoomPuzzleDefines';
 import { FeatureLoader } from './FeatureLoader';
-import { features } from './generated/features';
+import { features, laterNames } from './generated/features';
 import { loadTexts } from './loadTexts';
 import { RankAwards } from './rankAwards';
 import { starsForPuzzles } from './starsForPuzzles';
@@ -119,6 +119,7 @@ export class Game implements IGame {
   customManagerNames = (): readonly string[] => CustomManagerNames;
   controllerNames = (): readonly string[] => FeatureControllerNames;
   viewControllerNames = (): readonly string[] => FeatureViewControllerNames;
+  laterNames = (): readonly string[] => laterNames;
 
   /** True if this start of the game shows the opening story. False before the login. */
   get showStory(): boolean {

@@ -47,7 +47,8 @@ export function filesIn(folder: string): string[] {
   });
 }
 
-function importsOf(file: string, text: string): Import[] {
+/** Returns the imports of project files in `text`, the content of `file`. */
+export function importsOf(file: string, text: string): Import[] {
   const found: Import[] = [];
   const add = (from: string | undefined, typeOnly: boolean, later: boolean): void => {
     const target = resolve(file, from ?? '');

@@ -16,7 +16,6 @@ import { audioPathSource, soundNames } from './soundRecipes';
 import { buildSounds } from './sounds';
 import { readTable } from './Tables';
 import { remember, signSources } from './unchanged.mjs';
-import { watchContent } from './watch';
 import { buildWebFonts } from './webFonts';
 import { withLock } from './withLock';
 import { withPlace } from './withPlace';
@@ -177,7 +176,6 @@ function showProgress(what: string, cache: Cache): () => void {
 }
 
 async function main(options: readonly string[]): Promise<void> {
-  if (options.includes('--watch')) return void watchContent([CONTENT, join(ROOT, 'src')]);
   const start = performance.now();
   const sources = signSources(ROOT);
   const isFirst = options.includes('--begin') && !isComplete(OUT);

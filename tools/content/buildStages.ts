@@ -13,6 +13,8 @@ const SOON_NEEDED = /^(gameassets|remote_(card_face|card_single|rooms_room106000
 
 /** Functions that return true for the bundles of a build stage. A build without a stage includes all bundles. */
 export const stages: Readonly<Record<string, (bundle: string) => boolean>> = {
+  /** Only writes the generated code, which needs no bundle. */
+  code: () => false,
   first: (bundle) => !NOT_AT_START.test(bundle) || FIRST_REMOTE.test(bundle),
   soon: (bundle) => !NOT_AT_START.test(bundle) || FIRST_REMOTE.test(bundle) || SOON_NEEDED.test(bundle),
 };

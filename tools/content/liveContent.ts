@@ -1,21 +1,55 @@
-import { join } from 'node:path';
+import { spawn } from 'node:child_process';
+import { join, relative } from 'node:path';
 import type { Plugin } from 'vite';
 import { OUT, ROOT } from './build';
-import { watchContent } from './watch';
+import { RepeatedRun } from './RepeatedRun';
 
-/** Vite plugin for development: builds changed content, and reloads the page. */
-export function liveContent(): Plugin {
+/**
+ * Milliseconds between a change and the build. Because of this delay, an editor that saves several files at once causes
+ * only one build.
+ */
+const DELAY_MS = 80;
+const SOURCES = /^(?:content|schema|src)[/\\](?!.*(?:[/\\]generated[/\\]|\.test\.ts$))/;
+const CODE_GENERATOR = 'tools/generate.ts';
+export const CONTENT_BUILD = 'tools/content.mjs';
+
+/** Runs a program of this project. The program prints its own errors. */
+function runTool(file: string): Promise<void> {
+  return new Promise((done) => {
+    const child = spawn(process.execPath, ['--import', 'tsx', file], { cwd: ROOT, stdio: 'inherit' });
+    child.on('error', (error) => {
+      console.error(error.message);
+      done();
+    });
+    child.on('exit', () => done());
+  });
+}
+
+/**
+ * Vite plugin for development: updates the generated code and the content after changes, and reloads the page. `run` is
+ * replaced in tests.
+ */
+export function liveContent(run = runTool): Plugin {
   const record = join(OUT, 'assets', 'bundle_build.txt');
+  const content = new RepeatedRun(() => run(CONTENT_BUILD));
+  // Does not wait for the content, because the page needs the lists of classes sooner.
+  const code = new RepeatedRun(async () => {
+    await run(CODE_GENERATOR);
+    void content.request();
+  });
+  let timer: NodeJS.Timeout | undefined;
   return {
     name: 'live-content',
     apply: 'serve',
-    configureServer({ watcher, ws, httpServer }) {
-      const stop = watchContent([join(ROOT, 'content'), join(ROOT, 'src')]);
-      httpServer?.once('close', stop);
+    configureServer({ config, watcher, ws }) {
       watcher.add(record);
-      watcher.on('change', (file) => {
+      watcher.on('all', (_event, file) => {
         if (file === record) ws.send({ type: 'full-reload' });
+        if (!SOURCES.test(relative(config.root, file))) return;
+        clearTimeout(timer);
+        timer = setTimeout(() => code.request(), DELAY_MS);
       });
+      void content.request();
     },
   };
 }

@@ -6,7 +6,6 @@ import { fileURLToPath } from 'node:url';
 import { configProto, modelsSource } from './configSource';
 import { readTables } from './tables';
 
-/** This program generates the code of all messages and config tables. It does nothing if the code is up to date. */
 const root = join(dirname(fileURLToPath(import.meta.url)), '../..');
 const schema = join(root, 'schema');
 const generated = join(schema, 'generated');
@@ -24,29 +23,34 @@ function write(path: string, text: string): void {
   writeFileSync(path, text);
 }
 
-const hash = createHash('sha1');
-for (const path of sources()) hash.update(path.slice(root.length)).update(readFileSync(path));
-const wanted = hash.digest('hex');
+/** Generates the code of all messages and config tables. Does nothing if it is up to date. */
+function generateSchema(): void {
+  const hash = createHash('sha1');
+  for (const path of sources()) hash.update(path.slice(root.length)).update(readFileSync(path));
+  const wanted = hash.digest('hex');
 
-if (existsSync(models) && existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) process.exit(0);
+  if (existsSync(models) && existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
 
-const tables = readTables(readFileSync(join(schema, 'tables.tsv'), 'utf8'));
-write(join(generated, 'proto/config.proto'), configProto(tables));
-execFileSync(
-  process.execPath,
-  [join(root, 'node_modules/@bufbuild/buf/bin/buf'), 'generate', '--template', 'schema/buf.gen.yaml'],
-  {
-    cwd: root,
-    stdio: 'inherit',
-    env: { ...process.env, PATH: `${join(root, 'node_modules/.bin')}${delimiter}${process.env.PATH ?? ''}` },
-  },
-);
-// Deletes only the code of removed .proto files, because a running page or test may be reading the rest.
-for (const file of readdirSync(generated)) {
-  const proto = file.replace(/_pb\.ts$/, '.proto');
-  const known = existsSync(join(schema, proto)) || existsSync(join(generated, 'proto', proto));
-  if (file.endsWith('_pb.ts') && !known) rmSync(join(generated, file));
+  const tables = readTables(readFileSync(join(schema, 'tables.tsv'), 'utf8'));
+  write(join(generated, 'proto/config.proto'), configProto(tables));
+  execFileSync(
+    process.execPath,
+    [join(root, 'node_modules/@bufbuild/buf/bin/buf'), 'generate', '--template', 'schema/buf.gen.yaml'],
+    {
+      cwd: root,
+      stdio: 'inherit',
+      env: { ...process.env, PATH: `${join(root, 'node_modules/.bin')}${delimiter}${process.env.PATH ?? ''}` },
+    },
+  );
+  // Deletes only the code of removed .proto files, because a running page or test may be reading the rest.
+  for (const file of readdirSync(generated)) {
+    const proto = file.replace(/_pb\.ts$/, '.proto');
+    const known = existsSync(join(schema, proto)) || existsSync(join(generated, 'proto', proto));
+    if (file.endsWith('_pb.ts') && !known) rmSync(join(generated, file));
+  }
+  write(models, modelsSource(tables));
+  write(stamp, wanted);
+  console.log(`Schema: generated ${tables.length} tables and all messages.`);
 }
-write(models, modelsSource(tables));
-write(stamp, wanted);
-console.log(`Schema: generated ${tables.length} tables and all messages.`);
+
+generateSchema();

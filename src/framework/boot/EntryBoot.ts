@@ -83,6 +83,13 @@ export class EntryBoot extends Component {
       return;
     }
     this.entry.game = game;
+    this.entry.knownNames = new Set([
+      ...game.frontControllerNames(),
+      ...game.customManagerNames(),
+      ...game.controllerNames(),
+      ...game.viewControllerNames(),
+      ...game.laterNames(),
+    ]);
     for (const type of FRAMEWORK_MANAGERS) this.entry.addManager(type);
     this.setUpManagers();
     void this.bootGame();
@@ -152,7 +159,6 @@ export class EntryBoot extends Component {
       await game.loadFeatures();
       createManagers(this.entry, game);
       createControllers(this.entry, game);
-      logMissingClasses(game);
       await game.onLoadRootViewStart();
       TimeRecorder.record('Load root view');
       await this.loadRootView(game.rootViewController());
@@ -197,11 +203,4 @@ function createGame(): IGame | undefined {
   if (implementIGame(game)) return game;
   Logger.error(`The class ${MainGameEntryClassName} Mark as @main must implement IGame interface.`);
   return undefined;
-}
-
-function logMissingClasses(game: IGame): void {
-  const listed = [...game.customManagerNames(), ...game.controllerNames(), ...game.viewControllerNames()];
-  const missing = listed.filter((name) => !classByName(name));
-  if (missing.length)
-    Logger.debug(`${missing.length} managers and controllers in the game's lists have no class: ${missing.join(', ')}`);
 }

@@ -20,6 +20,8 @@ export interface IGame extends Partial<StoryEnd> {
   loadFeatures(): Promise<unknown>;
   controllerNames(): readonly string[];
   viewControllerNames(): readonly string[];
+  /** Names of managers and controllers that are in no other list, but may be loaded later. */
+  laterNames(): readonly string[];
   /** Called directly before `rootViewController`. */
   onLoadRootViewStart(): void | Promise<void>;
   rootViewController(): string;

@@ -24,6 +24,12 @@ import { contentOnDemand, finishContent, isContentComplete } from './contentOnDe
 import { eventsBesideLeague } from './openEvents';
 import { EVENT_OPTIONS, withEventOptions } from './players/eventOptions';
 import { createPlayerSave, PLAYER_OPTIONS } from './players/playerOptions';
+import { rebuildOnLoad } from './rebuildOnLoad';
+
+/*
+ * `npm run dev` runs the game, and updates the page when code or content changes. It has the same options as `npm
+ * start`, such as `--level 8 --guides done`: `npm start -- --help` lists them.
+ */
 
 const ROOT = fileURLToPath(new URL('../', import.meta.url));
 const CONTENT = join(ROOT, 'dist/content');
@@ -100,20 +106,34 @@ const moveDeviceClock = (clockOffset: number): Plugin => ({
   ],
 });
 
+/** Builds the page as players get it, but with the object `game` in the console. Returns the options of the build. */
+async function buildPage(viteOptions: InlineConfig, data: string, emptyOutDir = true) {
+  const output = { outDir: resolve(data, 'page'), emptyOutDir };
+  await build({
+    ...viteOptions,
+    mode: 'test',
+    logLevel: 'error',
+    customLogger: createLogger('error'),
+    build: output,
+  });
+  return output;
+}
+
 type Open = (viteOptions: InlineConfig, serverOptions: CommonServerOptions, data: string) => Promise<PageServer>;
 
 const PAGES = {
-  /** Builds the page as players get it, but with the object `game` in the console. Then serves it. */
+  /** Builds the page and serves it. */
   async built(viteOptions, serverOptions, data) {
-    const output = { outDir: resolve(data, 'page'), emptyOutDir: true };
-    await build({
-      ...viteOptions,
-      mode: 'test',
-      logLevel: 'error',
-      customLogger: createLogger('error'),
-      build: output,
-    });
+    const output = await buildPage(viteOptions, data);
     return preview({ ...viteOptions, build: output, preview: serverOptions });
+  },
+  /** Like `built`, but builds the page again if the code or content has changed when a browser loads it. */
+  async rebuilt(viteOptions, serverOptions, data) {
+    const output = await buildPage(viteOptions, data);
+    // Pages that are still open need the old files.
+    const rebuild = rebuildOnLoad(() => buildPage(viteOptions, data, false));
+    const plugins = [...(viteOptions.plugins ?? []), rebuild];
+    return preview({ ...viteOptions, plugins, build: output, preview: serverOptions });
   },
   /** Serves the page in the folder "page" of `data`, which another call has built. */
   async prebuilt(viteOptions, serverOptions, data) {
@@ -194,7 +214,7 @@ if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.ur
   const played = await createPlayerSave(values);
   const { address, page, switches } = await startGame({
     events: eventsBesideLeague(values.event),
-    page: values.live ? 'live' : 'built',
+    page: values.live ? 'live' : 'rebuilt',
     network: values.phone,
     story: true,
     // A game with a prepared save uses a free port and a new data folder. So the browser starts a new player with this

@@ -1,25 +1,42 @@
 // `npm start` plays the game on a new machine: it installs and builds what is missing, starts the server and the page,
-// and prints the address.
-// `npm start -- --level 8 --guides done --stars 40` starts with this progress (tools/players/playerOptions.ts).
+// and prints the address. After a change of code or content, reload the page.
+//
+// Options:
+// - `--phone`: phones in the same network can open the page, too
+// - `--event 45`: opens a live event by its number in content/events.json
+//
+// Options for a new player with progress:
+// - `--level 8`: the level that a bot has reached for the player
+// - `--guides done`: all tutorials are finished
+// - `--stars 40`, `--diamonds 500`, `--energy 100`: amounts
+// - `--items 10004,10111`: items on the board, by their ids in content/tables/mergeItems.tsv
+// - `--cards 60`: number of opened card boxes
+// - `--shells 40`, `--record balloonData.scorePool=900`: progress in events. tools/players/eventOptions.ts lists all
+import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
+import { helpOf, wantsHelp } from './help.mjs';
 import { checkLevel } from './players/checkLevel.mjs';
-import { run, setup } from './setup.mjs';
+import { buildContent, generateCode, run, setup } from './setup.mjs';
 
-try {
+const options = process.argv.slice(2);
+
+function start() {
   // The level is checked first, because everything else takes minutes on a new machine.
   checkLevel(Number(parseArgs({ strict: false, options: { level: { type: 'string' } } }).values.level ?? 1));
   setup();
   console.log('Generating code…');
-  if (run('npm', ['run', '--silent', 'generate']) !== 0)
-    throw new Error('The code could not be generated: see the errors above.');
+  generateCode();
   // A new player can start before all content is built, because tools/dev.ts builds the rest. With options such as
   // `--level 8`, the whole content is built first.
-  const isNewcomer = process.argv.slice(2).every((word) => word === '--phone');
-  if (run('npm', ['run', '--silent', 'content', '--', isNewcomer ? '--begin' : '--tell']) !== 0) {
-    throw new Error('The content could not be built: see the errors above.');
-  }
+  const isNewcomer = options.every((word) => word === '--phone');
+  buildContent(isNewcomer ? '--begin' : '--tell');
   console.log('Building the page…');
-  process.exitCode = run('npx', ['tsx', 'tools/dev.ts', ...process.argv.slice(2)]);
+  return run('npx', ['tsx', 'tools/dev.ts', ...options]);
+}
+
+try {
+  if (wantsHelp(options)) console.log(helpOf(fileURLToPath(import.meta.url)));
+  else process.exitCode = start();
 } catch (error) {
   console.error(error.message);
   process.exitCode = 1;

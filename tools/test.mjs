@@ -1,6 +1,9 @@
 // `npm test` runs the tests. The last line of the output is "N passed, N failed", for other programs.
+// `npm test -- types lint` runs only these steps. The names of all steps are in tools/test.mjs.
 import { spawn } from 'node:child_process';
 import { constants, setPriority } from 'node:os';
+import { fileURLToPath } from 'node:url';
+import { helpOf, wantsHelp } from './help.mjs';
 import { setup, setupTests } from './setup.mjs';
 
 const npm = (...args) => ['npm', ['run', '--silent', ...args]];
@@ -40,6 +43,10 @@ const LANES = [
 const REPEATED_LINES = 80;
 
 const wanted = process.argv.slice(2);
+if (wantsHelp(wanted)) {
+  console.log(helpOf(fileURLToPath(import.meta.url)));
+  process.exit();
+}
 const results = [];
 
 /** Runs a step. Its output is printed when the step has ended, so the outputs of two lanes don't mix. */

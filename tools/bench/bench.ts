@@ -14,6 +14,18 @@ import { measurePhone } from './phone';
 import { measurePictures } from './pictures';
 import { measureAllScreens, measureScreens } from './screens';
 
+/*
+ * `npm run bench` measures frame times, file sizes and loading times, and compares them with their limits.
+ *
+ * These options measure only a part, without limits:
+ * - `--load`: the files of the first start
+ * - `--frames`: frames, windows, saves and entrances
+ * - `--phone`: an ordinary phone
+ * - `--screens "card album"`: large screens. tools/bench/screens.ts lists their names
+ *
+ * `--json` prints the result for other programs.
+ */
+
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 const CONTENT = join(ROOT, 'dist', 'content');
 

@@ -4,7 +4,8 @@ import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { createServer, type ViteDevServer } from 'vite';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { CONTENT_BUILD, liveContent } from './liveContent';
+import { CONTENT_BUILD } from '../runTool';
+import { liveContent } from './liveContent';
 
 const TABLE = 'content/packs.tsv';
 /** No source of the content. */

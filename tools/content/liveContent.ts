@@ -1,7 +1,7 @@
-import { spawn } from 'node:child_process';
 import { join, relative } from 'node:path';
 import type { Plugin } from 'vite';
-import { OUT, ROOT } from './build';
+import { CODE_GENERATOR, CONTENT_BUILD, runTool } from '../runTool';
+import { OUT } from './build';
 import { RepeatedRun } from './RepeatedRun';
 
 /**
@@ -10,20 +10,6 @@ import { RepeatedRun } from './RepeatedRun';
  */
 const DELAY_MS = 80;
 const SOURCES = /^(?:content|schema|src)[/\\](?!.*(?:[/\\]generated[/\\]|\.test\.ts$))/;
-const CODE_GENERATOR = 'tools/generate.ts';
-export const CONTENT_BUILD = 'tools/content.mjs';
-
-/** Runs a program of this project. The program prints its own errors. */
-function runTool(file: string): Promise<void> {
-  return new Promise((done) => {
-    const child = spawn(process.execPath, ['--import', 'tsx', file], { cwd: ROOT, stdio: 'inherit' });
-    child.on('error', (error) => {
-      console.error(error.message);
-      done();
-    });
-    child.on('exit', () => done());
-  });
-}
 
 /**
  * Vite plugin for development: updates the generated code and the content after changes, and reloads the page. `run` is

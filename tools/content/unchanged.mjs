@@ -38,18 +38,24 @@ function hashFiles(files, describe) {
   return hash.digest('hex');
 }
 
+const sourceFiles = (root) => filesBelow(root, SOURCE_PATHS, (file) => !/[/\\]generated[/\\]|\.test\.ts$/.test(file));
+
 /** Returns a hash of the source files of a build. */
 export function signSources(root) {
-  const files = filesBelow(root, SOURCE_PATHS, (file) => !/[/\\]generated[/\\]|\.test\.ts$/.test(file));
-  return hashFiles(files, (file) => readFileSync(join(root, file)));
+  return hashFiles(sourceFiles(root), (file) => readFileSync(join(root, file)));
 }
 
-function signOutput(root) {
-  return hashFiles(filesBelow(root, BUILT_PATHS), (file) => {
+function stampFiles(root, files) {
+  return hashFiles(files, (file) => {
     const { size, mtimeMs } = statSync(join(root, file));
     return `${size} ${mtimeMs}`;
   });
 }
+
+/** Like `signSources`, but faster: also changes if a file is saved without a change. */
+export const stampSources = (root) => stampFiles(root, sourceFiles(root));
+
+const signOutput = (root) => stampFiles(root, filesBelow(root, BUILT_PATHS));
 
 const recordOf = (sources, root) => JSON.stringify({ sources, made: signOutput(root) });
 

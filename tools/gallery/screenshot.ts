@@ -3,9 +3,15 @@ import { chromium } from 'playwright';
 import { chromiumPath } from '../chromium.mjs';
 import { serveGallery } from './serve';
 
-const USAGE = 'npm run gallery:shot -- <page> out.png [--size 750x1334] [--ratio 2] [--after 0.5] [--tap node]';
+/*
+ * `npm run gallery:shot -- PAGE... FILE.png` takes screenshots of gallery pages, such as "prefab/sample/wish". With
+ * several pages, the file name needs a "%" for the name of the page.
+ * - `--size 750x1334`, `--ratio 2`: size and device pixel ratio
+ * - `--after 0.5`: seconds before the screenshot
+ * - `--tap NODE`: taps a node first. Can be repeated
+ */
+const USAGE = 'Expected a page, a .png file, and valid numbers. "npm run gallery:shot -- --help" lists the options.';
 
-/** Takes screenshots of gallery pages. With several pages, the file name needs a "%" for the name of the page. */
 async function main(): Promise<void> {
   const { positionals, values } = parseArgs({
     allowPositionals: true,

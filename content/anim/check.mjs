@@ -1,5 +1,6 @@
 // Plays figures in a browser, checks their animations, and saves pictures of them.
-// `npm run figures [part of a path ...]` plays only some figures. Without arguments, plays all. The pictures are PNG files in .screenshots/figures.
+// `npm run figures [part of a path ...]` plays only some figures. Without arguments, plays all. The pictures are PNG
+// files in .screenshots/figures.
 // Checks that each animation finishes and sends its events. Also compares the animations in `chains`: each must start
 // with the last pose of the animation before it.
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';

@@ -49,6 +49,9 @@ export async function startInOldBrowser(browser: Browser, game: RunningGame): Pr
   const page = await phone.newPage();
   const errors: string[] = [];
   page.on('pageerror', ({ message }) => errors.push(message));
+  page.on('console', (message) => {
+    if (message.text().includes('Uncaught error:')) errors.push(message.text());
+  });
   try {
     await page.goto(withoutModulePreload(game));
     const player = new Player(page);

@@ -6,6 +6,7 @@ import { connectHost, type RuntimeInfo } from '#framework/host/ports';
 import { services } from '#net/ports';
 import { device } from '#platform/page';
 import { FrameLoop } from './FrameLoop';
+import { logUncaughtEvents } from './logUncaught';
 import { startReloadPause } from './startReloadPause';
 import { WebHost } from './WebHost';
 import { WebHttp } from './WebHttp';
@@ -52,6 +53,7 @@ async function open(): Promise<void> {
   const serverAddress: unknown = import.meta.env.SERVER_SWITCHES;
   const testServer = typeof serverAddress === 'string' ? serverAddress : undefined;
   connectHost(host, { http: new WebHttp(), runtime: await detectRuntime(), testServer });
+  logUncaughtEvents(window);
   device.page = webPage;
   window.addEventListener('keydown', ({ key }) => {
     if (key === 'Escape') void import('#framework/views/closeFront').then(({ closeFront }) => closeFront());

@@ -88,6 +88,9 @@ export interface Machine {
   onShow?: AddListener<unknown>;
   onHide?: AddListener<unknown>;
   onWindowResize?: AddListener<unknown>;
+  /** Called for errors that no code has caught. Some runtimes report only the message. */
+  onError?: AddListener<{ readonly message?: string; readonly stack?: string } | string>;
+  onUnhandledRejection?: AddListener<{ readonly reason?: unknown }>;
   getStorageSync(key: string): unknown;
   setStorageSync(key: string, value: string): void;
   removeStorageSync(key: string): void;

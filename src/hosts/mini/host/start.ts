@@ -1,6 +1,7 @@
 import { engine } from '#engine/Engine';
 import { connectHost, type RuntimeInfo } from '#framework/host/ports';
 import { FrameLoop } from '#hosts/web/FrameLoop';
+import { logUncaught, logUncaughtEvents } from '#hosts/web/logUncaught';
 import { openRooms } from '#hosts/web/rooms';
 import { launch } from '#launcher/launch';
 import { services } from '#net/ports';
@@ -14,6 +15,14 @@ export interface StartOptions {
   readonly server: string;
   /** Path of the picture that the first scene shows. The picture is in the game's package. */
   readonly picture: string;
+}
+
+/** Uses the web events of runtimes that have no calls for uncaught errors. */
+function logUncaughtErrors(machine: Machine): void {
+  if (machine.onError || machine.onUnhandledRejection) {
+    machine.onError?.((error) => logUncaught(error));
+    machine.onUnhandledRejection?.(({ reason }) => logUncaught(reason));
+  } else if (typeof globalThis.addEventListener === 'function') logUncaughtEvents(globalThis);
 }
 
 /** Starts the game. The runtime's platform and agents must be loaded already. */
@@ -30,6 +39,7 @@ export async function startGame(
     runtime: { platform, isNative: false, isMiniGame: true },
     downloads: host.assets.storedFiles,
   });
+  logUncaughtErrors(machine);
   services.createRoomClient = (url, ticket) => openRooms(absoluteUrl(url), ticket);
   new FrameLoop().start();
   launch(host, packageUrl(picture));

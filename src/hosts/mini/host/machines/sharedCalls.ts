@@ -5,6 +5,8 @@ const SHARED_CALLS = [
   'onShow',
   'onHide',
   'onWindowResize',
+  'onError',
+  'onUnhandledRejection',
   'getFileSystemManager',
   'downloadFile',
   'createInnerAudioContext',

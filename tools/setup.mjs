@@ -31,7 +31,11 @@ const readJson = (file) => JSON.parse(readFileSync(file, 'utf8'));
 export function setup() {
   const { node } = readJson('package.json').engines;
   if (!isVersionIn(node, process.versions.node)) {
-    throw new Error(`This game needs Node ${node}, not ${process.versions.node}.`);
+    const versions = node
+      .replaceAll('^', '')
+      .replace(' ||', ', or')
+      .replace(/>=(\S+)/, '$1 or later');
+    throw new Error(`This game needs Node ${versions}, not ${process.versions.node}.`);
   }
   chooseCacheFolder();
   if (isInstalled()) return;

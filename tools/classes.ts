@@ -95,6 +95,8 @@ const GENERATED = 'src/game/generated';
 /** The text of each generated file, by its path in `GENERATED`. */
 const modules = new Map<string, string>();
 
+/** Written by the content build, maybe only after this program. */
+const CONTENT_CODE = /^framework\/generated\//;
 const IMPORT = /^(?:import (?!type)|\}).* from '#([\w/]+)';$/gm;
 /**
  * Files that belong to no feature, but are imported by one. They are loaded at the start, because the bundler would
@@ -104,7 +106,7 @@ const shared = new Set(
   all
     .filter((file) => featureOf(file) && !file.startsWith('events/'))
     .flatMap((file) => [...textOf(file).matchAll(IMPORT)].map(([, path]) => `${path}.ts`))
-    .filter((file) => all.includes(file) && !featureOf(file) && !isScreen(file)),
+    .filter((file) => (all.includes(file) || CONTENT_CODE.test(file)) && !featureOf(file) && !isScreen(file)),
 );
 
 modules.set('classes.ts', moduleOf(files.filter((file) => !featureOf(file))));

@@ -199,9 +199,9 @@ export class Entry {
   private findNamed(kind: 'Manager' | 'Controller', name: string): object | undefined {
     const type = classByName(name);
     const found = type && (kind === 'Manager' ? this.managerOf : this.controllerOf).get(type);
-    // A known class may be missing, because its feature is loaded when the player needs it.
-    const isExpected = type !== undefined || this.knownNames?.has(name) === false;
-    if (!found && isExpected) this.reportMissing(`${kind} name ${name}`);
+    // Says nothing about a known name without a class, because its feature may be loaded later.
+    const isWrong = type !== undefined || (name !== '' && this.knownNames?.has(name) === false);
+    if (!found && isWrong) this.reportMissing(`${kind} name ${name}`);
     return found;
   }
 

@@ -1,11 +1,11 @@
 import { engine } from '#engine/Engine';
 import { connectHost, type RuntimeInfo } from '#framework/host/ports';
 import { FrameLoop } from '#hosts/web/FrameLoop';
-import { logUncaught, logUncaughtEvents } from '#hosts/web/logUncaught';
 import { openRooms } from '#hosts/web/rooms';
 import { launch } from '#launcher/launch';
 import { services } from '#net/ports';
 import { fetchBytes } from './fetchBytes';
+import { logUncaughtErrors } from './logUncaughtErrors';
 import type { Machine } from './Machine';
 import { packageUrl } from './MiniAssets';
 import { MiniHost } from './MiniHost';
@@ -15,14 +15,6 @@ export interface StartOptions {
   readonly server: string;
   /** Path of the picture that the first scene shows. The picture is in the game's package. */
   readonly picture: string;
-}
-
-/** Uses the web events of runtimes that have no calls for uncaught errors. */
-function logUncaughtErrors(machine: Machine): void {
-  if (machine.onError || machine.onUnhandledRejection) {
-    machine.onError?.((error) => logUncaught(error));
-    machine.onUnhandledRejection?.(({ reason }) => logUncaught(reason));
-  } else if (typeof globalThis.addEventListener === 'function') logUncaughtEvents(globalThis);
 }
 
 /** Starts the game. The runtime's platform and agents must be loaded already. */

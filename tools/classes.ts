@@ -12,6 +12,8 @@ import { filesIn, importsOf, sourceFiles } from './check/imports';
  */
 const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 const CLASS = /^@(?:component|registerClass|manager|controller|viewController)\(/m;
+/** Finds the folder of a window's prefab, unless it depends on data. */
+const PREFAB_FOLDER = /viewPrefabDirectory\(\): string \{\s*return '([^']+)';/;
 const HOOK = /^(?:saveModel|activityRecord|deliverInOwnWay|register[A-Z]\w*|[\w.]+\.attach)\b/m;
 /**
  * Folder with components for prefabs. Components that nothing uses are not loaded. They stay, because other programs and
@@ -84,10 +86,16 @@ const imported = (file: string) => `'#${file.slice(0, -3)}'`;
 function moduleOf(own: readonly string[]): string {
   const screens = own.filter(isScreen);
   const later = screens.map((file) => `  ${basename(file, '.ts')}: () => import(${imported(file)}),\n`);
+  const folders = screens.flatMap((file) => {
+    const folder = PREFAB_FOLDER.exec(textOf(file))?.[1];
+    return folder ? [`  ${basename(file, '.ts')}: '${folder}',\n`] : [];
+  });
   return [
     ...(screens.length ? [`import { registerLazyClasses } from '#framework/classes/registry';\n`] : []),
+    ...(folders.length ? [`import { registerPrefabFolders } from '#framework/views/earlyPrefab';\n`] : []),
     ...own.filter((file) => !screens.includes(file)).map((file) => `import ${imported(file)};\n`),
     ...(screens.length ? [`\nregisterLazyClasses({\n${later.join('')}});\n`] : []),
+    ...(folders.length ? [`\nregisterPrefabFolders({\n${folders.join('')}});\n`] : []),
   ].join('');
 }
 

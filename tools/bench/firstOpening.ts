@@ -1,4 +1,4 @@
-import type { Page, Route } from 'playwright';
+import type { APIResponse, Page, Route } from 'playwright';
 
 // Measures how long the game makes the player wait when a window opens for the first time. Other programs on the
 // machine, the connection and the graphics card make little difference.
@@ -48,9 +48,21 @@ const WAIT_CALM_FRAMES = `new Promise((done) => {
 export async function countFileWaits(page: Page, open: string): Promise<number> {
   let isOpen = false;
   let held: Promise<() => Promise<void>>[] = [];
+  // Playwright switches the browser's cache off while it intercepts requests. Without it, each script would count
+  // several times: `importFetched` fetches it, and then the browser imports it.
+  const cache = new Map<string, APIResponse>();
   const hold = async (route: Route) => {
-    if (isOpen) await route.continue();
-    else held.push(route.fetch().then((response) => () => route.fulfill({ response })));
+    const url = route.request().url();
+    const cached = cache.get(url);
+    if (cached) await route.fulfill({ response: cached });
+    else if (isOpen) await route.continue();
+    else
+      held.push(
+        route.fetch().then((response) => () => {
+          if (response.headers()['cache-control']?.includes('immutable')) cache.set(url, response);
+          return route.fulfill({ response });
+        }),
+      );
   };
   await page.route('**', hold);
   const opened = page.evaluate(open).finally(() => {

@@ -17,6 +17,7 @@ import { TimerManager } from '../time/TimerManager';
 import { GameUtils } from '../utils/GameUtils';
 import { type AssetClass, AssetHolder } from './AssetHolder';
 import type { BaseViewController } from './BaseViewController';
+import { prefabPathOf } from './earlyPrefab';
 import { NodeHolder } from './NodeHolder';
 import { type IBind, TemplateRef } from './TemplateRef';
 import type { ViewDefaultAnimator } from './ViewAnimators';
@@ -50,7 +51,6 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
   private closeButton: Button | undefined;
   private readonly events = new Map<keyof EventPayloads, number>();
   private readonly timers = new Set<number>();
-  private readonly prefabName = GameUtils.camelCaseToUnderScore(nameOf(this) ?? this.constructor.name);
   /** Ends the opening early. undefined if the view is not opening. */
   private cancelOpening: (() => void) | undefined;
   /** Ends the closing, even during its animation. undefined if the view is not closing. */
@@ -94,8 +94,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
   }
 
   get viewPrefabPath(): string {
-    const directory = this.viewPrefabDirectory();
-    return `${directory}${directory.endsWith('/') ? '' : '/'}${this.prefabName}`;
+    return prefabPathOf(this.viewPrefabDirectory(), this.viewClassName);
   }
 
   vm_initController(controller: BaseViewController): void {

@@ -19,6 +19,7 @@ import { messageOf } from '../utils/messageOf';
 import type { BaseView } from './BaseView';
 import type { BaseViewController } from './BaseViewController';
 import { whenInputIsUnblocked } from './blockInput';
+import { loadPrefabEarly } from './earlyPrefab';
 import { LoadingManager } from './LoadingManager';
 import { MainUI } from './MainUI';
 import { MaskManager } from './MaskManager';
@@ -263,14 +264,19 @@ export class ViewManager extends BaseManager {
   ): Promise<Prefab> {
     if (!controller) throw new PromiseError('Preload viewController is null');
     const code = controller.vm_load();
-    if (code) await code;
-    controller.vm_init();
-    const assets = Entry.getManager(AssetsManager);
-    const path = controller.getView()?.viewPrefabPath ?? '';
-    if (!assets) throw new PromiseError(`"${path}" cannot be loaded, because there is no asset manager.`);
-    const template = await assets.loadPrefabAsync(path);
-    callback?.(controller, template);
-    return template;
+    const earlyPrefab = code && loadPrefabEarly(controller.viewName);
+    try {
+      if (code) await code;
+      controller.vm_init();
+      const assets = Entry.getManager(AssetsManager);
+      const path = controller.getView()?.viewPrefabPath ?? '';
+      if (!assets) throw new PromiseError(`"${path}" cannot be loaded, because there is no asset manager.`);
+      const template = await assets.loadPrefabAsync(path);
+      callback?.(controller, template);
+      return template;
+    } finally {
+      earlyPrefab?.release();
+    }
   }
 
   /** Keeps the prefab in memory until the returned function is called. */
@@ -409,15 +415,21 @@ export class ViewManager extends BaseManager {
   }
 
   private async loadFiles(controller: Controller): Promise<LoadedFiles> {
+    let earlyPrefab: ReturnType<typeof loadPrefabEarly>;
     try {
       const code = controller.vm_load();
-      if (code) await this.showProgress(controller.viewName, code);
+      if (code) {
+        earlyPrefab = loadPrefabEarly(controller.viewName);
+        await this.showProgress(controller.viewName, code);
+      }
       controller.vm_init();
       const path = controller.getView()?.viewPrefabPath ?? '';
       this.cancelDelayedDestroy(path);
       return { path, template: await this.loadTemplate(path) };
     } catch (failure) {
       return { failure };
+    } finally {
+      earlyPrefab?.release();
     }
   }
 

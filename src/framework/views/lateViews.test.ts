@@ -1,12 +1,14 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { node, part } from '#engine/prefab/builder';
 import { Stage } from '#hosts/headless/Stage';
+import { AssetsManager } from '../assets/AssetsManager';
 import { restartNeeded } from '../assets/downloadPart';
 import { registerClass, registerLazyClasses } from '../classes/registry';
 import { ViewAnimation } from '../constants/FrameworkDefine';
 import { connectPorts } from '../host/ports';
 import { BaseView } from './BaseView';
 import { BaseViewController } from './BaseViewController';
+import { registerPrefabFolders } from './earlyPrefab';
 import { TipsManager } from './TipsManager';
 import { ViewAction, ViewManager } from './ViewManager';
 import { ViewOptions } from './ViewOptions';
@@ -36,6 +38,7 @@ function lateScreen(viewAnimation = ViewAnimation.Default): BaseViewController {
       registerClass(name)(View);
     },
   });
+  registerPrefabFolders({ [name]: 'gameassets/late' });
   const template = name.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`).slice(1);
   stage.prefab(`gameassets/late/${template}`, node(template, {}, [part(ViewOptions, { viewAnimation })]));
   const controller = stage.controller(Controller);
@@ -68,6 +71,35 @@ test('downloads a view once for several calls, and uses the last argument', asyn
   await stage.frames(3);
   expect([heard, requests]).toEqual([['second', 'answered', 'answered', 'Show'], 1]);
   expect(controller.getView()?.isActive()).toBe(true);
+});
+
+test.each<{ way: string; open: (views: ViewManager, controller: BaseViewController) => unknown; hasCode: boolean }>([
+  { way: 'shown', open: (_views, controller) => controller.showView(), hasCode: true },
+  { way: 'shown without success', open: (_views, controller) => controller.showView(), hasCode: false },
+  {
+    way: 'loaded in advance',
+    open: async (views, controller) => (await views.holdTemplate(controller))(),
+    hasCode: true,
+  },
+])('loads the prefab together with the code of a view that is $way, and releases it', async ({ open, hasCode }) => {
+  const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
+  const [loads, releases] = [vi.spyOn(assets, 'loadPrefabAsync'), vi.spyOn(assets, 'releaseAsset')];
+  let arrive = () => {};
+  download = () =>
+    new Promise((resolve, reject) => (arrive = () => (hasCode ? resolve() : reject(new Error('The code is lost.')))));
+  const controller = lateScreen();
+  open(stage.entry.getManager(ViewManager) ?? expect.fail(), controller);
+  await stage.frames(3);
+  expect(loads).toHaveBeenCalledOnce();
+  // After a failure, the code is requested a second time.
+  for (const _ of [1, 2]) {
+    arrive();
+    await stage.frames(3);
+  }
+  expect(controller.getView() !== undefined).toBe(hasCode);
+  controller.destroyView();
+  await stage.frames(3);
+  expect(releases.mock.calls).toEqual(loads.mock.calls.map(([path]) => [path, 'prefab']));
 });
 
 test('starts no second download for a view that is being loaded', async () => {

@@ -85,11 +85,13 @@ const MAX_PRINTED_FILES = 30;
 
 try {
   if (process.argv.includes('--load')) {
-    const { milliseconds, screen, files } = await measureFirstLoad();
+    const { milliseconds, plainMilliseconds, screen, files } = await measureFirstLoad();
     const sum = files.reduce((all, [, size]) => all + size, 0);
     const inKB = (size: number) => String(Math.round(size / 1024)).padStart(6);
     for (const [path, size] of files.slice(0, MAX_PRINTED_FILES)) console.log(`${inKB(size)} KB  ${path}`);
-    console.log(`${inKB(sum)} KB in ${files.length} files, ${milliseconds} ms; a window opens in ${screen} ms`);
+    console.log(
+      `${inKB(sum)} KB in ${files.length} files, ${milliseconds} ms (plain page: ${plainMilliseconds} ms); a window opens in ${screen} ms`,
+    );
     process.exit(0);
   }
   if (process.argv.includes('--frames')) {

@@ -15,8 +15,6 @@ export interface BudgetRow {
 
 /** Maximum number of draw calls in one frame of a large screen. */
 const MAX_DRAW_CALLS = 12;
-/** Milliseconds that scripts may take when a large screen opens for the first time. */
-const MAX_SCRIPT_MS = 200;
 /** Kilobytes that may stay in use after each opening of a large screen. */
 const MAX_LEFT_KB = 20;
 
@@ -36,13 +34,14 @@ const mainScreenRow = (name: string, { engine, bare }: MainScreenFigures): Budge
  * nodes and memory that are still in use after it was closed.
  */
 const screenRows = (screen: ScreenFigures): readonly BudgetRow[] => {
-  const { name, scriptMs, fileWaits, maxFileWaits, nodes, kilobytes, draws } = screen;
+  const { name, scriptMs, referenceMs, fileWaits, maxFileWaits, nodes, kilobytes, draws } = screen;
   return [
     {
       name: `scripts when the ${name} opens first (ms)`,
       value: Math.round(scriptMs),
-      limit: `under ${MAX_SCRIPT_MS}`,
-      holds: scriptMs < MAX_SCRIPT_MS,
+      reference: Math.round(referenceMs),
+      limit: 'at most the reference',
+      holds: scriptMs <= referenceMs,
     },
     {
       name: `waits for files when the ${name} opens first`,
@@ -70,8 +69,8 @@ const screenRows = (screen: ScreenFigures): readonly BudgetRow[] => {
  * Compares a loading time with its limit. On a slow machine, the limit is a multiple of the time that a plain page
  * needs.
  */
-const phoneRow = (name: string, value: number, reference: number, [limit, times]: readonly [number, number]) => ({
-  name: `average phone: ${name} (ms)`,
+const loadingRow = (name: string, value: number, reference: number, [limit, times]: readonly [number, number]) => ({
+  name: `${name} (ms)`,
   value,
   reference,
   limit: `at most ${limit}, or ${times} times the reference`,
@@ -149,12 +148,7 @@ export function budgets(
       limit: 'at most 1700',
       holds: bytes <= 1700 * 1024,
     },
-    {
-      name: 'first start until the tutorial starts (ms)',
-      value: first.milliseconds,
-      limit: 'at most 2500',
-      holds: first.milliseconds <= 2500,
-    },
+    loadingRow('first start until the tutorial starts', first.milliseconds, first.plainMilliseconds, [2500, 3]),
     {
       name: 'window opened for the first time (ms)',
       value: Math.round(first.screen),
@@ -168,8 +162,8 @@ export function budgets(
       limit: 'at most 200',
       holds: pictures <= 200,
     },
-    phoneRow('until the tutorial starts', newcomer.game.first, newcomer.plain.first, [10_000, 2]),
-    phoneRow('until the room of level 20 is visible', room.game.first, room.plain.first, [12_000, 2]),
-    phoneRow('the same at the second visit', room.game.again, room.plain.again, [4000, 3]),
+    loadingRow('average phone: until the tutorial starts', newcomer.game.first, newcomer.plain.first, [10_000, 2]),
+    loadingRow('average phone: until the room of level 20 is visible', room.game.first, room.plain.first, [12_000, 2]),
+    loadingRow('average phone: the same at the second visit', room.game.again, room.plain.again, [4000, 3]),
   ];
 }

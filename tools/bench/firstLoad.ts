@@ -6,10 +6,13 @@ import { chromium, type Request } from 'playwright';
 import { chromiumPath } from '../chromium.mjs';
 import { startGame } from '../dev';
 import { logProgress } from './logProgress';
+import { buildPlainPage, IS_PLAIN_PAGE_VISIBLE, LOADED_PICTURES, plainPageAddress } from './plainPage';
 
 /** Duration of a new player's first start, and the files that it downloads. */
 export interface FirstLoad {
   readonly milliseconds: number;
+  /** Milliseconds until a plain PixiJS page shows the same pictures. */
+  readonly plainMilliseconds: number;
   /** Path and download size of each file, the largest first. */
   readonly files: readonly (readonly [path: string, bytes: number])[];
   /** Milliseconds to open a window for the first time. */
@@ -42,12 +45,14 @@ export async function measureFirstLoad(): Promise<FirstLoad> {
   const data = mkdtempSync(join(tmpdir(), 'kiosk-load-'));
   const game = await startGame({ port: 0, data, quiet: true, page: 'built' });
   try {
+    await buildPlainPage(join(data, 'page'));
     const loads: FirstLoad[] = [];
     // Several rounds, because the first one can be slower.
     for (let round = 0; round < ROUNDS; round++) loads.push(await loadOnce(game.address, join(data, 'page')));
     return {
       files: loads[0]?.files ?? [],
       milliseconds: Math.min(...loads.map(({ milliseconds }) => milliseconds)),
+      plainMilliseconds: Math.min(...loads.map(({ plainMilliseconds }) => plainMilliseconds)),
       screen: Math.min(...loads.map(({ screen }) => screen)),
     };
   } finally {
@@ -56,12 +61,19 @@ export async function measureFirstLoad(): Promise<FirstLoad> {
   }
 }
 
+const VIEWPORT = { width: 375, height: 667 };
+
+// As on phones, there is no sound before the first touch.
+const launchBrowser = () =>
+  chromium.launch({
+    executablePath: chromiumPath(),
+    args: ['--autoplay-policy=document-user-activation-required'],
+  });
+
 async function loadOnce(address: string, built: string): Promise<FirstLoad> {
-  // As on phones, there is no sound before the first touch.
-  const args = ['--autoplay-policy=document-user-activation-required'];
-  const browser = await chromium.launch({ executablePath: chromiumPath(), args });
+  const browser = await launchBrowser();
   try {
-    const tab = await browser.newPage({ viewport: { width: 375, height: 667 } });
+    const tab = await browser.newPage({ viewport: VIEWPORT });
     const requests: Request[] = [];
     tab.on('request', (request) => requests.push(request));
     await tab.addInitScript(LOG_TUTORIAL_START);
@@ -84,7 +96,22 @@ async function loadOnce(address: string, built: string): Promise<FirstLoad> {
       .map(([path, file]) => [path, wireSize(file)] as const)
       .toSorted(([, one], [, other]) => other - one);
     const screen = await tab.evaluate<number>(`game.open('${WINDOW}')`);
-    return { milliseconds: end - start, files, screen };
+    const pictures = await tab.evaluate<readonly string[]>(LOADED_PICTURES);
+    const plainMilliseconds = await loadPlainPage(plainPageAddress(address, pictures));
+    return { milliseconds: end - start, plainMilliseconds, files, screen };
+  } finally {
+    await browser.close();
+  }
+}
+
+async function loadPlainPage(address: string): Promise<number> {
+  const browser = await launchBrowser();
+  try {
+    const tab = await browser.newPage({ viewport: VIEWPORT });
+    const start = Date.now();
+    await tab.goto(address);
+    await tab.waitForFunction(IS_PLAIN_PAGE_VISIBLE);
+    return Date.now() - start;
   } finally {
     await browser.close();
   }

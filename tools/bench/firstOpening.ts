@@ -3,31 +3,90 @@ import type { APIResponse, Page, Route } from 'playwright';
 // Measures how long the game makes the player wait when a window opens for the first time. Other programs on the
 // machine, the connection and the graphics card make little difference.
 
+/** Script time of a first opening, and of the reference program on the same page. In milliseconds of CPU time. */
+export interface ScriptTimes {
+  readonly scriptMs: number;
+  readonly referenceMs: number;
+}
+
+/** Measures how long scripts run until `open` has opened a window. */
+export async function measureScriptTimes(page: Page, open: string): Promise<ScriptTimes> {
+  const before = await measureScriptTime(page, createReferenceProgram(1));
+  const scriptMs = await measureScriptTime(page, open);
+  const after = await measureScriptTime(page, createReferenceProgram(2));
+  return { scriptMs, referenceMs: (before + after) / 2 };
+}
+
 /** Microseconds between two samples of the profile. */
 const SAMPLING_INTERVAL = 200;
-/**
- * Maximum number of microseconds that one sample counts. If there is more time between two samples, other programs were
- * running.
- */
-const MAX_SAMPLE = 5000;
+const REFERENCE_FUNCTIONS = 1600;
 
 /**
- * Returns the milliseconds in which scripts of the page run until `open` has opened a window. Functions of the browser,
- * for example for uploading pictures, don't count.
+ * Returns a program that always does the same work: it calls many functions for the first time, as an opening window
+ * does. A new `seed` prevents the browser from using what it has compiled before.
  */
-export async function measureScriptTime(page: Page, open: string): Promise<number> {
+function createReferenceProgram(seed: number): string {
+  const functions = Array.from(
+    { length: REFERENCE_FUNCTIONS },
+    (_, i) => `(sum) => {
+      const node = { name${i % 97}: sum, size: [sum, ${i + seed}] };
+      for (let k = 0; k < 60; k++) node['child' + (k & 7)] = sum += node.size[k & 1] + k * ${i};
+      return sum & 15;
+    }`,
+  );
+  // The time of a timer counts as script time, unlike that of the expression itself. Scripts need a URL to be counted.
+  return `new Promise((done) => setTimeout(() => done([${functions}].reduce((sum, run) => run(sum), 0))))
+    //# sourceURL=reference.js`;
+}
+
+/**
+ * Returns the CPU time in milliseconds in which scripts of the page run until `action` has ended. Functions of the
+ * browser, for example for uploading pictures, don't count.
+ */
+async function measureScriptTime(page: Page, action: string): Promise<number> {
   const devtools = await page.context().newCDPSession(page);
+  // Unlike the times in the profile, CPU time does not grow while other programs are running.
+  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
+  const readScriptSeconds = async () => {
+    const { metrics } = await devtools.send('Performance.getMetrics');
+    return metrics.find(({ name }) => name === 'ScriptDuration')?.value ?? 0;
+  };
   await devtools.send('Profiler.enable');
   await devtools.send('Profiler.setSamplingInterval', { interval: SAMPLING_INTERVAL });
   await devtools.send('Profiler.start');
-  await page.evaluate(open);
+  const start = await readScriptSeconds();
+  await page.evaluate(action);
+  const seconds = (await readScriptSeconds()) - start;
   const { profile } = await devtools.send('Profiler.stop');
   await devtools.detach();
-  const scripts = new Set(profile.nodes.filter(({ callFrame }) => callFrame.url).map(({ id }) => id));
-  const { samples = [], timeDeltas = [] } = profile;
-  // Each element of `timeDeltas` is the time before the sample, so the time of a sample is the next element.
-  const times = samples.map((id, i) => (scripts.has(id) ? Math.min(timeDeltas[i + 1] ?? 0, MAX_SAMPLE) : 0));
-  return times.reduce((sum, time) => sum + time, 0) / 1000;
+  return seconds * 1000 * shareOfScripts(profile);
+}
+
+/** The used part of a profile from the browser. `samples` are ids of nodes. */
+interface Profile {
+  readonly nodes: readonly {
+    readonly id: number;
+    readonly callFrame: { readonly url: string };
+    readonly children?: readonly number[];
+  }[];
+  readonly samples?: readonly number[];
+}
+
+/** Returns which part of the script time is not spent in functions of the browser that scripts have called. */
+function shareOfScripts({ nodes, samples = [] }: Profile): number {
+  const scripts = new Set<number>();
+  const browserFunctions = new Set<number>();
+  // A node comes before its children.
+  for (const { id, callFrame, children = [] } of nodes) {
+    if (callFrame.url) {
+      scripts.add(id);
+      browserFunctions.delete(id);
+    }
+    if (scripts.has(id) || browserFunctions.has(id)) for (const child of children) browserFunctions.add(child);
+  }
+  const scriptSamples = samples.filter((id) => scripts.has(id)).length;
+  const browserSamples = samples.filter((id) => browserFunctions.has(id)).length;
+  return scriptSamples / Math.max(1, scriptSamples + browserSamples);
 }
 
 /** Number of frames without a new request, after which the game has requested everything that it can request. */

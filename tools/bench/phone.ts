@@ -1,14 +1,13 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { fileURLToPath } from 'node:url';
 import { type Browser, type BrowserContext, chromium } from 'playwright';
-import { build } from 'vite';
 import type { SaveParts } from '#server/save/saveParts';
 import { chromiumPath } from '../chromium.mjs';
 import { startGame } from '../dev';
 import { createPlayerSave } from '../players/playerOptions';
 import { logProgress } from './logProgress';
+import { buildPlainPage, IS_PLAIN_PAGE_VISIBLE, LOADED_PICTURES, plainPageAddress } from './plainPage';
 
 /** Loading times of two visits in milliseconds. During the first visit, all files must be downloaded. */
 export interface Waits {
@@ -30,7 +29,6 @@ export interface PhoneFigures {
   readonly room: PhoneWaits;
 }
 
-const PLAIN_PAGE = fileURLToPath(new URL('../../src/hosts/web/bench/plain/', import.meta.url));
 const SCREEN = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3, isMobile: true, hasTouch: true };
 /**
  * Factor by which the processor is slowed down, to simulate an average phone. `NETWORK` simulates slow 4G with 1.6
@@ -46,10 +44,6 @@ const ROUNDS = 5;
 const IS_GAME_VISIBLE = `!document.getElementById('start')`;
 const IS_TUTORIAL_VISIBLE = `${IS_GAME_VISIBLE} && window.game?.state?.().guide !== undefined`;
 const IS_IN_ROOM = `${IS_GAME_VISIBLE} && window.game?.find?.('drawer_btn').some(({ visible }) => visible) && !game.find('splash').length`;
-/** Paths of all pictures that are loaded as textures. */
-const LOADED_PICTURES = `game.host.renderer.pixi.texture.managedTextures
-  .filter((each) => /(webp|avif)$/.test(each?.label))
-  .map(({ label }) => new URL(label, location.origin).pathname)`;
 
 export async function measurePhone(rounds = ROUNDS): Promise<PhoneFigures> {
   const browser = await chromium.launch({
@@ -72,16 +66,15 @@ async function measure(browser: Browser, isThere: string, rounds: number, played
   const data = mkdtempSync(join(tmpdir(), 'kiosk-phone-'));
   const game = await startGame({ port: 0, data, quiet: true, page: 'built', ...(played && { played }) });
   try {
-    const output = { outDir: join(data, 'page', 'plain'), emptyOutDir: true };
-    await build({ root: PLAIN_PAGE, base: './', configFile: false, logLevel: 'error', build: output });
+    await buildPlainPage(join(data, 'page'));
     let pictures: readonly string[] = [];
     const times = { game: [] as Waits[], plain: [] as Waits[] };
     for (let round = 0; round < rounds; round++) {
       const visit = await visitTwice(browser, game.address, isThere, LOADED_PICTURES);
       pictures = visit.result as readonly string[];
       times.game.push(visit.waits);
-      const plain = `${game.address}plain/index.html#${pictures.join()}`;
-      times.plain.push((await visitTwice(browser, plain, 'window.shown')).waits);
+      const plain = plainPageAddress(game.address, pictures);
+      times.plain.push((await visitTwice(browser, plain, IS_PLAIN_PAGE_VISIBLE)).waits);
     }
     return { game: shortest(times.game), plain: shortest(times.plain) };
   } finally {

@@ -9,7 +9,7 @@ import { startGame } from '../dev';
 import { openEvents } from '../openEvents';
 import { withEventOptions } from '../players/eventOptions';
 import { createPlayerSave } from '../players/playerOptions';
-import { countFileWaits, measureScriptTime } from './firstOpening';
+import { countFileWaits, measureScriptTimes, type ScriptTimes } from './firstOpening';
 import { logProgress } from './logProgress';
 
 interface Screen {
@@ -44,7 +44,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     player: { level: '18', guides: 'done', cards: '80' },
     event: '28',
     controller: 'CardViewController',
-    fileWaits: 5,
+    fileWaits: 2,
   },
   /** All cells are scratched, one after another. */
   'scratch card': {
@@ -116,7 +116,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     player: { level: '14', guides: 'done' },
     event: '31',
     controller: 'ChefBoardViewController',
-    fileWaits: 3,
+    fileWaits: 1,
     rules: 'ChefRuleViewController',
   },
   'balloon race': {
@@ -136,7 +136,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     },
     event: '43',
     controller: 'MonopolyViewController',
-    fileWaits: 4,
+    fileWaits: 2,
     matchSeconds: 14,
     taps: ['dice_normal'],
   },
@@ -160,14 +160,12 @@ export const screens: Readonly<Record<string, Screen>> = {
     player: { level: '6', guides: 'done' },
     event: '',
     controller: 'DreamActivityViewController',
-    fileWaits: 2,
+    fileWaits: 1,
   },
 };
 
-export interface ScreenFigures {
+export interface ScreenFigures extends ScriptTimes {
   readonly name: string;
-  /** Milliseconds in which scripts run when the screen opens for the first time. */
-  readonly scriptMs: number;
   /** Number of times that the first opening waits for files. */
   readonly fileWaits: number;
   /** Maximum of `fileWaits`. */
@@ -319,7 +317,7 @@ async function measureScreen({ name, screen, played }: ScreenToMeasure, builtPag
   const browser = await chromium.launch({ executablePath: chromiumPath() });
   try {
     /** Lets `measure` open the screen on a new page that has loaded none of its files. */
-    const visit = async (measure: typeof countFileWaits, before = '') => {
+    const visit = async <T>(measure: (page: Page, open: string) => Promise<T>, before = '') => {
       const page = await browser.newPage({ viewport: VIEWPORT });
       await page.addInitScript(SILENCE + before);
       const enter = async (address: string) => {
@@ -344,12 +342,12 @@ async function measureScreen({ name, screen, played }: ScreenToMeasure, builtPag
       if (screen.rules) await page.evaluate(`game.close('${screen.rules}')`);
       return { page, result };
     };
-    const { page, result: scriptMs } = await visit(measureScriptTime);
+    const { page, result: scriptTimes } = await visit(measureScriptTimes);
     const leaks = await findLeaks(page, screen);
     await page.close();
     const { page: other, result: fileWaits } = await visit(countFileWaits, ACT_LIKE_GRAPHICS_CARD);
     const draws = await other.evaluate<number>(countDraws(screen));
-    return { name, scriptMs, fileWaits, maxFileWaits: screen.fileWaits, ...leaks, draws };
+    return { name, ...scriptTimes, fileWaits, maxFileWaits: screen.fileWaits, ...leaks, draws };
   } finally {
     await browser.close();
     await game.stop();

@@ -19,7 +19,7 @@ export async function measureScriptTimes(page: Page, open: string): Promise<Scri
 
 /** Microseconds between two samples of the profile. */
 const SAMPLING_INTERVAL = 200;
-const REFERENCE_FUNCTIONS = 1600;
+const REFERENCE_FUNCTIONS = 2600;
 
 /**
  * Returns a program that always does the same work: it calls many functions for the first time, as an opening window
@@ -34,8 +34,8 @@ function createReferenceProgram(seed: number): string {
       return sum & 15;
     }`,
   );
-  // The time of a timer counts as script time, unlike that of the expression itself. Scripts need a URL to be counted.
-  return `new Promise((done) => setTimeout(() => done([${functions}].reduce((sum, run) => run(sum), 0))))
+  // Only scripts with a URL count as scripts of the page.
+  return `[${functions}].reduce((sum, run) => run(sum), 0)
     //# sourceURL=reference.js`;
 }
 
@@ -47,46 +47,26 @@ async function measureScriptTime(page: Page, action: string): Promise<number> {
   const devtools = await page.context().newCDPSession(page);
   // Unlike the times in the profile, CPU time does not grow while other programs are running.
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
-  const readScriptSeconds = async () => {
+  const readBusySeconds = async () => {
     const { metrics } = await devtools.send('Performance.getMetrics');
-    return metrics.find(({ name }) => name === 'ScriptDuration')?.value ?? 0;
+    return metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0;
   };
   await devtools.send('Profiler.enable');
   await devtools.send('Profiler.setSamplingInterval', { interval: SAMPLING_INTERVAL });
   await devtools.send('Profiler.start');
-  const start = await readScriptSeconds();
+  const start = await readBusySeconds();
   await page.evaluate(action);
-  const seconds = (await readScriptSeconds()) - start;
+  const seconds = (await readBusySeconds()) - start;
   const { profile } = await devtools.send('Profiler.stop');
   await devtools.detach();
-  return seconds * 1000 * shareOfScripts(profile);
-}
-
-/** The used part of a profile from the browser. `samples` are ids of nodes. */
-interface Profile {
-  readonly nodes: readonly {
-    readonly id: number;
-    readonly callFrame: { readonly url: string };
-    readonly children?: readonly number[];
-  }[];
-  readonly samples?: readonly number[];
-}
-
-/** Returns which part of the script time is not spent in functions of the browser that scripts have called. */
-function shareOfScripts({ nodes, samples = [] }: Profile): number {
-  const scripts = new Set<number>();
-  const browserFunctions = new Set<number>();
-  // A node comes before its children.
-  for (const { id, callFrame, children = [] } of nodes) {
-    if (callFrame.url) {
-      scripts.add(id);
-      browserFunctions.delete(id);
-    }
-    if (scripts.has(id) || browserFunctions.has(id)) for (const child of children) browserFunctions.add(child);
-  }
-  const scriptSamples = samples.filter((id) => scripts.has(id)).length;
-  const browserSamples = samples.filter((id) => browserFunctions.has(id)).length;
-  return scriptSamples / Math.max(1, scriptSamples + browserSamples);
+  const idsOf = (isCounted: (node: (typeof profile.nodes)[number]) => boolean) =>
+    new Set(profile.nodes.filter(isCounted).map(({ id }) => id));
+  const scripts = idsOf(({ callFrame }) => callFrame.url !== '');
+  const idle = idsOf(({ callFrame }) => callFrame.functionName === '(idle)');
+  const { samples = [] } = profile;
+  const busySamples = samples.filter((id) => !idle.has(id));
+  const scriptSamples = samples.filter((id) => scripts.has(id));
+  return (seconds * 1000 * scriptSamples.length) / Math.max(1, busySamples.length);
 }
 
 /** Number of frames without a new request, after which the game has requested everything that it can request. */

@@ -87,8 +87,8 @@ const WAIT_CALM_FRAMES = `new Promise((done) => {
 export async function countFileWaits(page: Page, open: string): Promise<number> {
   let isOpen = false;
   let held: Promise<() => Promise<void>>[] = [];
-  // Playwright switches the browser's cache off while it intercepts requests. Without it, each script would count
-  // several times: `importFetched` fetches it, and then the browser imports it.
+  // Replaces the browser's cache, which Playwright switches off while it intercepts requests. Without a cache, a script
+  // would count twice: when `importFetched` fetches it, and when the browser imports it.
   const cache = new Map<string, APIResponse>();
   const hold = async (route: Route) => {
     const url = route.request().url();

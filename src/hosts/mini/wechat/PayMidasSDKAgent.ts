@@ -25,7 +25,7 @@ const CHAT_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/zhifu.pn
 /** Codes with which WeChat says that the player has cancelled the payment. */
 const CANCEL_CODES: readonly number[] = [-2, 1, 7];
 
-/** Key of the goods for which the player has paid, but the server has not answered the report yet. */
+/** Key of the goods for which the player has paid, but the server has not accepted the report yet. */
 const KEY = 'wechat_top_ups';
 /** Returns the types of these goods by their ids. */
 const getUnreportedTopUps = () => PrefUtils.getObject<Record<string, EnPayPointType>>(KEY);
@@ -84,8 +84,8 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
   }
 
   /**
-   * Tells the server for which goods the player has paid, again and again until it answers. Otherwise, the late money
-   * could pay other goods with the same price.
+   * Tells the server for which goods the player has paid. Repeats the report until the server accepts it. Otherwise, the
+   * late money could pay other goods with the same price.
    */
   private async reportTopUp(pid: string, pointType: EnPayPointType): Promise<void> {
     const message = make(NcIapBuySchema, { pointType, pid, payType: this.payType, afterPay: true });

@@ -7,7 +7,7 @@ interface Purchase {
   readonly orderId: string;
   /** Unix time in seconds at which the App Store has reported a failure. */
   readonly failedAt?: number | undefined;
-  /** The App Store sends a receipt again at each start, until the server has accepted it. */
+  /** Last receipt for this order. The App Store sends it again at each start, until the server has accepted it. */
   readonly receipt?: string;
 }
 

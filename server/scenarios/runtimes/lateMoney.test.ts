@@ -222,6 +222,20 @@ const CASES: readonly Case[] = [
     0,
   ],
   [
+    'loses the connection when they cancel a payment, and then uses the old credit for a cheaper pack',
+    async () => {
+      world.server.controls.topUp(page.uid, CHEAPER_PRICE);
+      const { cancel } = await tap(PACK);
+      cutAt(world.server, page, EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, false);
+      await cancel();
+      const resultOf = () => world.server.accounts.find(page.uid)?.orders[0]?.topUp?.result;
+      await eventually(() => expect(resultOf()).toBe('cancelled'));
+      expect(await buy(page, CHEAPER, Point.POINT_GIFT, CHEAPER_PRICE / 100)).toBe(PayFailCode.None);
+    },
+    [CHEAPER],
+    0,
+  ],
+  [
     'uses the old credit for a cheaper pack, a day after a payment whose money never arrives',
     async () => {
       world.server.controls.topUp(page.uid, CHEAPER_PRICE);

@@ -92,8 +92,11 @@ export class OrderQuery {
 
   private async check(poll: boolean, orderId?: string, done?: OrdersCallback): Promise<void> {
     if (!this.canRequest || (!poll && !orderId && this.isBusy)) return;
+    const request = () => this.requestInBackground(orderId, done);
     try {
-      if (!poll) await this.requestInBackground(orderId, done);
+      // Repeated, because the player cannot spend the credit that the server still keeps for this order.
+      if (!poll && orderId) await retryUntilLoaded('The answer to a cancelled payment', request, () => this.canRequest);
+      else if (!poll) await request();
       // The running request may have started before this payment, so another request follows.
       else if (this.isChecking) void this.pollUntilAnswered();
       else if (!(await this.runExclusively(() => this.poll(orderId, done)))) void this.pollUntilAnswered();
@@ -109,7 +112,7 @@ export class OrderQuery {
     this.requestedCount++;
     if (this.isPolling) return;
     this.isPolling = true;
-    const isWanted = () => this.hasOpenQuery && this.canRequest && !services.save?.instance?.isSavingStopped;
+    const isWanted = () => this.hasOpenQuery && this.canRequest;
     const request = async () => {
       if (this.isBusy) throw new Error('Another request is on its way.');
       if (!(await this.requestInBackground())) throw new Error('The answer holds no list of orders.');
@@ -140,7 +143,8 @@ export class OrderQuery {
 
   /** True if the list of paid orders can be requested. Test purchases create no orders. */
   private get canRequest(): boolean {
-    return (this.pay.hasPay || ServerConfigManager.isInReview) && !PlatformManager.instance.platform?.isTestPay();
+    if (services.save?.instance?.isSavingStopped || PlatformManager.instance.platform?.isTestPay()) return false;
+    return this.pay.hasPay || ServerConfigManager.isInReview;
   }
 
   /** True while another request uses or changes the save. */

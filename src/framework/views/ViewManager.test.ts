@@ -278,6 +278,15 @@ test('destroys a closed view after its delay, unless it was shown again', async 
   expect([calls.at(-1), controller.getView()]).toEqual(['destroy', undefined]);
 });
 
+test('releases a prefab that was loaded in advance, even if the view was destroyed meanwhile', async () => {
+  sample();
+  const released = vi.spyOn(stage.entry.getManager(AssetsManager) ?? expect.fail(), 'releaseAsset');
+  const held = views.holdTemplate(controller);
+  controller.destroyView();
+  (await held)();
+  expect(released.mock.calls).toEqual([[PATH, 'prefab']]);
+});
+
 test('leaves no nodes, listeners, timers or tweens after 200 openings', async () => {
   sample({ viewAnimation: ViewAnimation.MinScale, destroyWhenClose: true });
   const count = () => {

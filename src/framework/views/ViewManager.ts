@@ -263,27 +263,31 @@ export class ViewManager extends BaseManager {
     callback?: (controller: C, template: Prefab) => void,
   ): Promise<Prefab> {
     if (!controller) throw new PromiseError('Preload viewController is null');
+    const { template } = await this.preload(controller);
+    callback?.(controller, template);
+    return template;
+  }
+
+  /** Keeps the prefab in memory until the returned function is called. */
+  async holdTemplate(controller: Controller): Promise<() => void> {
+    const files = await this.preload(controller);
+    return () => this.releaseFiles(files);
+  }
+
+  private async preload(controller: Controller): Promise<{ readonly path: string; readonly template: Prefab }> {
     const code = controller.vm_load();
     const earlyPrefab = code && loadPrefabEarly(controller.viewName);
     try {
       if (code) await code;
       controller.vm_init();
       const assets = Entry.getManager(AssetsManager);
+      // Stored here, because the view may be destroyed while its prefab is loading.
       const path = controller.getView()?.viewPrefabPath ?? '';
       if (!assets) throw new PromiseError(`"${path}" cannot be loaded, because there is no asset manager.`);
-      const template = await assets.loadPrefabAsync(path);
-      callback?.(controller, template);
-      return template;
+      return { path, template: await assets.loadPrefabAsync(path) };
     } finally {
       earlyPrefab?.release();
     }
-  }
-
-  /** Keeps the prefab in memory until the returned function is called. */
-  async holdTemplate(controller: Controller): Promise<() => void> {
-    await this.preloadViewController(controller);
-    const path = controller.getView()?.viewPrefabPath ?? '';
-    return () => void Entry.getManager(AssetsManager)?.releaseAsset(path, 'prefab');
   }
 
   observeOnViewAction(key: string | Controller, watcher: ViewWatcher): void {

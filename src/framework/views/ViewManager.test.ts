@@ -10,6 +10,7 @@ import { AssetsManager } from '../assets/AssetsManager';
 import { registerClass } from '../classes/registry';
 import { ViewAnimation, ViewLayer } from '../constants/FrameworkDefine';
 import { Entry } from '../Entry';
+import { delayPromise } from '../utils/GameUtils';
 import { BaseView } from './BaseView';
 import { BaseViewController } from './BaseViewController';
 import { blockInput } from './blockInput';
@@ -276,6 +277,18 @@ test('destroys a closed view after its delay, unless it was shown again', async 
   controller.hideView();
   await stage.seconds(3.2);
   expect([calls.at(-1), controller.getView()]).toEqual(['destroy', undefined]);
+});
+
+test('keeps no delay of a view that was destroyed during its closing animation', async () => {
+  sample({ viewAnimation: ViewAnimation.Scale, destroyWhenClose: true, destroyDelay: 3 });
+  controller.showView();
+  await stage.seconds(0.6);
+  controller.hideView();
+  controller.destroyView();
+  vi.spyOn(controller, 'vm_load').mockReturnValueOnce(delayPromise(4));
+  controller.showView('again');
+  await stage.seconds(5);
+  expect(controller.getView()?.isActive()).toBe(true);
 });
 
 test('releases a prefab that was loaded in advance, even if the view was destroyed meanwhile', async () => {

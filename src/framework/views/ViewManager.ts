@@ -241,7 +241,8 @@ export class ViewManager extends BaseManager {
       // other view closes.
       this.markHiddenAsClosed(view);
       for (const callback of callbacks) callback();
-      if (view.viewOptions?.destroyWhenClose) this.destroyLater(controller, view, view.viewOptions.destroyDelay);
+      if (view.viewOptions?.destroyWhenClose && !view.isDying)
+        this.destroyLater(controller, view, view.viewOptions.destroyDelay);
       Entry.getManager(EventManager)?.dispatchEvent(FrameworkEvent.HideView, name);
       this.notifyWatchers(controller, ViewAction.Hide);
       this.showQueued(controller);

@@ -8,6 +8,7 @@ import { connectPorts } from '../host/ports';
 import { delayPromise } from '../utils/GameUtils';
 import { BaseView } from './BaseView';
 import { BaseViewController } from './BaseViewController';
+import { registerPrefabFolders } from './earlyPrefab';
 import { showAndWait } from './showAndWait';
 import { ViewManager } from './ViewManager';
 import { ViewOptions } from './ViewOptions';
@@ -18,9 +19,11 @@ import './ViewAnimators';
  */
 const ROUNDS = Number(process.env.VIEW_LIVES ?? 400);
 const SEED = Number(process.env.VIEW_SEED ?? 1);
-const MOVES = ['show', 'show', 'wait', 'wait', 'hide', 'destroy', 'leave'] as const;
+const MOVES = ['show', 'show', 'wait', 'wait', 'hide', 'destroy', 'leave', 'hold', 'change'] as const;
 /** Pauses between two steps, in frames. */
 const PAUSES = [0, 0, 1, 4, 12, 30, 60] as const;
+
+const FOLDERS = ['gameassets/any', 'gameassets/other'] as const;
 
 type Dice = <T>(sides: readonly T[]) => T;
 
@@ -44,7 +47,12 @@ class AnyWindow {
    * `viewDidNotAppear` was called, "answered" that the caller was informed.
    */
   readonly ends = new Map<number, ('told' | 'answered')[]>();
-  held = 0;
+  /** How often each prefab was loaded and not released yet, by its path. */
+  readonly held = new Map<string, number>();
+  /** True if the prefab was released while the window had nodes. */
+  wasReleasedInUse = false;
+  /** Folder of the prefab for the next nodes of the window. "change" may select another one. */
+  folder = 'gameassets/any';
 
   constructor(seed: number, one: Dice) {
     this.isSafe = one([true, false]);
@@ -68,14 +76,21 @@ class AnyWindow {
     class Controller extends BaseViewController {
       override viewDidNotAppear = tell;
     }
+    const requestedFolder = () => this.folder;
     class View extends BaseView {
-      viewPrefabDirectory = () => 'gameassets/any';
+      private ownFolder: string | undefined;
+      viewPrefabDirectory = () => this.ownFolder ?? requestedFolder();
+      override onInit(): void {
+        this.ownFolder = requestedFolder();
+      }
       override onOpen = tell;
     }
     registerClass(`${name}Controller`)(Controller);
     registerLazyClasses({ [name]: () => comes().then(() => void registerClass(name)(View)) });
+    if (one([true, false])) registerPrefabFolders({ [name]: 'gameassets/any' });
     const template = `any${letters}_view`;
-    this.stage.prefab(`gameassets/any/${template}`, node(template, {}, [part(ViewOptions, this.options)]));
+    for (const folder of FOLDERS)
+      this.stage.prefab(`${folder}/${template}`, node(template, {}, [part(ViewOptions, this.options)]));
     this.countFiles(comes);
     this.controller = this.stage.controller(Controller);
   }
@@ -87,16 +102,28 @@ class AnyWindow {
     else this.controller.showView(showing, answer);
   }
 
+  /** Loads the files of the window in advance, and releases them later. */
+  async hold(one: Dice): Promise<void> {
+    const release = await this.views.holdTemplate(this.controller).catch(() => undefined);
+    await delayPromise(one([0, 0.05, 0.3]));
+    release?.();
+  }
+
   private countFiles(comes: () => Promise<void>): void {
     const assets = this.stage.entry.getManager(AssetsManager) ?? expect.fail();
     const load = assets.loadPrefabAsync;
     assets.loadPrefabAsync = async (path) => {
       const prefab = await load(path);
       await comes();
-      this.held++;
+      this.held.set(path, (this.held.get(path) ?? 0) + 1);
       return prefab;
     };
-    assets.releaseAsset = () => void this.held--;
+    assets.releaseAsset = (path) => {
+      this.held.set(path, (this.held.get(path) ?? 0) - 1);
+      const view = this.controller.getView();
+      if (view?.isValid() && !this.held.get(view.viewPrefabPath)) this.wasReleasedInUse = true;
+      return undefined;
+    };
   }
 }
 
@@ -118,11 +145,14 @@ async function playRound(seed: number): Promise<unknown> {
     // again.
     if (what === 'hide' || (what === 'destroy' && !view?.isClosing)) isWanted = false;
     moves.push(what);
-    if (one([true, false])) stage.tap();
+    // A tap on the mask may close the window. "hold" and "change" would not open it again.
+    if (what !== 'hold' && what !== 'change' && one([true, false])) stage.tap();
     if (what === 'leave') views.windowRequests.cancelAll();
     // A "destroy" only hides an open view. Otherwise `isViewVisible` would stay true.
     else if (what === 'hide' || (what === 'destroy' && isOpen)) controller.hideView();
     else if (what === 'destroy') controller.destroyView();
+    else if (what === 'change') window.folder = one(FOLDERS);
+    else if (what === 'hold') void window.hold(one);
     else {
       isWanted = true;
       window.ask(move, what === 'wait');
@@ -137,9 +167,20 @@ async function playRound(seed: number): Promise<unknown> {
   const wrong = [...window.ends].filter(([move, end]) =>
     moves[move] === 'wait' ? end[0] === 'answered' || (!isThere && end.length < 2) : end.length !== 2,
   );
-  const found = [isThere, controller.isViewVisible, views.showingMaskCount, views.isLoadingView, window.held, wrong];
+  const held = [...window.held.values()].filter((count) => count !== 0);
+  const { wasReleasedInUse } = window;
+  const { isViewVisible } = controller;
+  const found = [isThere, isViewVisible, views.showingMaskCount, views.isLoadingView, held, wasReleasedInUse, wrong];
   const isKept = controller.getView()?.isValid() ?? false;
-  const right = [isSure ? isWanted : isThere, isThere, isThere && options.showMask ? 1 : 0, false, isKept ? 1 : 0, []];
+  const right = [
+    isSure ? isWanted : isThere,
+    isThere,
+    isThere && options.showMask ? 1 : 0,
+    false,
+    isKept ? [1] : [],
+    false,
+    [],
+  ];
   return JSON.stringify(found) === JSON.stringify(right) ? undefined : { seed, moves, options, found, right };
 }
 

@@ -21,6 +21,11 @@ export abstract class ArtWindowController<V extends BaseView> extends BaseViewCo
     return Promise.all([super.vm_load(), downloadPart(() => this.loadArt())]);
   }
 
+  /** Releases the art if the window was closed while it was loading, or could not be loaded. */
+  override viewDidNotAppear(): void {
+    if (!this.isViewVisible && !this.view?.isValid()) this.releaseResources();
+  }
+
   override destroyView(): void {
     super.destroyView();
     this.releaseResources();

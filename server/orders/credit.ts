@@ -23,17 +23,17 @@ export interface TopUp {
   readonly result?: 'paid' | 'cancelled' | undefined;
 }
 
-/** Seconds in which the money for an order is expected. */
-export const PAYMENT_SECONDS = 86_400;
-
 /**
- * Credit in fen that the player can spend now. The rest is needed for orders whose top-up the player may have paid, but
- * has not arrived.
+ * Seconds for which credit is kept for an order that needs more than the player has, by the result of the payment for the
+ * rest.
  */
+const RESERVATION_SECONDS = { paid: 86_400, unknown: 600, cancelled: 0 };
+
+/** Credit in fen that the player can spend now. The rest is kept for other orders. */
 export function freeCredit({ credit, orders }: Account, now: number): number {
   const reserved = orders
     .filter(
-      ({ state, topUp, time }) => state === 'open' && topUp?.result !== 'cancelled' && time + PAYMENT_SECONDS > now,
+      ({ state, time, topUp }) => state === 'open' && time + RESERVATION_SECONDS[topUp?.result ?? 'unknown'] > now,
     )
     .reduce((sum, { amount, topUp }) => sum + (topUp ? Math.max(0, amount - topUp.fen) : 0), 0);
   return Math.max(0, credit.fen - reserved);

@@ -26,7 +26,7 @@ import { hasArrived } from '../accounts/hasArrived';
 import { runningSeason } from '../cards/season';
 import { takeRewards } from '../cards/takeRewards';
 import type { GameTables } from '../GameTables';
-import { freeCredit, PAYMENT_SECONDS, payWithCredit, payWithTopUps, withTopUpResult } from '../orders/credit';
+import { freeCredit, payWithCredit, payWithTopUps, withTopUpResult } from '../orders/credit';
 import { usableRewards } from '../orders/eventGoods';
 import { newOrderId } from '../orders/orderId';
 import { appStoreProduct, type PaymentContext, withPayment, withRefund } from '../orders/payment';
@@ -64,6 +64,8 @@ const isAddedByGame = ({ pointType, rewards }: Order): boolean =>
   POINTS_GRANTED_BY_GAME.includes(pointType) || rewards.some(({ type }) => ADDED_BY_GAME.includes(type));
 
 const MAX_OPEN_ORDERS = 100;
+/** Seconds for which an unpaid order is always kept, because its payment can arrive late. */
+const MIN_OPEN_SECONDS = 86_400;
 /** Offer id that the game passes to WeChat when the player buys credit. */
 const CREDIT_OFFER_ID = 'play-money';
 
@@ -172,7 +174,7 @@ function withoutOldestOpen(orders: readonly Order[], now: number): readonly Orde
   if (open.length < MAX_OPEN_ORDERS) return orders;
   const removedOrder = open.find(
     (order) =>
-      order.time + PAYMENT_SECONDS <= now && orders.some((other) => other !== order && other.amount === order.amount),
+      order.time + MIN_OPEN_SECONDS <= now && orders.some((other) => other !== order && other.amount === order.amount),
   );
   if (!removedOrder) throw new Refusal(EnErrorCode.CODE_NET_BUSY, `${open.length} orders wait for their payment`);
   return orders.filter((order) => order !== removedOrder);

@@ -2,7 +2,7 @@ import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { mkdir, readdir, readFile, rename, rm, stat, utimes, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { type Bundle, NOT_BUILT_YET } from './Bundles';
-import { md5 } from './Cache';
+import { md5, writeIfChanged } from './Cache';
 
 /** Settings from content/build.json. They are written into the build record, the file bundle_build.txt. */
 export interface BuildSettings {
@@ -86,7 +86,7 @@ export async function writeBundles(
       if (/^(remote_)?bundle_infos_\w+\.txt$/.test(old) && !(old in lists)) await rm(join(folder, old));
     }
     for (const [name, text] of Object.entries(lists)) await writeFile(join(folder, name), text);
-    await writeFile(join(folder, 'bundle_build.txt'), record);
+    await writeIfChanged(join(folder, 'bundle_build.txt'), record);
   }
 }
 

@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs';
-import { mkdtemp, readdir, readFile, rm, utimes, writeFile } from 'node:fs/promises';
+import { mkdtemp, readdir, readFile, rm, stat, utimes, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -181,8 +181,12 @@ describe('the content build', () => {
       expect(await readdir(join(out, 'resources/web/remote', `${name}_${version}`))).toContain('index.json');
     }
 
+    const recordFile = join(out, 'assets/bundle_build.txt');
+    await utimes(recordFile, 1, 1);
     await writeBundles(built, out, settings);
-    expect(await readFile(join(out, 'assets/bundle_build.txt'), 'utf8')).toBe(record);
+    expect(await readFile(recordFile, 'utf8')).toBe(record);
+    // The page reloads after each write.
+    expect((await stat(recordFile)).mtimeMs).toBe(1000);
   });
 });
 

@@ -6,5 +6,7 @@ await createServer({
   configFile: false,
   appType: 'custom',
   server: { middlewareMode: true, ws: false },
+  // Otherwise Vite would replace the prebuilt packages that a running `npm run dev` serves.
+  optimizeDeps: { noDiscovery: true },
   plugins: [liveContent()],
 });

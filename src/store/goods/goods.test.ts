@@ -68,7 +68,10 @@ test('shows six daily goods for thirty days, refreshes them at noon and midnight
   expect(held(ResourceType.Coin)).toBe(taken * 20);
   // Goods are not shown if they require items that the player has not discovered. Goods that cost a video are not shown
   // either, because this test has no videos.
-  expect([...seen].sort()).toEqual(['1090001', '1090003', '1090004', '1090005', '1090006', '1090007']);
+  const available = store
+    .getAllModelArrBuyType(ShopType.EveryDay)
+    .filter(({ unlockitems, moneyType }) => !unlockitems.length && moneyType !== ResourceType.Video);
+  expect([...seen].sort()).toEqual(available.map(({ id }) => id).sort());
 });
 
 test('adds goods to a shelf as soon as they are unlocked, and keeps the goods that are already there', () => {
@@ -102,7 +105,9 @@ test('refreshes the whole shop if the player buys something after a refresh hour
   for (const id of goods) buyIt(id);
   at(1, 1);
   expect(buyIt(goods[0] ?? '')).toBe(true);
-  expect(shown(ShopType.TimeDis).map(left)).toEqual([0, 1, 1]);
+  expect(shown(ShopType.TimeDis).map(left)).toEqual(
+    goods.map((id, index) => (index === 0 ? row(id).limitNum - 1 : row(id).limitNum)),
+  );
 });
 
 test('waits between two videos, and makes the goods available again after a failed payment', () => {

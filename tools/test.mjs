@@ -77,8 +77,16 @@ async function runInOrder(steps) {
   for (const step of steps) await runStep(step);
 }
 
+/** Throws an error if the command line names a step that does not exist. Otherwise no test would run, and none fail. */
+function checkNames() {
+  const names = [...PREPARATIONS, ...LANES.flat()].map(([name]) => name);
+  const unknown = wanted.find((name) => !names.includes(name));
+  if (unknown) throw new Error(`There is no step "${unknown}". Possible steps: ${names.join(', ')}.`);
+}
+
 const start = Date.now();
 try {
+  checkNames();
   setupTests();
   setup();
   let isReady = true;

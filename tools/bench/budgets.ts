@@ -148,7 +148,7 @@ export function budgets(
       limit: 'at most 1700',
       holds: bytes <= 1700 * 1024,
     },
-    loadingRow('first start until the tutorial starts', first.milliseconds, first.plainMilliseconds, [2500, 4]),
+    loadingRow('first start until the tutorial starts', first.milliseconds, first.plainMilliseconds, [2500, 3]),
     {
       name: 'window opened for the first time (ms)',
       value: Math.round(first.screen),

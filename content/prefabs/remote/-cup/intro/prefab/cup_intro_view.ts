@@ -14,7 +14,7 @@ const HEIGHT = 980;
 const steps = [
   ['bell', 'res_18', '合成订单要的东西', '每张订单都给杯星'],
   ['res_18', 'home', '用杯星布置小屋', '布置得越多，新东西越多'],
-  ['bell', 'trophy', '交出最后一张大单', '七天以内，奖杯就是你的'],
+  ['bell', 'trophy', '交出最后一张大单', '赶在时间到前，奖杯归你'],
 ] as const;
 
 const level = steps.map(([from, to, first, second], i) =>

@@ -103,7 +103,7 @@ const GENERATED = 'src/game/generated';
 /** The text of each generated file, by its path in `GENERATED`. */
 const modules = new Map<string, string>();
 
-/** Written by the content build, maybe only after this program. */
+/** Files that the content build writes. They may not exist yet when this program runs. */
 const CONTENT_CODE = /^framework\/generated\//;
 const IMPORT = /^(?:import (?!type)|\}).* from '#([\w/]+)';$/gm;
 /**
@@ -129,7 +129,10 @@ const moduleFile = (folder: string) => `features/${folder}.ts`;
 for (const folder of features)
   modules.set(moduleFile(folder), moduleOf(files.filter((file) => featureOf(file) === folder)));
 const writtenFiles = [...sourceFiles('src')].filter(([path]) => !path.startsWith(`${GENERATED}/`));
-/** A name of a manager or controller, except in a search for it such as `getController('...')`. */
+/**
+ * Finds the names of managers and controllers in code. Leaves out searches such as `getController('...')`, because they
+ * don't prove that the class exists.
+ */
 const MEMBER_NAME = /(?<!\bget\w+\()'([A-Z]\w*(?:Controller|Manager))'/g;
 const ROSTERS = 'src/framework/classes/rosters.ts';
 const listedNames = textOf(ROSTERS.slice('src/'.length));

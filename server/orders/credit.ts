@@ -24,8 +24,8 @@ export interface TopUp {
 }
 
 /**
- * Seconds for which credit is kept for an order that needs more than the player has, by the result of the payment for the
- * rest.
+ * If the credit is lower than the price of an order, the player pays the rest. Meanwhile the credit is kept for this order
+ * for so many seconds, by the result of the payment.
  */
 const RESERVATION_SECONDS = { paid: 86_400, unknown: 600, cancelled: 0 };
 

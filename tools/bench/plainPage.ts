@@ -4,12 +4,12 @@ import { build } from 'vite';
 
 const PLAIN_PAGE = fileURLToPath(new URL('../../src/hosts/web/bench/plain/', import.meta.url));
 
-/** Expression that returns the paths of all pictures that the game has loaded as textures. */
+/** JavaScript expression for the browser: returns the paths of all pictures that the game has loaded as textures. */
 export const LOADED_PICTURES = `game.host.renderer.pixi.texture.managedTextures
   .filter((each) => /(webp|avif)$/.test(each?.label))
   .map(({ label }) => new URL(label, location.origin).pathname)`;
 
-/** Expression that is true when the plain page is visible. */
+/** JavaScript expression for the browser: true as soon as the plain page shows its pictures. */
 export const IS_PLAIN_PAGE_VISIBLE = 'window.shown';
 
 /**

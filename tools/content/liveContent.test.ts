@@ -8,7 +8,7 @@ import { CONTENT_BUILD } from '../runTool';
 import { liveContent } from './liveContent';
 
 const TABLE = 'content/packs.tsv';
-/** No source of the content. */
+/** A test file. Changing it must not start a build. */
 const OTHER_FILE = 'content/packs.test.ts';
 
 let root = '';

@@ -52,7 +52,10 @@ function stampFiles(root, files) {
   });
 }
 
-/** Like `signSources`, but faster: also changes if a file is saved without a change. */
+/**
+ * Like `signSources`, but faster, because it reads only the sizes and times of the files. So the result also changes if a
+ * file is saved without a change.
+ */
 export const stampSources = (root) => stampFiles(root, sourceFiles(root));
 
 const signOutput = (root) => stampFiles(root, filesBelow(root, BUILT_PATHS));

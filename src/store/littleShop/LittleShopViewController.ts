@@ -77,7 +77,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
   private openType = LittleShopOpening.Player;
   /** Rewards for points that were granted but not shown yet. */
   private stepRewards: readonly RewardItem[] = [];
-  /** Lets the status bar count `stepRewards`. */
+  /** Lets the status bar count `stepRewards`, which it does not do before their animation. */
   private countStepRewards: (() => void) | undefined;
 
   override onInit(): void {

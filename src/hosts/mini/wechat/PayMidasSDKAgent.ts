@@ -25,9 +25,9 @@ const CHAT_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/zhifu.pn
 /** Codes with which WeChat says that the player has cancelled the payment. */
 const CANCEL_CODES: readonly number[] = [-2, 1, 7];
 
-/** Key of the goods for which the player has paid, but the server has not accepted the report yet. */
+/** Storage key of the goods that the player has paid for, until the server has accepted the report of the payment. */
 const KEY = 'wechat_top_ups';
-/** Returns the types of these goods by their ids. */
+/** Returns what is stored under `KEY`: the ids of the goods, each with its `EnPayPointType`. */
 const getUnreportedTopUps = () => PrefUtils.getObject<Record<string, EnPayPointType>>(KEY);
 
 /**

@@ -17,7 +17,7 @@ export async function visitEventRoom(): Promise<void> {
   }
   const { activityRoomId: roomId } = event;
   if (event.isActivityRoomCompleted()) {
-    showFinishedRoom(roomId);
+    void showFinishedRoom(roomId);
     return;
   }
   Entry.getManager('TabBarManager')?.currentTabViewController?.selectTabBarItemAtStage(TabStage.Room);

@@ -6,7 +6,6 @@ import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { BuildType } from '../config/RoomDefines';
-import { curtain } from '../otherControllers';
 import { Room } from '../parts/Room';
 import { playPuzzleAnimations } from '../puzzle/playPuzzleAnimations';
 import type { RoomResourceLoader } from '../RoomResourceLoader';
@@ -15,6 +14,8 @@ import type { CompleteRoomViewController } from './CompleteRoomViewController';
 /** Shows a finished room, and plays its build animations again. */
 @registerClass('CompleteRoomView')
 export class CompleteRoomView extends BaseView {
+  /** Resolves to the room when it is visible, or to undefined if it could not be loaded. */
+  loading: Promise<Room | undefined> = Promise.resolve(undefined);
   private room: Room | undefined;
 
   viewPrefabDirectory(): string {
@@ -25,15 +26,25 @@ export class CompleteRoomView extends BaseView {
     const { loader } = this.controller;
     this.room?.destroy();
     this.room = undefined;
-    void this.show(loader).catch((error: unknown) => {
-      if (!this.isShowing(loader)) return;
-      Logger.error(`The room ${loader?.roomId} could not be shown again.`, error);
-      TipsManager.instance?.show('UI_wlyc');
-    });
+    this.loading = this.placeRoom(loader).catch((error: unknown) => this.reportError(loader, error));
   }
 
   override onDestroy(): void {
     this.controller.releaseLoader();
+  }
+
+  /** Plays the build animations of the room. Waits until it is loaded. */
+  async replayBuilds(): Promise<void> {
+    const { loader } = this.controller;
+    const room = await this.loading;
+    await delayPromise(0.5);
+    if (!room || !this.isShowing(loader)) return;
+    try {
+      if (RoomConfigController.isActivityRoom(room.roomId)) await this.replayEvent(room);
+      else await room.playCompleteAnimationInSequence();
+    } catch (error) {
+      this.reportError(loader, error);
+    }
   }
 
   private get controller(): CompleteRoomViewController {
@@ -45,18 +56,11 @@ export class CompleteRoomView extends BaseView {
     return this.isValid() && loader !== undefined && loader === this.controller.loader;
   }
 
-  private async show(loader: RoomResourceLoader | undefined): Promise<void> {
-    let room: Room | undefined;
-    try {
-      room = await this.placeRoom(loader);
-    } finally {
-      // Ends the transition even if the room cannot be loaded. The player can then close the window.
-      await new Promise<void>((open) => curtain()?.playOpenCurtainAnimation(open, 0) ?? open());
-    }
-    await delayPromise(0.5);
-    if (!room || !this.isShowing(loader)) return;
-    if (RoomConfigController.isActivityRoom(room.roomId)) await this.replayEvent(room);
-    else await room.playCompleteAnimationInSequence();
+  /** Tells the player that the room could not be shown, unless the window was closed in the meantime. */
+  private reportError(loader: RoomResourceLoader | undefined, error: unknown): undefined {
+    if (!this.isShowing(loader)) return;
+    Logger.error(`The room ${loader?.roomId} could not be shown again.`, error);
+    TipsManager.instance?.show('UI_wlyc');
   }
 
   private async placeRoom(loader: RoomResourceLoader | undefined): Promise<Room | undefined> {

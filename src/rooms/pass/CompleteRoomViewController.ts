@@ -10,20 +10,20 @@ import type { CompleteRoomView } from './CompleteRoomView';
 /** Seconds until downloaded files of a closed room are deleted. */
 const KEEP_DOWNLOAD_SECONDS = 10;
 
-/**
- * Controls the window that shows a finished room again. The transition must cover the screen before the window opens.
- */
+/** Controls the window that shows a finished room again. Open it with `showFinishedRoom`. */
 @registerClass('CompleteRoomViewController')
 export class CompleteRoomViewController extends BaseViewController<CompleteRoomView> {
   /** Loads the room for this window only. The room page can show the same room with another loader. */
   loader: RoomResourceLoader | undefined;
   private readonly deletionTimers = new Map<string, number>();
 
-  showRoomWithId(roomId: string): void {
+  /** Opens the window. Resolves when the room is visible, or when the window or the room could not be loaded. */
+  async showRoomWithId(roomId: string): Promise<void> {
     this.releaseLoader();
     this.cancelReleaseRoom(roomId);
     this.loader = RoomResourceLoader.createRoomLoaderForId(roomId);
-    this.showView();
+    await new Promise<void>((opened) => this.showView(undefined, () => opened()));
+    await this.view?.loading;
   }
 
   /** Releases the room. Downloaded files are deleted a few seconds later, unless the room is needed then. */

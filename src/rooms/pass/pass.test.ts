@@ -6,10 +6,12 @@ import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BaseController } from '#framework/classes/BaseController';
 import { registerClass } from '#framework/classes/registry';
 import { ViewLayer } from '#framework/constants/FrameworkDefine';
+import { Room } from '../parts/Room';
 import { ROOM_1_ID, ROOM_2_ID, RoomStage } from '../testing/RoomStage';
 import { CompleteRoomViewController } from './CompleteRoomViewController';
 import { PassRoomViewController } from './PassRoomViewController';
 import { RoomShare } from './RoomShare';
+import { showFinishedRoom } from './showFinishedRoom';
 import './CompleteRoomView';
 import './PassRoomView';
 
@@ -108,15 +110,20 @@ describe('a finished room', () => {
     expect([stage.save.sceneData.currentRoomId, stage.isBlocked]).toEqual([ROOM_2_ID, false]);
   });
 
-  it('can be shown again, and the transition ends even if the room cannot be loaded', async () => {
+  it('is built again after the transition, which ends even if the room or its window cannot be loaded', async () => {
     const viewer = stage.controller(CompleteRoomViewController);
-    viewer.showRoomWithId(ROOM_2_ID);
-    await stage.seconds(2);
-    expect([curtain.opened, viewer.getView()?.childViews.length]).toEqual([1, 1]);
+    const replay = vi.spyOn(Room.prototype, 'playCompleteAnimationInSequence');
+    const watch = async (roomId: string) => {
+      void showFinishedRoom(roomId);
+      await stage.seconds(2);
+      return [curtain.opened, viewer.getView()?.childViews.length, replay.mock.calls.length];
+    };
+    const restore = stage.makeUnavailable('gameassets/room/complete_room_view');
+    expect(await watch(ROOM_2_ID)).toEqual([1, 0, 0]);
+    restore();
+    expect(await watch(ROOM_2_ID)).toEqual([2, 1, 1]);
     stage.makeUnavailable(`remote/-rooms/-room${ROOM_1_ID}/bg/room`);
-    viewer.showRoomWithId(ROOM_1_ID);
-    await stage.seconds(1);
-    expect([curtain.opened, viewer.getView()?.childViews.length]).toEqual([2, 0]);
+    expect(await watch(ROOM_1_ID)).toEqual([3, 0, 1]);
     stage.press(viewer, 'close_btn');
     await stage.seconds(0.5);
     expect([viewer.getView(), viewer.loader]).toEqual([undefined, undefined]);

@@ -1,10 +1,9 @@
+import { runDuringTransition } from '#common/runDuringTransition';
 import { Entry } from '#framework/Entry';
-import { curtain } from '../otherControllers';
 
-/** Shows a finished room again, with a transition. */
-export function showFinishedRoom(roomId: string): void {
-  const watch = () => Entry.getController('CompleteRoomViewController')?.showRoomWithId(roomId);
-  const transition = curtain();
-  if (transition) transition.playCloseCurtainAnimation(watch);
-  else watch();
+/** Shows a finished room again. A transition covers the screen while the room loads, then the builds are replayed. */
+export async function showFinishedRoom(roomId: string): Promise<void> {
+  const viewer = Entry.getController('CompleteRoomViewController');
+  await runDuringTransition(async () => viewer?.showRoomWithId(roomId));
+  await viewer?.getView()?.replayBuilds();
 }

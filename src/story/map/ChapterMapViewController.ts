@@ -54,7 +54,7 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   }
 
   watchCompleteRoom(roomId: string): void {
-    showFinishedRoom(roomId);
+    void showFinishedRoom(roomId);
   }
 
   /** Scrolls to the room of the current event. */

@@ -11,7 +11,10 @@ import type { BaseController } from '#framework/classes/BaseController';
 import { classByName, type NewClass } from '#framework/classes/registry';
 import { GameModule } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
+import { TipsManager } from '#framework/views/TipsManager';
 import '#framework/views/ViewAnimators';
+import { StatusBarViewController } from '#shell/status/StatusBarViewController';
+import '#shell/status/StatusBarView';
 import { TabBarManager } from '#shell/tabs/TabBarManager';
 import '#shell/tabs/TabView';
 import { TabViewController } from '#shell/tabs/TabViewController';
@@ -45,8 +48,12 @@ beforeEach(() => {
   list = stage.controller(CupListViewController);
 });
 
-test('does not start a cup whose pages cannot be loaded, and starts it only once later', async () => {
+test('does not start a cup whose pages cannot be loaded, tells the player, and starts it only once later', async () => {
   const { stage, save } = event;
+  const bar = stage.controller(StatusBarViewController);
+  bar.showView();
+  await stage.seconds(1);
+  const said = vi.spyOn(TipsManager.instance ?? expect.fail(), 'show');
   const cup = save.cupData?.getCupData(SUMMER) ?? expect.fail();
   const start = async () => {
     const row = list.getDatas().find(({ type }) => type === Type.Unlock) ?? expect.fail();
@@ -54,12 +61,14 @@ test('does not start a cup whose pages cannot be loaded, and starts it only once
     const entered = Promise.all([list.enter(row, true), list.enter(row, true)]);
     await stage.seconds(4);
     await entered;
-    return [modules.currentGameModule, save.cupData?.curCupId, cup.isChallenging()];
+    const showsCupStars = bar.getView()?.getNodeWithName('cup_star_layer')?.active;
+    return [modules.currentGameModule, save.cupData?.curCupId, cup.isChallenging(), showsCupStars];
   };
   const restore = stage.makeUnavailable(ROOM_PREFAB);
-  expect(await start()).toEqual([GameModule.Main, '', false]);
+  expect(await start()).toEqual([GameModule.Main, '', false, false]);
+  expect(said.mock.lastCall).toEqual(['UI_wlyc']);
   restore();
-  expect(await start()).toEqual([GameModule.Cup, SUMMER, true]);
+  expect(await start()).toEqual([GameModule.Cup, SUMMER, true, true]);
 });
 
 test("does not enter the event's cup after play if the player has never started it", async () => {

@@ -15,6 +15,7 @@ import { EventManager } from '#framework/hooks/EventManager';
 import { Logger } from '#framework/host/Logger';
 import { AudioManager } from '#framework/sound/AudioManager';
 import { MaskManager } from '#framework/views/MaskManager';
+import { TipsManager } from '#framework/views/TipsManager';
 import { ViewManager } from '#framework/views/ViewManager';
 import type { BaseTabViewController } from './BaseTabViewController';
 
@@ -64,7 +65,7 @@ export class TabBarManager extends BaseManager {
     return this.controllers.get(module);
   }
 
-  /** Changes the module. If an error occurs, restores the old module and rejects. */
+  /** Changes the module. If an error occurs, restores the old module, shows a message, and rejects. */
   async switchBetween(source: GameModule, target: GameModule, cupId = '', stage?: TabStage): Promise<void> {
     const to = this.controllers.get(target);
     if (!to) {
@@ -94,7 +95,9 @@ export class TabBarManager extends BaseManager {
     } catch (error) {
       setCurrentCup(oldState.cupId);
       this.setModule(oldState.module);
+      refreshButtons();
       await from?.enter();
+      TipsManager.instance?.show('UI_wlyc');
       throw error;
     } finally {
       // From now on, the transition itself blocks touches on what it covers.
@@ -121,11 +124,7 @@ export class TabBarManager extends BaseManager {
     // If the tabs can't be loaded, the module must not open.
     await Entry.getManager(ViewManager)?.preloadViewController(to);
     this.roomPage?.enter();
-    refreshRedDots(RedDotType.CanUnlockCurRoomObject);
-    Entry.getController('StatusBarViewController')?.refreshCurrentBuildStarUI();
-    Entry.getController('MainViewController')?.refreshProgressBar();
-    Entry.getController('MainViewController')?.refreshChapterEntrance();
-    Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
+    refreshButtons();
     if (stage === undefined || stage === TabStage.Room) {
       if (await loadPage(this.roomPage)) await this.roomPage?.loadAllRoomResources();
     } else if (stage === TabStage.Board) await loadPage(boardPage.ask());
@@ -142,6 +141,15 @@ export class TabBarManager extends BaseManager {
     this.module = module;
     moduleChanged.emit(module);
   }
+}
+
+/** Updates the status bar and the buttons beside the room, because they depend on the module. */
+function refreshButtons(): void {
+  refreshRedDots(RedDotType.CanUnlockCurRoomObject);
+  Entry.getController('StatusBarViewController')?.refreshCurrentBuildStarUI();
+  Entry.getController('MainViewController')?.refreshProgressBar();
+  Entry.getController('MainViewController')?.refreshChapterEntrance();
+  Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
 }
 
 /** Reads the save at each call, because it can be replaced during a transition. */

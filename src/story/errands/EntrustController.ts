@@ -94,8 +94,8 @@ export class EntrustController extends BaseController {
   }
 
   /**
-   * Shows the talk and the gift of a commission, then accepts it. If the player leaves before the end, the talk starts
-   * again next time. The gift is given only once.
+   * Shows the talk and the gift of a commission, then accepts it. If the talk cannot open, or the player leaves before
+   * the end, the talk starts again next time. The gift is given only once.
    */
   async tryStartEntrust(offered: EntrustData): Promise<void> {
     const row = offered.configModel;
@@ -103,7 +103,8 @@ export class EntrustController extends BaseController {
     const current = () => this.getEntrust(offered.id) ?? offered;
     const continueTouch = captureTouch();
     const isSamePage = () => continueTouch(() => true) ?? false;
-    if (row?.startTalk) await Entry.getController('EntrustDialogViewController')?.showDialogPromise(row.startTalk);
+    const talks = Entry.getController('EntrustDialogViewController');
+    if (row?.startTalk && (await talks?.showDialogPromise(row.startTalk)) === false) return;
     if (!isSamePage()) return;
     const gifts = Entry.getController('EntrustGiftViewController');
     if (row?.gift && !current().hadGift) await continueTouch(() => gifts?.showViewPromise(current()));
@@ -226,15 +227,8 @@ export class EntrustController extends BaseController {
 
   /** Shows the letter of a commission. It counts as read when it is closed. */
   private async showLetter({ id, configModel }: EntrustData): Promise<void> {
-    let hasOpened = true;
-    const onNotOpened = () => {
-      hasOpened = false;
-    };
-    await Entry.getController('EntrustDialogViewController')?.showDialogPromise(
-      configModel?.endTalk ?? '',
-      onNotOpened,
-    );
-    if (!hasOpened) return;
+    const talks = Entry.getController('EntrustDialogViewController');
+    if ((await talks?.showDialogPromise(configModel?.endTalk ?? '')) === false) return;
     // Reads the commission from the save again, because the save can have been replaced while the letter was open.
     this.getEntrust(id)?.readLetter();
     PlayerManager.sync();

@@ -14,7 +14,7 @@ export interface TalkLine {
 
 interface Talk {
   readonly datas: readonly TalkLine[];
-  readonly onNotOpened?: (() => void) | undefined;
+  readonly onNotOpened: () => void;
 }
 
 /** Shows the talks and letters of commissions. */
@@ -30,21 +30,26 @@ export class EntrustDialogViewController extends BaseViewController<EntrustDialo
   }
 
   showDialog(talkId: string, done?: () => void): void {
-    void this.showDialogPromise(talkId).then(done);
+    void this.showDialogPromise(talkId).then(() => done?.());
   }
 
-  /**
-   * Shows the talk if it exists, and waits until its window is closed. `onNotOpened` is called if the window was
-   * requested but did not open.
-   */
-  async showDialogPromise(talkId: string, onNotOpened?: () => void): Promise<void> {
+  /** Shows the talk if it exists, and waits until its window is closed. Resolves to false if the window did not open. */
+  async showDialogPromise(talkId: string): Promise<boolean> {
     const datas = this.getDialogDatas(talkId);
-    if (datas.length) await showAndWait(this, { datas, onNotOpened } satisfies Talk);
-    else Logger.debug(`Show dialog fail: talkId ${talkId} not found.`);
+    if (!datas.length) {
+      Logger.debug(`Show dialog fail: talkId ${talkId} not found.`);
+      return true;
+    }
+    let hasOpened = true;
+    const onNotOpened = () => {
+      hasOpened = false;
+    };
+    await showAndWait(this, { datas, onNotOpened } satisfies Talk);
+    return hasOpened;
   }
 
   override viewDidNotAppear({ onNotOpened }: Talk): void {
-    onNotOpened?.();
+    onNotOpened();
   }
 }
 

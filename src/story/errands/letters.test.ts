@@ -10,6 +10,7 @@ import { ZERO } from '#engine/math';
 import { BoardType } from '#framework/constants/BoardType';
 import { EventName } from '#framework/constants/GameEnum';
 import { ResourceType } from '#framework/constants/ResourceDefine';
+import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/hooks/EventManager';
 import { delayPromise } from '#framework/utils/GameUtils';
 import { ViewManager } from '#framework/views/ViewManager';
@@ -118,4 +119,20 @@ it('shows the letter once if the last two orders are completed quickly', async (
   }
   await stage.seconds(4);
   expect([read, opens.mock.calls.length]).toEqual([1, 1]);
+});
+
+it('begins a commission and gives its gift only if the talk could be opened', async () => {
+  const offered = entrusts().getEntrust(SECOND) ?? expect.fail();
+  const begin = async () => {
+    const started = Entry.getController(EntrustController)?.tryStartEntrust(offered);
+    await stage.seconds(1);
+    letters.hideView();
+    await stage.seconds(1);
+    await started;
+    return [offered.hadGift, offered.isAccepted];
+  };
+  const restore = stage.makeUnavailable('remote/-entrust/dialog/entrust_dialog_view');
+  expect(await begin()).toEqual([false, false]);
+  restore();
+  expect(await begin()).toEqual([true, true]);
 });

@@ -247,18 +247,24 @@ export class FortunateCatController extends BaseActivityController {
     }
   }
 
-  /** Starts the first free time, and opens the window that explains the cat. */
+  /**
+   * Opens the window that explains the cat, and then starts the first free time. If the window cannot open, the next
+   * order tries it again.
+   */
   private startFirstTime(): void {
-    const data = this.activityData;
-    if (!data || !this.canInterrupt()) return;
-    Object.assign(data, { isParticipated: true, isInForceTime: true });
+    if (!this.canInterrupt()) return;
     this.firstTaskCompleteFlag = false;
-    this.startFree();
-    this.open(FortunateCatViewType.FORCE, () => this.reportOpenFortunateCatView('1', '2'));
+    this.open(FortunateCatViewType.FORCE, () => {
+      Object.assign(this.activityData ?? {}, { isParticipated: true, isInForceTime: true });
+      this.startFree();
+      this.reportOpenFortunateCatView('1', '2');
+    });
   }
 
+  /** Opens the window. `onShown` is not called if the window could not open. */
   private open(mode: FortunateCatViewType, onShown: () => void): void {
-    Entry.getController('FortunateCatViewController')?.showView(mode, onShown);
+    const window = Entry.getController('FortunateCatViewController');
+    window?.showView(mode, () => window.getView()?.isActive() && onShown());
   }
 
   private canInterrupt(): boolean {

@@ -1,37 +1,51 @@
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it } from 'vitest';
 import { entranceOf } from '#activity/entrances/Entrance';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { ClientActivityType } from '#framework/constants/GameEnum';
 import { TickManager } from '#framework/time/TickManager';
+import '#framework/views/ViewAnimators';
 import { drawGift } from './catGifts';
 import { FortunateCatController, FortunateCatViewType } from './FortunateCatController';
 import { FortunateCatViewController } from './FortunateCatViewController';
+import './FortunateCatView';
 import './rows';
 
 let event: OpenEvent<FortunateCatController>;
 let cat: FortunateCatController;
+let window: FortunateCatViewController;
 let opened: unknown[];
 const data = () => cat.activityData ?? expect.fail();
 const minutesLeft = () => (data().end - TickManager.timestamp) / 60;
 const MINUTE = 1 / 60;
+const VIEW_PREFAB = 'remote/-activity/fortunateCat/prefab/fortunate_cat_view';
+const shownMode = () =>
+  window.getView()?.getNodeWithName('welcome')?.active ? FortunateCatViewType.FORCE : FortunateCatViewType.NORMAL;
 
 beforeEach(() => {
   event = openEvent(FortunateCatController, { startsRules: true });
   cat = event.rules;
   opened = [];
-  const view = event.stage.controller(FortunateCatViewController);
-  vi.spyOn(view, 'showView').mockImplementation((mode) => void opened.push(mode));
+  window = event.stage.controller(FortunateCatViewController);
+  window.viewDidAppear = () => void opened.push(shownMode());
 });
 
-it('starts automatically after the first order, only once', async () => {
-  await event.stage.seconds(2);
+it('starts automatically after the first order, only once, and not if its window cannot open', async () => {
+  const { stage } = event;
+  await stage.seconds(2);
   expect(opened).toEqual([]);
+  const restore = stage.makeUnavailable(VIEW_PREFAB);
   cat.countOrder(1);
-  await event.stage.seconds(1.5);
+  await stage.seconds(3);
+  expect([opened, cat.rightIsWorking]).toEqual([[], false]);
+  restore();
+  cat.countOrder(1);
+  await stage.seconds(2);
   expect([opened, cat.rightIsWorking, cat.hasOpenFreeRight]).toEqual([[FortunateCatViewType.FORCE], true, false]);
   cat.countOrder(2);
   expect(data()).toMatchObject({ finishTasksInRighting: 1, finshMiddleTasks: 1 });
+  window.hideView();
   await event.at(11 * MINUTE);
+  await stage.seconds(1);
   expect([opened, data().isInForceTime, data().finishTasksInRighting]).toEqual([
     [FortunateCatViewType.FORCE, FortunateCatViewType.NORMAL],
     false,

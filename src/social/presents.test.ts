@@ -3,6 +3,7 @@ import { newDay } from '#activity/day/newDay';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables } from '#data/testing/testTables';
 import { TipsManager } from '#framework/views/TipsManager';
+import '#framework/views/ViewAnimators';
 import { Stage } from '#hosts/headless/Stage';
 import { DYPlatform } from '#hosts/mini/douyin/DYPlatform';
 import type { MiniGame } from '#hosts/mini/MiniGame';
@@ -13,6 +14,7 @@ import type { LaunchOptions } from '#platform/LaunchOptions';
 import { type NativeApp, native } from '#platform/nativeApp';
 import { PlatformManager } from '#platform/PlatformManager';
 import * as claims from './claimPlatformReward';
+import './coupons/NewYearGiftView';
 import { NewYearGiftViewController } from './coupons/NewYearGiftViewController';
 import { lastLaunch } from './douyin/entries';
 import { SidebarRewardViewController } from './douyin/SidebarRewardViewController';
@@ -73,7 +75,7 @@ test.each<MiniGame>([{}, { checkScene: ({ fail }) => fail?.({}) }])(
   },
 );
 
-test('opens the coupon reward once for each link, and only if it was not claimed', () => {
+test('opens the coupon reward once for each link, after a failed download too, and only if it was not claimed', async () => {
   let show = (_options: LaunchOptions) => {};
   const runtime: MiniGame = {
     getLaunchOptionsSync: () => ({ query: { act: 'coupons' } }),
@@ -82,15 +84,25 @@ test('opens the coupon reward once for each link, and only if it was not claimed
   PlatformManager.instance.platform = new QQPlatform(runtime);
   AppRouter.warmUp();
   const coupons = stage.controller(NewYearGiftViewController);
-  const [showView, toast] = [vi.fn(), vi.fn()];
-  coupons.showView = showView;
+  const [opened, toast] = [vi.fn(), vi.fn()];
+  coupons.viewDidAppear = opened;
   vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show: toast } as never);
-  for (let i = 0; i < 2; i++) coupons.checkGetReward();
-  expect(showView).toHaveBeenCalledTimes(1);
+  const check = async () => {
+    coupons.checkGetReward();
+    await stage.seconds(1);
+    coupons.hideView();
+    await stage.seconds(1);
+  };
+  const restore = stage.makeUnavailable('remote/-qqPopUp/newYearGift/new_year_gift_view');
+  await check();
+  expect(opened).not.toHaveBeenCalled();
+  restore();
+  for (let i = 0; i < 2; i++) await check();
+  expect(opened).toHaveBeenCalledTimes(1);
   player().newYearGift = true;
   show({ query: { act: 'coupons' } });
-  coupons.checkGetReward();
-  expect([showView.mock.calls.length, toast.mock.calls]).toEqual([1, [['qq_tips_1']]]);
+  await check();
+  expect([opened.mock.calls.length, toast.mock.calls]).toEqual([1, [['qq_tips_1']]]);
 });
 
 test.each<[string, MiniGame]>([

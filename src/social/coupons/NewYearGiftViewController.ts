@@ -25,9 +25,17 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
    */
   checkGetReward(): void {
     if (launchQuery().act !== 'coupons') return;
+    if (!this.isGetGift) {
+      this.showView();
+      return;
+    }
     takeFromLink('act');
-    if (this.isGetGift) this.showAlreadyClaimed();
-    else this.showView();
+    this.showAlreadyClaimed();
+  }
+
+  /** Removes the coupon from the link only now. If the window could not open, the coupon can be used later. */
+  override viewWillAppear(): void {
+    takeFromLink('act');
   }
 
   take(): void {

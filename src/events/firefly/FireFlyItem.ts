@@ -36,10 +36,11 @@ export class FireFlyItem extends ChildView {
     if (!figure || !this.isValid()) return;
     const time = 1.5 + Math.random() / 2;
     const [down = 'linear', up = 'linear'] = pick(EASINGS, 2);
-    tween(figure)
+    const floating = tween(figure)
       .to(time, { y: rest - FLOAT_HEIGHT / 2 }, { easing: down })
       .to(time, { y: rest + FLOAT_HEIGHT / 2 }, { easing: up })
-      .call(() => this.float(rest))
-      .start();
+      .call(() => this.float(rest));
+    floating.endless = true;
+    floating.start();
   }
 }

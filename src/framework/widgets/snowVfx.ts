@@ -44,9 +44,11 @@ export class snowVfx extends Component {
     const turn = (1600 / seconds) * (Math.random() < 0.5 ? -1 : 1);
     flake.scale = this.isRandomScale ? 0.45 + 0.45 * Math.random() : 1;
     flake.position = { x: 20 * randomWholeNumber(-25, 25), y: 50 };
-    tween(flake)
+    const fall = tween(flake)
       .by(seconds, { y: -1600, angle: turn })
-      .call(() => this.childNodes.push(flake))
-      .start();
+      .call(() => this.childNodes.push(flake));
+    // A new fall always follows, so all of them together count as an endless animation.
+    fall.endless = true;
+    fall.start();
   }
 }

@@ -4,7 +4,10 @@ import { prefetchRequested } from '#common/prefetchRequested';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import window from '#content/prefabs/remote/-views/-limitgift/prefab/limit_gift_view';
 import { Label } from '#engine/components/Label';
+import { engine } from '#engine/Engine';
+import { Node } from '#engine/Node';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { snowVfx } from '#framework/widgets/snowVfx';
 import { blankFrame } from '#hosts/headless/Stage';
 import { EnPayPointType as Point, EnActivityType as Run } from '#schema/pb';
 import { DAY, HOUR, MONDAY, OfferStage, tables } from '../testing/OfferStage';
@@ -123,4 +126,12 @@ test('downloads its window in advance while it is online', () => {
   expect(folders()).toEqual(['prefab', expect.stringMatching(/^-(bg|spine)\/\w+$/)]);
   game.goTo(7 * 24 * HOUR + 1);
   expect(folders()).toEqual([]);
+});
+
+test('lets petals fall in its window without keeping the game busy', async () => {
+  const petals = new Node('flower');
+  engine.root.addChild(petals);
+  petals.addComponent(snowVfx);
+  await game.stage.seconds(3);
+  expect([petals.children.length > 0, engine.tweens.finiteCount]).toEqual([true, 0]);
 });

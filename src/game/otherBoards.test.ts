@@ -18,6 +18,7 @@ import { ChefController } from '#events/chef/ChefController';
 import { ChefBoardViewController } from '#events/chef/kitchen/ChefBoardViewController';
 import { CupController } from '#events/cups/CupController';
 import { CupLimitTaskBottom } from '#events/cups/CupLimitTaskBottom';
+import { CallType, RestartTipsViewController } from '#events/cups/RestartTipsViewController';
 import { PetPassCardController } from '#events/hungrycat/PetPassCardController';
 import { WorkshopController } from '#events/workshop/WorkshopController';
 import { AssetsManager } from '#framework/assets/AssetsManager';
@@ -191,6 +192,22 @@ test('a cup restarts as soon as its last order has a cell', async () => {
   expect(cup.isChallenging()).toBe(false);
   await event.stage.seconds(2);
   expect([cup.isChallenging(), cup.needCollect]).toEqual([true, false]);
+});
+
+test('a cup restarts from its last order if the save is replaced while the player is asked', async () => {
+  vi.spyOn(event.stage.entry.addManager(TabBarManager), 'isInCupModule', 'get').mockReturnValue(true);
+  vi.spyOn(event.stage.controller(RestartTipsViewController), 'ask').mockImplementation(async () => {
+    event.save.override({ version: event.save.version + 1, data: event.save.userDataModel }, true);
+    return CallType.Restart;
+  });
+  const cups = event.save.cupData ?? expect.fail();
+  cups.curCupId = '1450001';
+  Object.assign(cups.currentCupData ?? {}, { endTime: TickManager.timestamp - 1 });
+  moduleChanged.emit(GameModule.Cup);
+  const bar = await goTo(CUP);
+  bar.strip.find('restart_btn')?.emit('click');
+  await event.stage.seconds(1);
+  expect(event.save.cupData?.currentCupData?.isChallenging()).toBe(true);
 });
 
 test('the first cell of the order bar opens the cup from the main board, and the main board from the kitchen', () => {

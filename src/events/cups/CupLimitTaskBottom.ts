@@ -13,7 +13,7 @@ import { TaskBottom } from '#tasks/cells/TaskBottom';
 import type { TaskReward } from '#tasks/orders/BaseTask';
 import type { CupData } from './CupData';
 import { CupLimitTask } from './CupOrders';
-import { CallType, ShowType } from './RestartTipsViewController';
+import { confirmRestart } from './confirmRestart';
 import { reportedState } from './reportedState';
 
 const TEMPLATE = 'remote/-cup/order/cup_limit_task_bottom';
@@ -106,9 +106,7 @@ export class CupLimitTaskBottom extends TaskBottom {
       TipsManager.instance?.show('cup_other_running');
       return;
     }
-    const answer = await Entry.getController('RestartTipsViewController')?.ask(ShowType.Restart, cup.cupId);
-    if (answer !== CallType.Restart) return;
-    cup.needCollect = true;
+    if (!(await confirmRestart(cup.cupId))) return;
     this.restartCall?.();
     this.updateView();
     trackEvent('levelChallenge_limitedtask_reset', {

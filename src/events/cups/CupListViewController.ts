@@ -12,6 +12,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type {} from '#pass/remind/PassCardRemindViewController';
 import { EnActivityType } from '#schema/pb';
 import type { CupListView } from './CupListView';
+import { confirmRestart } from './confirmRestart';
 import { enterCup } from './enterCup';
 import { CallType, ShowType } from './RestartTipsViewController';
 import { reportedState } from './reportedState';
@@ -88,7 +89,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
       ...reportedState(model.id),
       activity_type: isEvent ? 1 : 2,
     });
-    if (isStarting && isEvent && rules()?.doingLevelCupId && !(await this.confirm(ShowType.Begin, model.id))) return;
+    if (isStarting && isEvent && rules()?.doingLevelCupId && !(await this.confirmStart(model.id))) return;
     this.hideView();
     if (isEvent) await this.join(model.id);
     else if ((await enterCup(model.id)) && isStarting) this.begin(model.id);
@@ -101,14 +102,14 @@ export class CupListViewController extends BaseViewController<CupListView> {
     this.offerPass(cupId);
   }
 
-  /** If the player agrees, enters the cup and sets `needCollect`, so that the order bar starts the cup again. */
+  /** If the player agrees, enters the cup, and the order bar starts it again. */
   async restart({ model }: CupListItemData): Promise<void> {
-    const cup = model && recordOf(model.id);
-    if (!cup || !(await this.confirm(ShowType.Restart, cup.cupId))) return;
-    trackEvent('levelChallenge_reset_btn', reportedState(cup.cupId));
-    cup.needCollect = true;
+    if (!model || !(await confirmRestart(model.id))) return;
+    trackEvent('levelChallenge_reset_btn', reportedState(model.id));
     this.hideView();
-    if (!(await enterCup(cup.cupId, TabStage.Board))) cup.needCollect = false;
+    if (await enterCup(model.id, TabStage.Board)) return;
+    const cup = recordOf(model.id);
+    if (cup) cup.needCollect = false;
   }
 
   /** Starts the cup if this is possible now. */
@@ -141,8 +142,8 @@ export class CupListViewController extends BaseViewController<CupListView> {
     Entry.getController('PassCardRemindViewController')?.showView({ activity, cupId });
   }
 
-  private async confirm(type: ShowType, cupId: string): Promise<boolean> {
-    const answer = await Entry.getController('RestartTipsViewController')?.ask(type, cupId);
+  private async confirmStart(cupId: string): Promise<boolean> {
+    const answer = await Entry.getController('RestartTipsViewController')?.ask(ShowType.Begin, cupId);
     return answer !== undefined && answer !== CallType.Cancel;
   }
 

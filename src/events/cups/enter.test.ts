@@ -27,6 +27,7 @@ import './CupTabViewController';
 import { CupController } from './CupController';
 import { CupListViewController, CupListItemType as Type } from './CupListViewController';
 import { enterCup } from './enterCup';
+import { CallType, RestartTipsViewController } from './RestartTipsViewController';
 
 const SUMMER = '1450001';
 const [OF_TROPHY, OTHER_THING] = ['1460031', '1460001'];
@@ -106,6 +107,22 @@ test("logs no error if the save is replaced after the player has left the cup's 
   expect(save.cupData?.curCupId).toBe('');
   PlayerManager.dispathUserDataUpdate();
   expect(stage.logTexts('error')).toEqual([]);
+});
+
+test('starts a cup again if the save is replaced while the player is asked', async () => {
+  const { stage, save } = event;
+  const replaceSave = () => save.override({ version: save.version + 1, data: save.userDataModel }, true);
+  vi.spyOn(stage.controller(RestartTipsViewController), 'ask').mockImplementation(async () => {
+    replaceSave();
+    return CallType.Restart;
+  });
+  const cup = () => save.cupData?.getCupData(SUMMER) ?? expect.fail();
+  cup().endTime = 1;
+  const row = list.getDatas().find(({ model }) => model?.id === SUMMER) ?? expect.fail();
+  const restarted = list.restart(row);
+  await stage.seconds(4);
+  await restarted;
+  expect([modules.currentGameModule, cup().needCollect]).toEqual([GameModule.Cup, true]);
 });
 
 test("removes the items for the last order if the event's cup is started again, and shows a notice", async () => {

@@ -94,8 +94,8 @@ export class EntrustController extends BaseController {
   }
 
   /**
-   * Shows the talk and the gift of a commission, then accepts it. If the talk cannot open, or the player leaves before
-   * the end, the talk starts again next time. The gift is given only once.
+   * Shows the talk and the gift of a commission, then accepts it. If a window cannot open, or the player leaves before
+   * the end, the talk starts again next time. The gift is given only once, even if its window cannot open.
    */
   async tryStartEntrust(offered: EntrustData): Promise<void> {
     const row = offered.configModel;
@@ -109,8 +109,10 @@ export class EntrustController extends BaseController {
     const gifts = Entry.getController('EntrustGiftViewController');
     if (row?.gift && !current().hadGift) await continueTouch(() => gifts?.showViewPromise(current()));
     current().hadGift = true;
-    if (this.canRecycle(offered.recycleLines)) await continueTouch(() => this.offerRecycling(offered));
-    const hasAgreed = !this.checkCatTaskCanDo() || (await continueTouch(() => this.askToCancelCatOrders()));
+    const isOffered =
+      !this.canRecycle(offered.recycleLines) || (await continueTouch(() => this.offerRecycling(offered)));
+    const hasAgreed =
+      isOffered && (!this.checkCatTaskCanDo() || (await continueTouch(() => this.askToCancelCatOrders())));
     if (hasAgreed && isSamePage()) this.acceptEntrust(current());
     PlayerManager.sync();
   }
@@ -245,9 +247,10 @@ export class EntrustController extends BaseController {
     return Entry.getManager('TaskManager')?.getTaskHandler(type);
   }
 
-  private offerRecycling(entrust: EntrustData): Promise<void> {
+  /** Resolves to false if the window could not open. */
+  private offerRecycling(entrust: EntrustData): Promise<boolean> {
     const view = Entry.getController('EntrustRecycleViewController');
-    return new Promise((closeFunc) => (view ? view.showView({ entrust, closeFunc }) : closeFunc()));
+    return new Promise((closeFunc) => (view ? view.showView({ entrust, closeFunc }) : closeFunc(true)));
   }
 
   private askToCancelCatOrders(): Promise<boolean> {

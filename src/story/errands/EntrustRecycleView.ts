@@ -43,7 +43,7 @@ export class EntrustRecycleView extends BaseView<'remote/-entrust/recycle/entrus
   override onClose(): void {
     const { data } = this;
     this.data = undefined;
-    data?.closeFunc?.();
+    data?.closeFunc?.(true);
   }
 
   private recycle(): void {

@@ -6,7 +6,8 @@ import type { EntrustRecycleView } from './EntrustRecycleView';
 
 export interface RecycleOffer {
   readonly entrust: EntrustData;
-  readonly closeFunc?: () => void;
+  /** Called when the window has closed, or with false if it could not open. */
+  readonly closeFunc?: (hasOpened: boolean) => void;
 }
 
 /** Offers a reward in exchange for the player's items of certain item lines. */
@@ -15,7 +16,7 @@ export class EntrustRecycleViewController extends BaseViewController<EntrustRecy
   override showView(data: RecycleOffer, callback?: (controller: this) => void): void {
     Entry.getController('EntrustController')?.trackRecycleShow();
     super.showView(data, (shown) => {
-      if (!this.view?.isActive()) data.closeFunc?.();
+      if (!this.view?.isActive()) data.closeFunc?.(false);
       callback?.(shown);
     });
   }

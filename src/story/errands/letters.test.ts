@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { popupByName, type ScriptedPopup } from '#activity/popups/Popup';
 import '#board/data/UserBoardDataModel';
+import { ItemHelper } from '#board/items/ItemHelper';
 import { BoardController } from '#board/registry/BoardController';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { TaskType } from '#data/enums/TaskType';
@@ -21,7 +22,9 @@ import { TaskManager } from '#tasks/TaskManager';
 import { readConfig } from '#tools/schema/packConfig';
 import { EntrustController } from './EntrustController';
 import { EntrustDialogViewController } from './EntrustDialogViewController';
+import { EntrustRecycleViewController } from './EntrustRecycleViewController';
 import './EntrustDialogView';
+import './EntrustRecycleView';
 import './EntrustTaskHandler';
 
 const LETTER = '1170002';
@@ -121,18 +124,26 @@ it('shows the letter once if the last two orders are completed quickly', async (
   expect([read, opens.mock.calls.length]).toEqual([1, 1]);
 });
 
-it('begins a commission and gives its gift only if the talk could be opened', async () => {
+it.each([
+  { window: 'dialog/entrust_dialog_view', hadGift: false },
+  { window: 'recycle/entrust_recycle_view', hadGift: true },
+])('begins a commission only when $window could be opened', async ({ window, hadGift }) => {
   const offered = entrusts().getEntrust(SECOND) ?? expect.fail();
+  const exchange = stage.controller(EntrustRecycleViewController);
+  const [item = ''] = ItemHelper.getRecycleIdsFromLineIds(offered.recycleLines);
+  PlayerManager.instance?.userData.unclaimedData.unclaimedItemData.addItem(item);
   const begin = async () => {
     const started = Entry.getController(EntrustController)?.tryStartEntrust(offered);
-    await stage.seconds(1);
-    letters.hideView();
+    for (const each of [letters, exchange]) {
+      await stage.seconds(1);
+      each.hideView();
+    }
     await stage.seconds(1);
     await started;
     return [offered.hadGift, offered.isAccepted];
   };
-  const restore = stage.makeUnavailable('remote/-entrust/dialog/entrust_dialog_view');
-  expect(await begin()).toEqual([false, false]);
+  const restore = stage.makeUnavailable(`remote/-entrust/${window}`);
+  expect(await begin()).toEqual([hadGift, false]);
   restore();
   expect(await begin()).toEqual([true, true]);
 });

@@ -17,8 +17,9 @@ export class CardTaskKeepViewController extends BaseViewController<CardTaskKeepV
   onDealBtnClick: ((order: MatchCardTask) => void) | undefined;
   onCancelBtnClick: ((order: MatchCardTask) => void) | undefined;
   /**
-   * While this is true, the prompt does not open again. Set when the prompt opens. Reset when the player pays or
-   * declines, and when the order bar opens.
+   * While this is true, the prompt does not open again. Set when the prompt is requested. Reset when the player pays or
+   * declines, and when the order bar opens. Stays true if the prompt could not open, because otherwise each update of
+   * the order bar would request it again.
    */
   isBlocked = false;
 

@@ -233,9 +233,11 @@ export class League {
     return this.world.clock.now();
   }
 
+  /** Returns the settings of a grade. If the table has none, returns those of the next lower grade that it has. */
   private gradeRow(grade: number): Row<'rankActivityGrades'> {
-    const row = this.tables.rows('rankActivityGrades').find((each) => each.grade === grade);
-    if (!row) throw new Error(`The table "rankActivityGrades" has no grade ${grade}.`);
+    const rows = this.tables.rows('rankActivityGrades');
+    const row = rows.find((each) => each.grade === grade) ?? rows.findLast((each) => each.grade < grade) ?? rows[0];
+    if (!row) throw new Error('The table "rankActivityGrades" has no rows.');
     return row;
   }
 

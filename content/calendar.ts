@@ -1,5 +1,5 @@
 // Tells which live events the server announces at a given time. The plan is in events.json: eight weeks, which repeat.
-import { readFileSync } from 'node:fs';
+import { readJson } from './loadTables';
 
 /** Start and end in days. 0 is the first Monday of the plan at 00:00, 1.5 the Tuesday at 12:00. */
 type Span = readonly [from: number, to: number];
@@ -46,7 +46,7 @@ export interface AnnouncedRun {
   readonly activityParam: string;
 }
 
-export const plan: Plan = JSON.parse(readFileSync(new URL('events.json', import.meta.url), 'utf8'));
+export const plan: Plan = readJson('events.json');
 const DAY_SECONDS = 86400;
 /**
  * Event runs are announced up to two days before they are visible, so that players who stay logged in get them in time.

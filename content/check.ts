@@ -15,7 +15,9 @@ const files = tableFiles();
 const [tables, texts] = [readTables(files), readTexts()];
 const problems = new Set<string>();
 checkFiles(files, { report: (where, what) => problems.add(`${where}: ${what}`) });
-for (const problem of brokenRules({ tables, texts, code: readCode(), ...values })) problems.add(problem);
+// The other rules can fail with a misleading error if a file has a wrong format.
+if (!problems.size)
+  for (const problem of brokenRules({ tables, texts, code: readCode(), ...values })) problems.add(problem);
 
 for (const note of sharedNumbers(tables)) console.log(note);
 if (problems.size) {

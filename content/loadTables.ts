@@ -35,7 +35,21 @@ export function readTables(files = tableFiles()): Tables {
   return Object.fromEntries(tables);
 }
 
-export const readTexts = (): Texts => JSON.parse(readFileSync(new URL('texts/zh.json', import.meta.url), 'utf8'));
+/** Returns a message if the text starts with the invisible character that Excel and Notepad can write. */
+export const findMark = (text: string): string | undefined =>
+  text.startsWith('\ufeff') ? 'starts with a byte order mark. Save the file as UTF-8 without BOM' : undefined;
+
+/** Reads a JSON file of this folder. `file` is its path, such as "texts/zh.json". */
+export function readJson<Content>(file: string): Content {
+  const text = readFileSync(new URL(file, import.meta.url), 'utf8');
+  try {
+    return JSON.parse(text);
+  } catch (error) {
+    throw new Error(`content/${file}: ${findMark(text) ?? error}`, { cause: error });
+  }
+}
+
+export const readTexts = (): Texts => readJson('texts/zh.json');
 
 /** Returns the parts of a cell such as "1,2,3". */
 export const list = (cell: string | undefined): readonly string[] => (cell ? cell.split(',') : []);

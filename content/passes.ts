@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs';
+import { readJson } from './loadTables';
 
 /** Names of tables with the levels of a pass. passes.json also uses others, which have the same columns. */
 export type LevelTable = 'battlePasss' | 'mainLineBattlepasss' | 'cardBattlePasss';
@@ -16,9 +16,9 @@ export interface Pass {
   readonly cups?: Readonly<Record<string, Goods>>;
   /** Names of the goods, by their id in the table `hotsells`. */
   readonly titles?: Readonly<Record<string, string>>;
+  /** Name of the setting with the minimum level of the player. */
+  readonly opensAt?: string;
 }
 
 /** Content of passes.json, by the name of the pass. */
-export const passes: Readonly<Record<string, Pass>> = JSON.parse(
-  readFileSync(new URL('passes.json', import.meta.url), 'utf8'),
-);
+export const passes: Readonly<Record<string, Pass>> = readJson('passes.json');

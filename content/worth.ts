@@ -1,14 +1,12 @@
 // Computes the worth of items, resources and bundles in energy, so that all prices and rewards can be compared.
-import { readFileSync } from 'node:fs';
 import { ItemType, PropItemType } from '#board/items/ItemDefine';
 import { PropType } from '#framework/constants/GameEnum';
-import { type Item, is, list, number, type Row, type Tables } from './loadTables';
+import { type Item, is, list, number, type Row, readJson, type Tables } from './loadTables';
 import { type Entry, goodsOf } from './rules/bundles';
 
 /** Resources of live events, by resource type. `worth` is the worth of one unit in energy. */
-export const eventGoods: Readonly<Record<string, { readonly event: number; readonly worth: number }>> = JSON.parse(
-  readFileSync(new URL('eventGoods.json', import.meta.url), 'utf8'),
-);
+export const eventGoods: Readonly<Record<string, { readonly event: number; readonly worth: number }>> =
+  readJson('eventGoods.json');
 /**
  * Worth in energy of one unit of a resource, by its number: 0 is a star, 1 energy, 2 a diamond, 3 a coin.
  * A diamond buys five energy, on average over the first two refills of a day.

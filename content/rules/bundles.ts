@@ -1,5 +1,7 @@
+import { resTypeToRewardType } from '#common/rewards/rewardKinds';
 import { PropType } from '#framework/constants/GameEnum';
-import { is, number, type Row } from '../loadTables';
+import { decorations } from '../art/decorations';
+import { is, number, type Row, type TableName } from '../loadTables';
 import type { Inspection } from './Inspection';
 
 type Bundle = Row<'propss'>;
@@ -23,12 +25,35 @@ export const entriesOf = (row: Bundle): readonly Entry[] => [
 export const goodsOf = (row: Bundle | undefined): readonly Entry[] =>
   row ? entriesOf(row).filter(({ type }) => type) : [];
 
+/** The tables and atlases that contain the ids of bundle entries, by type. */
+const TABLES: Readonly<Record<string, TableName>> = {
+  [PropType.HOT_SELL]: 'hotsells',
+  [PropType.RANDOM_PROP]: 'randomitems',
+  [PropType.MAIN_CARD]: 'maincards',
+  [PropType.MATCH_CARD]: 'seasoncards',
+  [PropType.RANDOM_MATCH_CARD]: 'wishCards',
+  [PropType.ZODIAC]: 'zodiacs',
+};
+const ATLASES: Readonly<Record<string, string>> = {
+  [PropType.AVATAR_FRAME]: 'remote/decorate/avatar_frame/avatar_frame',
+  [PropType.CARD]: 'remote/decorate/user_card/user_card',
+};
+
+/** True if the entry can be granted. Items are not checked. */
+function exists({ type, id }: Entry, { has }: Inspection): boolean {
+  if (is(type, PropType.RESOURCE)) return resTypeToRewardType(Number(id)) !== undefined;
+  const [table, atlas] = [TABLES[type], ATLASES[type]];
+  if (atlas) return id in (decorations[atlas] ?? {});
+  return table ? has(table, id) : is(type, PropType.ITEM, PropType.FREE_ZODIAC);
+}
+
 /** Item tables of event boards. */
 const SIDE_BOARDS = ['summerItems', 'chefMergeItems', 'midAtumMergeItems', 'littleBoardItems'] as const;
 const FOR_EVER = '-1';
 
 /** Checks the contents of bundles. Only the bundles of firecrackers can contain items of event boards. */
-export function checkBundles({ rows, report, has, item }: Inspection): void {
+export function checkBundles(inspection: Inspection): void {
+  const { rows, report, has, item } = inspection;
   const thrownBundles = new Set(rows('crackers').flatMap(({ lockitems, unlockitems }) => [lockitems, unlockitems]));
   for (const row of rows('propss')) {
     const where = `bundle ${row.id}`;
@@ -44,6 +69,8 @@ export function checkBundles({ rows, report, has, item }: Inspection): void {
       }
       if (!entries.slice(0, i).every(isFull))
         report(where, `entry ${i + 1} comes after an empty one, so it is never granted`);
+      if (!exists(entry, inspection))
+        report(`propss ${row.id} item${i + 1}`, `${id} does not exist, so players would not get it (type ${type})`);
       if (!is(type, PropType.ITEM)) return;
       const board = !thrownBundles.has(row.id) && SIDE_BOARDS.find((table) => has(table, id));
       if (board) report(where, `contains ${id} of ${board}; only items of the main board can always be used`);

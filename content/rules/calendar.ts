@@ -16,12 +16,21 @@ export function checkCalendar(inspection: Inspection): void {
   for (let moment = 0.25; moment < plan.days; moment += 0.5) checkMoment(moment, inspection);
 }
 
-function checkRun(run: Run, { rows, report }: Inspection): void {
+export function checkRun(run: Run, { rows, report }: Inspection): void {
   const where = `event ${run.id}`;
   const { show, play, param } = run;
+  if (!EnActivityType[run.type]) report(where, `the game has no event type ${run.type}`);
+  if (!(play[0] < play[1])) report(where, 'ends before it starts (play)');
   if (show[0] > play[0] || show[1] < play[1]) report(where, 'can be played while its entrance is hidden');
   if (param.startsWith('@') && !runs.some(({ id }) => id === Number(param.slice(1))))
     report(where, `refers to ${param}, which is no event run`);
+  const ids = {
+    [EnActivityType.ACTIVITY_TYPE_MATCH_CARD]: rows('seasonCardGroups').map(({ matchId }) => matchId),
+    [EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP]: rows('levelChallengePasss').map(({ id }) => id),
+    [EnActivityType.ACTIVITY_TYPE_LOVER]: rows('vipareas').map(({ id }) => id),
+  }[run.type];
+  for (const each of run.params)
+    if (ids && !ids.includes(each)) report(where, `param "${each}" must be one of ${[...new Set(ids)].join(', ')}`);
   if ([...run.name].length > MAX_NAME_LENGTH) report(where, `its name is longer than ${MAX_NAME_LENGTH} characters`);
   const beside = runs.filter((other) => other !== run && other.show[0] < show[1] && show[0] < other.show[1]);
   if (beside.some((other) => kindOf(other.type, other.param) === kindOf(run.type, param)))

@@ -4,6 +4,7 @@ import { checkBundles } from './bundles';
 import { checkCalendar } from './calendar';
 import { checkCardOrders, checkCardPass, checkCards } from './cards';
 import type { Code } from './code';
+import { checkColumns } from './columns';
 import { checkDailyTasks } from './dailyTasks';
 import { checkBingo } from './events/bingo';
 import { checkCandyTown } from './events/candyTown';
@@ -49,6 +50,7 @@ import { checkShownTexts, checkTexts } from './texts';
 /** Rules for tables. Add new ones here. */
 const RULES: readonly ((inspection: Inspection, making: Making) => void)[] = [
   checkIds,
+  checkColumns,
   checkLines,
   checkOrders,
   checkOrderIds,

@@ -16,6 +16,8 @@ export interface Code {
   readonly ids: ReadonlyMap<string, string>;
   /** Keys of texts, each with a file that uses it. */
   readonly texts: ReadonlyMap<string, string>;
+  /** Number of values that the code fills into a text, by the key of the text. */
+  readonly valueCounts: ReadonlyMap<string, number>;
   /**
    * Names that the code registers, without the endings "Location" and "Action". The table "guides" uses some of them.
    */
@@ -31,6 +33,8 @@ const EVENT_ROW = /^\| (?:\d[\d, ]*|none) \| ([\w, ]+?) \|/gm;
 
 const ID = /'([1-9]\d{4,6})'/g;
 const SHOWS = /(?:TipsManager\.instance\?\.show|getLabel|getStringForKey|playBrushAnimation)\(([^,;)]*)/g;
+/** Calls such as `getLabel('pack_times', [left])`. */
+const FILLED = /(?:show|getLabel)\(\s*'(\w+)',\s*\[((?:[^[\]]|\[[^[\]]*\])*)\]/g;
 /** Strings with these prefixes count as keys of texts. */
 const KEY = /'((?:UI|tishi|cdkey)_\w+)'/g;
 const REGISTERED =
@@ -39,6 +43,12 @@ const REGISTERED_TOGETHER = /of \[([^\]]*)\]\)\s*\{?\s*register(?:Location|Step)
 
 const words = (code: string, pattern: RegExp): string[] => [...code.matchAll(pattern)].map(([, word = '']) => word);
 const quotedIn = (code: string): string[] => words(code, /'([\w-]+)'/g);
+
+/** Returns the length of a list in code. Arguments of calls are removed first, because they can contain commas. */
+function countValues(code: string): number {
+  const shorter = code.replace(/\([^()]*\)/g, '');
+  return shorter === code ? code.split(',').filter((value) => value.trim()).length : countValues(shorter);
+}
 
 function hasAllEvents(): boolean {
   const events = join(SOURCE, 'events');
@@ -59,6 +69,11 @@ export function readCode(): Code {
       ...words(code, KEY),
       ...words(code, SHOWS).flatMap((shown) => words(shown, /'(\w+_\w+)'/g)),
     ]),
+    valueCounts: new Map(
+      game.flatMap(({ code }) =>
+        [...code.matchAll(FILLED)].map(([, key = '', values = '']) => [key, countValues(values)]),
+      ),
+    ),
     guideWords: new Set(
       game.flatMap(({ code }) => [...words(code, REGISTERED), ...words(code, REGISTERED_TOGETHER).flatMap(quotedIn)]),
     ),

@@ -1,10 +1,16 @@
-import { cellsOf } from '../loadTables';
+import { cellsOf, findMark } from '../loadTables';
 import type { Inspection } from './Inspection';
+
+/** Punctuation and digits of Chinese keyboards, such as "，". Lists and numbers need the ordinary characters. */
+const FULL_WIDTH = /[、。\uff01-\uff5e]/;
+const CHINESE = /\p{Script=Han}/u;
 
 /** Checks the format of the table files. */
 export function checkFiles(files: ReadonlyMap<string, string>, { report }: Pick<Inspection, 'report'>): void {
   for (const [name, file] of files) {
     const [head = [], ...rows] = cellsOf(file);
+    const mark = findMark(file);
+    if (mark) report(name, mark);
     if (/["\r]/.test(file)) report(name, 'contains a quotation mark or a carriage return');
     if (new Set(head).size !== head.length) report(name, 'two columns have the same name');
     for (const cells of rows) {
@@ -12,6 +18,10 @@ export function checkFiles(files: ReadonlyMap<string, string>, { report }: Pick<
       if (cells.length !== head.length) report(where, `${cells.length} cells for ${head.length} columns`);
       if (cells.some((cell) => cell !== cell.trim() || /, | ,/.test(cell)))
         report(where, 'a cell has spaces at its ends or beside a comma');
+      cells.forEach((cell, i) => {
+        const [sign] = CHINESE.test(cell) ? [] : (FULL_WIDTH.exec(cell) ?? []);
+        if (sign) report(`${where} ${head[i]}`, `contains the full-width character "${sign}"`);
+      });
     }
   }
 }

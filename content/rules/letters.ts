@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs';
+import { readJson } from '../loadTables';
 import type { Inspection } from './Inspection';
 import { checkBundle } from './passes';
 
@@ -22,7 +22,7 @@ export function checkLetters(inspection: Inspection): void {
     checkBundle(`club task ${id}`, Reward, MAX_REWARDS, inspection);
     checkText(`club task ${id}`, TaskTitle, 16);
   }
-  const mails: readonly Mail[] = JSON.parse(readFileSync(new URL('../mails.json', import.meta.url), 'utf8'));
+  const mails: readonly Mail[] = readJson('mails.json');
   for (const { id, title, content, rewards } of mails) {
     const where = `mail ${id}`;
     if ([...title].length > MAX_TITLE) report(where, `its title is longer than ${MAX_TITLE} characters`);

@@ -1,8 +1,9 @@
+import { packs } from '#config/packNumber';
 import { TaskType } from '#data/enums/TaskType';
 import { PropType } from '#framework/constants/GameEnum';
 import { runs } from '../calendar';
 import { is, list, number } from '../loadTables';
-import { type LevelTable, passes } from '../passes';
+import { type LevelTable, type Pass, passes } from '../passes';
 import { appraise } from '../worth';
 import { goodsOf } from './bundles';
 import type { Inspection } from './Inspection';
@@ -36,19 +37,22 @@ const MIN_LEVELS = { daily: 31, other: 2 };
 const MAX_REWARDS = 3;
 
 export function checkPasses(inspection: Inspection): void {
+  for (const [name, pass] of Object.entries(passes)) checkPass(name, pass, inspection);
+}
+
+export function checkPass(name: string, pass: Pass, inspection: Inspection): void {
   const { report, has } = inspection;
-  for (const [name, { event, levels, sells = {}, cups = {}, titles = {} }] of Object.entries(passes)) {
-    const where = `pass ${name}`;
-    const goods = [sells, ...Object.values(cups)].flatMap((each) => Object.values(each));
-    // A pass without anything to buy can exist before its event is in the calendar.
-    if (goods.length && !runs.some(({ type }) => type === event))
-      report(where, `event ${event} is not in the calendar`);
-    for (const id of goods) if (!titles[id]) report(where, `"titles" has no name for ${id}`);
-    for (const id of [...goods, ...Object.keys(titles)])
-      if (!has('hotsells', id)) report(where, `"hotsells" has no row ${id}`);
-    checkLevels(levels, inspection);
-    checkPace(name, inspection);
-  }
+  const { event, levels, sells = {}, cups = {}, titles = {}, opensAt } = pass;
+  const where = `pass ${name}`;
+  const goods = [sells, ...Object.values(cups)].flatMap((each) => Object.values(each));
+  // A pass without anything to buy can exist before its event is in the calendar.
+  if (goods.length && !runs.some(({ type }) => type === event)) report(where, `event ${event} is not in the calendar`);
+  for (const id of goods) if (!titles[id]) report(where, `"titles" has no name for ${id}`);
+  for (const id of [...goods, ...Object.keys(titles)])
+    if (!has('hotsells', id)) report(where, `"hotsells" has no row ${id}`);
+  if (opensAt && !(opensAt in packs)) report(where, `opensAt "${opensAt}" is no name of src/config/packNumber.ts`);
+  checkLevels(levels, inspection);
+  checkPace(name, inspection);
 }
 
 function checkLevels(table: LevelTable, inspection: Inspection): void {

@@ -43,6 +43,9 @@ export function checkLeague(inspection: Inspection): void {
   const { rows, report, checkText } = inspection;
   for (let grade = 1; grade <= GRADE_COUNT; grade++) {
     checkText('league', `league_${grade}`, 4);
+    const own = rows('rankActivityGrades').flatMap(({ id, grade: each }) => (number(each) === grade ? [id] : []));
+    if (own.length !== 1)
+      report('rankActivityGrades grade', `grade ${grade} needs exactly one row, but has ${own.join(', ') || 'none'}`);
     let next = 1;
     for (const row of rows('rankRewards').filter((each) => number(each.grade) === grade)) {
       const where = `league prize ${row.id}`;

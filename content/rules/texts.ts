@@ -33,8 +33,8 @@ export function checkShownTexts(code: Code, { rows, checkText, shown }: Inspecti
 }
 
 /**
- * Reports unused texts, wrong placeholders and long notices. Must run last, after all other rules have marked the texts
- * that are shown.
+ * Reports unused texts, wrong or missing placeholders, and long notices. Must run last, after all other rules have
+ * marked the texts that are shown.
  */
 export function checkTexts(code: Code, { texts, shown, report }: Inspection): void {
   for (const [key, words] of Object.entries(texts)) {
@@ -42,6 +42,8 @@ export function checkTexts(code: Code, { texts, shown, report }: Inspection): vo
     if (sign) report('texts', `"${key}" contains "${sign}", but only &0, &1 … are replaced`);
     if (key.includes('_news_') && [...words].length > MAX_NOTICE)
       report('texts', `"${key}" is longer than ${MAX_NOTICE} characters`);
+    for (let i = 0; i < (code.valueCounts.get(key) ?? 0); i++)
+      if (!words.includes(`&${i}`)) report('texts', `"${key}" must contain &${i}, where the game shows a value`);
     const isUsed = shown.has(key) || code.quoted.has(key);
     if (code.isWhole && !isUsed) report('texts', `"${key}" is not used by any table, prefab or code`);
   }

@@ -119,20 +119,19 @@ test('ends a week with a prize, a new grade and honours, once each', async () =>
   expect(records(await game.logInAgain(next)).filter(({ sRecordId }) => !sRecordId)).toEqual([]);
 });
 
-test.each([
-  [[2, 3]],
-  [[1, 3]],
-  [[1]],
-])('lets a player rise from grade 1 to 2 if the table has only the grades %j', async (grades) => {
-  const rows = game.server.tables.rows('rankActivityGrades').filter(({ grade }) => grades.includes(grade));
-  const player = await newcomer();
-  await has(player, 90_500);
-  game.server.controls.setTables({ rankActivityGrades: rows });
-  game.now = MONDAY + 1.5 * WEEK;
-  const next = await game.logInAgain(player);
-  expect(await membership(next)).toMatchObject({ grade: 2, lastGrade: 1 });
-  expect((await list(next, List.RANK_TYPE_WEEK)).rankList).toHaveLength(12);
-});
+test.each([[[2, 3]], [[1, 3]], [[1]]])(
+  'lets a player rise from grade 1 to 2 if the table has only the grades %j',
+  async (grades) => {
+    const rows = game.server.tables.rows('rankActivityGrades').filter(({ grade }) => grades.includes(grade));
+    const player = await newcomer();
+    await has(player, 90_500);
+    game.server.controls.setTables({ rankActivityGrades: rows });
+    game.now = MONDAY + 1.5 * WEEK;
+    const next = await game.logInAgain(player);
+    expect(await membership(next)).toMatchObject({ grade: 2, lastGrade: 1 });
+    expect((await list(next, List.RANK_TYPE_WEEK)).rankList).toHaveLength(12);
+  },
+);
 
 test('shows a chosen honour to others, and refuses honours that the player does not have', async () => {
   const [one, two] = [await newcomer(), await newcomer()];

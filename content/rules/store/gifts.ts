@@ -1,4 +1,6 @@
-import { headOf, list, number } from '../../loadTables';
+import { PropType } from '#framework/constants/GameEnum';
+import { headOf, is, list, number } from '../../loadTables';
+import { goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';
 
 /** Minimum number of possible rewards of each type in the gift boxes, at player level `FIRST_LEVEL`. */
@@ -6,7 +8,7 @@ const MIN_BOXES = { 1: 3, 2: 2, 3: 1 } as const;
 const FIRST_LEVEL = 5;
 
 /** Checks that the gift boxes have enough possible rewards, and that the contents of packs and other gifts exist. */
-export function checkGifts({ rows, report, has, reward }: Inspection): void {
+export function checkGifts({ rows, row, report, has, reward }: Inspection): void {
   const boxes = rows('giftBoxss');
   for (const { id, chestItem } of boxes) reward(`gift box ${id}`, chestItem);
   for (const [kind, least] of Object.entries(MIN_BOXES))
@@ -24,4 +26,10 @@ export function checkGifts({ rows, report, has, reward }: Inspection): void {
   for (const [table, all] of Object.entries(named))
     for (const [id, bundles] of all)
       for (const bundle of list(bundles)) if (!has('propss', bundle)) report(`${table} ${id}`, `no bundle ${bundle}`);
+  for (const { id, props } of rows('hotsells'))
+    if (!goodsOf(row('propss', props)).some((entry) => is(entry.type, PropType.HOT_SELL) && entry.id === id))
+      report(`hotsells ${id} props`, `players would pay for nothing, because bundle ${props} does not contain ${id}`);
+  for (const { id, priceLevel, prices, giftId } of rows('newPlayerGifts'))
+    if (new Set([priceLevel, prices, giftId].map((cell) => cell.split(',').filter(Boolean).length)).size > 1)
+      report(`newPlayerGifts ${id}`, 'needs a price and a bundle for each price level (priceLevel, prices, giftId)');
 }

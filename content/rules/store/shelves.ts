@@ -1,4 +1,5 @@
 import { ActivityType } from '#activity/ActivityType';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { groupBy } from '#framework/utils/lists';
 import { packs } from '../../art/goods';
 import { storeAtlases, TITLES } from '../../art/storeAtlases';
@@ -11,6 +12,14 @@ import type { Making } from '../making';
 const VISIBLE_GOODS = 6;
 
 export function checkShelves({ rows, report }: Inspection, { seeds }: Making): void {
+  for (const { id, itemsnum, moneyType, price, limitNum } of rows('shops')) {
+    const { Diamond, Coin, Money, Video } = ResourceType;
+    if (!is(moneyType, Diamond, Coin, Money, Video))
+      report(`shops ${id} moneyType`, 'must be 2 (diamonds), 3 (coins), 5 (money) or 6 (a video)');
+    if (!(number(itemsnum) > 0)) report(`shops ${id} itemsnum`, 'must be above 0');
+    if (!is(moneyType, Video) && !(number(price) > 0) && !(number(limitNum) > 0))
+      report(`shops ${id} price`, 'the goods are free, so they need a limit (limitNum)');
+  }
   for (const [type, shelf] of groupBy(rows('shops'), (row) => row.type)) {
     if (shelf.length <= VISIBLE_GOODS) continue;
     const forAll = shelf.filter(

@@ -1,8 +1,13 @@
 import { expect, test } from 'vitest';
+import { type Run, runs } from '../calendar';
 import { readTables, readTexts, type TableName, type Tables } from '../loadTables';
+import { type Pass, passes } from '../passes';
+import { checkRun } from './calendar';
 import { brokenRules } from './check';
 import { readCode } from './code';
 import { checkFiles } from './files';
+import { inspect } from './Inspection';
+import { checkPass } from './passes';
 import { sharedNumbers } from './sharedNumbers';
 
 const world = { tables: readTables(), texts: readTexts(), code: readCode() };
@@ -79,14 +84,59 @@ test.each<readonly [table: TableName, id: string, column: string, cell: string, 
   ],
   ['xmasStages', firstOf('xmasStages'), 'target', '0', 'needs a goal above 0'],
   ['bingoRewards', firstOf('bingoRewards'), 'exchangeNum', '6', 'must have 1 to 5 places'],
+  [
+    'rankActivityGrades',
+    '471007',
+    'grade',
+    '8',
+    'rankActivityGrades grade: grade 7 needs exactly one row, but has none',
+  ],
+  ['propss', '1205003', 'item1', '17003', 'propss 1205003 item1: 17003 does not exist'],
+  ['propss', '1205003', 'item1', '170004', 'hotsells 170003 props: players would pay for nothing'],
+  [
+    'newPlayerGifts',
+    '1310000',
+    'giftId',
+    '',
+    'newPlayerGifts 1310000: needs a price and a bundle for each price level',
+  ],
+  ['shops', '1090113', 'price', '', 'shops 1090113 price: the goods are free, so they need a limit'],
+  ['shops', '1090113', 'itemsnum', '', 'shops 1090113 itemsnum: must be above 0'],
+  ['shops', '1090113', 'moneyType', '', 'shops 1090113 moneyType: must be 2 (diamonds)'],
+  ['midAtumBonuss', '1760001', 'bonus', '125601', 'midAtumBonuss 1760001 bonus: 125601 is no id of any table'],
+  ['chefTasks', '311001', 'rewardItems', '162033', 'chefTasks 311001 rewardItems: 162033 is no id of any table'],
+  ['dumplingBonuss', '2210105', 'dumplingNum', '', 'dumplingBonuss 2210105 dumplingNum: is empty. Write 0'],
+  ['cardBoxs', '1350002', 'dropProb', '', 'cardBoxs 1350002 dropProb: is empty, but all other rows have a value'],
+  ['chefTasks', '311001', 'rewardMagicnum', '-2', 'chefTasks 311001 rewardMagicnum: is -2, but no other row has a'],
 ])('reports a problem if %s %s has the %s "%s"', (table, id, column, cell, message) => {
   const problems = brokenRules({ ...whole, tables: changed(table, id, column, cell) });
   expect(problems.join('\n')).toContain(message);
 });
 
+test.each<readonly [id: number, change: Partial<Run>, message: string]>([
+  [3701, { play: [7, 1] }, 'event 3701: ends before it starts (play)'],
+  [3701, { type: 73 }, 'event 3701: the game has no event type 73'],
+  [2801, { params: ['s0002', 's002'] }, 'event 2801: param "s002" must be one of s0001'],
+  [3001, { params: ['145001'] }, 'event 3001: param "145001" must be one of 1450001'],
+  [5001, { params: ['1069001', ''] }, 'event 5001: param "" must be one of 1069001'],
+])('reports a problem if event run %i has %j', (id, change, message) => {
+  const run = runs.find((each) => each.id === id);
+  const problems = new Set<string>();
+  if (run) checkRun({ ...run, ...change }, inspect(world.tables, world.texts, problems));
+  expect([...problems].join('\n')).toContain(message);
+});
+
+test('reports a pass whose minimum level has an unknown name', () => {
+  const problems = new Set<string>();
+  const pass = passes.ScratchPassCard as Pass;
+  checkPass('ScratchPassCard', { ...pass, opensAt: 'scratchLevl' }, inspect(world.tables, world.texts, problems));
+  expect([...problems]).toEqual(['pass ScratchPassCard: opensAt "scratchLevl" is no name of src/config/packNumber.ts']);
+});
+
 test.each([
   ['UI_savefail', undefined, 'no text for "UI_savefail"'],
   ['UI_savefail', 'Saved %s', '"UI_savefail" contains "%s", but only &0, &1 … are replaced'],
+  ['pack_surprise', '至少 &0', '"pack_surprise" must contain &1, where the game shows a value'],
   ['cup_news_won', '奖杯已经有啦，快来争榜首', '"cup_news_won" is longer than 9 characters'],
   ['unused_text', 'Hello', '"unused_text" is not used by any table, prefab or code'],
 ])('reports a problem if the text %s is %s', (key, words, message) => {
@@ -108,6 +158,8 @@ test.each([
   ['id\tname\n1\t one', ['t 1: a cell has spaces at its ends or beside a comma']],
   ['id\tname\n1\t"one"', ['t: contains a quotation mark or a carriage return']],
   ['id\tid\n1\t2', ['t: two columns have the same name']],
+  ['\ufeffid\tname\n1\tone', ['t: starts with a byte order mark. Save the file as UTF-8 without BOM']],
+  ['id\tname\tnumbers\n1\t请坐，喝茶\t2，3', ['t 1 numbers: contains the full-width character "，"']],
 ])('checks the format of the table file %j', (file, messages) => {
   const told: string[] = [];
   checkFiles(new Map([['t', file]]), { report: (where, what) => told.push(`${where}: ${what}`) });

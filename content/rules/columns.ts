@@ -3,8 +3,8 @@ import { readTables } from '#tools/schema/tables';
 import type { Inspection } from './Inspection';
 
 /**
- * Columns in which a single cell may be empty, be negative, or have a long number that is no id, although the other
- * cells don't.
+ * Columns in which one cell can differ from all others: it can be empty, negative, or a number that is no id. Add a
+ * column here if `checkColumns` reports a correct cell.
  */
 const FREE_COLUMNS: readonly string[] = [
   'cardBoxs.seasonId',
@@ -21,9 +21,12 @@ const FREE_COLUMNS: readonly string[] = [
   'mainCardGroups.boxId',
   'mainCardGroups.unlockId',
   'maincards.boxId',
+  'newPlayerGifts.priceLevel',
   'packArrays.unlockprice',
   'packs.unlockprice',
   'payTags.conditionValue',
+  'propss.item1',
+  'propss.item2',
   'propss.item3',
   'propss.item4',
   'propss.item5',
@@ -35,41 +38,51 @@ const FREE_COLUMNS: readonly string[] = [
 
 const schema = readTables(readFileSync(new URL('../../schema/tables.tsv', import.meta.url), 'utf8'));
 
-/** Returns the numbers of a cell that are long enough to be ids. Cells with other text have none. */
-const longNumbersOf = (cell: string): readonly string[] =>
-  /^[\d,_]+$/.test(cell) ? cell.split(/[,_]/).filter((number) => number.length >= 5) : [];
+/**
+ * Returns the numbers of a cell that can be ids. Smaller ones can be a resource, or the weight in an entry such as
+ * "10001_500". Cells with other text have none.
+ */
+const possibleIds = (cell: string): readonly string[] =>
+  /^-?[\d,_]+$/.test(cell)
+    ? cell
+        .split(',')
+        .flatMap((entry) => entry.split('_').filter(({ length }) => length >= (entry.includes('_') ? 5 : 3)))
+    : [];
 
-/** Reports cells that differ from the others of their column, because most of them are typing errors. */
+/**
+ * Reports cells that differ from the others of their column, because most of them are typing errors: empty cells,
+ * negative numbers, and numbers that are no ids.
+ */
 export function checkColumns({ tables, report }: Inspection): void {
   const all: Readonly<Record<string, readonly Readonly<Record<string, string>>[]>> = tables;
   const ids = new Set(Object.values(all).flatMap((rows) => rows.map(({ id }) => id)));
   for (const { name, columns } of schema)
     for (const { name: column, kind } of columns) {
-      const cells = (all[name] ?? []).map(({ id, [column]: cell = '' }) => ({
-        where: `${name} ${id} ${column}`,
-        cell,
-      }));
-      const free = `${name}.${column}`;
-      const reportUnusual = (where: string, what: string) => {
-        if (!FREE_COLUMNS.includes(free))
-          report(where, `${what}. If it is right, add "${free}" to FREE_COLUMNS in content/rules/columns.ts`);
+      const cells = (all[name] ?? []).map((row) => ({ id: row.id, cell: row[column] ?? '' }));
+      const reportCell = (id: string | undefined, what: string) => report(`${name} ${id} ${column}`, what);
+      const reportUnlessFree = (id: string | undefined, what: string) => {
+        if (!FREE_COLUMNS.includes(`${name}.${column}`))
+          reportCell(
+            id,
+            `${what}. If it is right, add "${name}.${column}" to FREE_COLUMNS in content/rules/columns.ts`,
+          );
       };
 
       const empty = cells.filter(({ cell }) => !cell);
-      if (kind === 'number' && empty.length < cells.length && empty.length <= Math.max(1, cells.length / 5))
-        for (const { where } of empty) report(where, 'is empty. Write 0 if this is meant');
-      else if (empty.length === 1 && cells.length > 1)
-        for (const { where } of empty) reportUnusual(where, 'is empty, but all other rows have a value');
+      const isFilled = empty.length < cells.length && empty.length <= Math.max(1, cells.length / 5);
+      if (kind === 'number' && isFilled) for (const { id } of empty) reportCell(id, 'is empty. Write 0 if it is right');
+      else if (isFilled && empty.length === 1)
+        reportUnlessFree(empty[0]?.id, 'is empty, but all other rows have a value');
 
-      const negative = cells.filter(({ cell }) => kind === 'number' && Number(cell) < 0);
-      const [one] = negative;
-      if (one && negative.length === 1 && one.cell !== '-1')
-        reportUnusual(one.where, `is ${one.cell}, but no other row has a negative number`);
+      const [negative, ...others] = cells.filter(({ cell }) => kind === 'number' && Number(cell) < 0);
+      // In many columns, -1 means "without a limit".
+      if (negative && !others.length && negative.cell !== '-1')
+        reportUnlessFree(negative.id, `is ${negative.cell}, but no other row has a negative number`);
 
-      const numbers = cells.flatMap(({ where, cell }) => longNumbersOf(cell).map((number) => ({ where, number })));
+      const numbers = cells.flatMap(({ id, cell }) => possibleIds(cell).map((number) => ({ id, number })));
       const unknown = numbers.filter(({ number }) => !ids.has(number));
       if (unknown.length <= numbers.length / 2)
-        for (const { where, number } of unknown)
-          reportUnusual(where, `has ${number}, which is no id of any table, unlike most numbers of this column`);
+        for (const { id, number } of unknown)
+          reportUnlessFree(id, `${number} is no id of any table, but most numbers of this column are`);
     }
 }

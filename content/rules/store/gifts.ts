@@ -22,6 +22,7 @@ export function checkGifts({ rows, row, report, has, reward }: Inspection): void
     growFunds: rows('growFunds').map(({ id, growGift }) => [id, growGift]),
     lifelongFunds: rows('lifelongFunds').map(({ id, lifelongGift }) => [id, lifelongGift]),
     newPlayerGifts: rows('newPlayerGifts').map(({ id, giftId }) => [id, giftId]),
+    midAtumBonuss: rows('midAtumBonuss').map(({ id, bonus }) => [id, bonus]),
   };
   for (const [table, all] of Object.entries(named))
     for (const [id, bundles] of all)

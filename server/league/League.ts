@@ -233,7 +233,7 @@ export class League {
     return this.world.clock.now();
   }
 
-  /** Returns the settings of a grade. If the table has none, returns those of the next lower grade that it has. */
+  /** Returns the row of a grade. If it is missing, returns that of the next lower grade, or else the first row. */
   private gradeRow(grade: number): Row<'rankActivityGrades'> {
     const rows = this.tables.rows('rankActivityGrades');
     const row = rows.find((each) => each.grade === grade) ?? rows.findLast((each) => each.grade < grade) ?? rows[0];

@@ -6,6 +6,7 @@ import { oldBrowsers } from './tools/oldBrowsers.ts';
 import { pageProgram } from './tools/pageProgram.ts';
 import { publisher } from './tools/publisher.ts';
 import { scriptChunks } from './tools/scriptChunks.ts';
+import { unusedModules } from './tools/unusedModules.ts';
 
 export default defineConfig({
   root: '.',
@@ -17,6 +18,7 @@ export default defineConfig({
     pageProgram(),
     importHelper(),
     scriptChunks(),
+    unusedModules(),
     compressedFiles(),
   ],
   // By names of browsers it would lower `?.` as well, for 50 KB more: Chromium up to 90 fails only at `a?.b(...c, d)`.

@@ -24,8 +24,10 @@ export abstract class BaseConfigModel {
     this.modelsMap.clear();
   }
 
-  /** Copies the fields of a decoded protobuf message into this row. */
-  abstract fromJSON(record: object): void;
+  /** Copies the fields of a decoded protobuf message into this row. Row classes with lists override it. */
+  fromJSON(record: object): void {
+    for (const name of Object.keys(this)) Reflect.set(this, name, Reflect.get(record, name));
+  }
 
   addModelsById(id: string, row: this): void {
     this.table.modelsMap.set(id, row);

@@ -27,11 +27,12 @@ export function configProto(tables: readonly Table[]): string {
   ].join('\n');
 }
 
-function readColumn({ name, kind }: Column): string {
+/** Returns the line that reads a column, or undefined if `BaseConfigModel` can copy its value. */
+function readColumn({ name, kind }: Column): string | undefined {
   const value = `row.${wireName(name)}`;
-  if (kind === 'texts') return `    this.${name} = splitTexts(${value});`;
-  if (kind === 'numbers') return `    this.${name} = splitNumbers(${value});`;
-  return `    this.${name} = ${value};`;
+  if (kind === 'texts') return `    this.${name} = splitTexts(${value});\n`;
+  if (kind === 'numbers') return `    this.${name} = splitNumbers(${value});\n`;
+  return name === wireName(name) ? undefined : `    this.${name} = ${value};\n`;
 }
 
 function modelSource(table: Table): string {
@@ -40,15 +41,12 @@ function modelSource(table: Table): string {
   const fields = table.columns
     .map((column) => `  ${column.name}: ${fieldTypes[column.kind]} = ${defaults[column.kind]};\n`)
     .join('');
-  const reads = table.columns.map((column) => `\n${readColumn(column)}`).join('');
+  const reads = table.columns.map((column) => readColumn(column) ?? '').join('');
+  const reader = reads && `\n  override fromJSON(row: pb.${row}): void {\n    super.fromJSON(row);\n${reads}  }\n`;
   return `export class ${name} extends BaseConfigModel {
   static readonly modelsMap = new Map<string, ${name}>();
   static modelsArray: ${name}[] = [];
-
-${fields}${fields && '\n'}  override fromJSON(row: pb.${row}): void {
-    this.id = row.id;${reads}
-  }
-}
+${fields && `\n${fields}`}${reader}}
 `;
 }
 

@@ -1,6 +1,8 @@
+import { dirname } from 'node:path';
 import { parseArgs } from 'node:util';
 import { describeBuild } from './describeBuild';
 import { buildMini, RUNTIMES, type RuntimeName } from './mini/build';
+import { packageSize } from './mini/packageSize';
 import { buildContent } from './setup.mjs';
 
 /*
@@ -23,8 +25,15 @@ if (!names.includes(name) || !values.server) {
 }
 buildContent();
 const { server, settings, publisher: module } = values;
-const { file, code } = await buildMini(name as RuntimeName, { server, settings, module });
-console.log(`${file}: ${Math.round(code.length / 1024)} KB`);
+const { file } = await buildMini(name as RuntimeName, { server, settings, module });
+const size = packageSize(dirname(file));
+const { maxMB } = RUNTIMES[name as RuntimeName];
+const limit = maxMB ? `${name} accepts at most ${maxMB * 1024} KB.` : `The limit of ${name} is not documented.`;
+console.log(`${dirname(file)}: ${size} KB. ${limit}`);
+if (maxMB && size > maxMB * 1024) {
+  console.error('The package is TOO LARGE. Use smaller libraries of your own, or none.');
+  process.exitCode = 1;
+}
 console.log(
   `${describeBuild()} The mini game reads this address from the page at ${server}, so publish that page, too.`,
 );

@@ -3,15 +3,20 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, describe, expect, it, test } from 'vitest';
 import { buildMini, RUNTIMES, type RuntimeName } from './build';
+import { packageSize } from './packageSize';
 
 const names = Object.keys(RUNTIMES) as RuntimeName[];
 const folder = mkdtempSync(join(tmpdir(), 'kiosk-mini-'));
 afterAll(() => rmSync(folder, { recursive: true }));
 
+/** Size of a package in KB that leaves 400 KB of the lowest limit for the publisher's libraries. */
+const MAX_SIZE = 4 * 1024 - 400;
+
 describe.each(names)('the build for %s', (name) => {
-  it('consists of one script and a picture, has no code of other runtimes, and creates no code from text', async () => {
+  it('is small, has no code of other runtimes, and creates no code from text', async () => {
     const { code, modules } = await buildMini(name, { server: 'https://game.example', folder: join(folder, name) });
     expect(readdirSync(join(folder, name))).toEqual(['game.js', 'start.jpg']);
+    expect(packageSize(join(folder, name))).toBeLessThan(MAX_SIZE);
     expect(code).not.toMatch(/\beval\s*\(|(?<![\w.$])Function\s*\(/);
     const foreign = [...names.filter((other) => other !== name), 'headless'].map((other) => `/${other}/`);
     expect(

@@ -10,15 +10,16 @@ const START_PICTURE = 'start.jpg';
 
 /**
  * The runtimes, by the name of their folder. `object` is the global object of the runtime. `platform` is the value of
- * `RUNTIME_PLATFORM`. `machine` is the file in host/machines that uses the runtime's API.
+ * `RUNTIME_PLATFORM`. `machine` is the file in host/machines that uses the runtime's API. `maxMB` is the largest package
+ * that the runtime accepts, or undefined if its limit is not documented.
  */
 export const RUNTIMES = {
-  wechat: { object: 'wx', platform: 'WECHAT_GAME', machine: 'wechat' },
-  qq: { object: 'qq', platform: 'WECHAT_GAME', machine: 'wechat' },
-  douyin: { object: 'tt', platform: 'BYTEDANCE_MINI_GAME', machine: 'wechat' },
-  huawei: { object: 'qg', platform: 'HUAWEI_QUICK_GAME', machine: 'web' },
-  vivo: { object: 'qg', platform: 'VIVO_MINI_GAME', machine: 'vivo' },
-  oppo: { object: 'qg', platform: 'OPPO_MINI_GAME', machine: 'web' },
+  wechat: { object: 'wx', platform: 'WECHAT_GAME', machine: 'wechat', maxMB: 4 },
+  qq: { object: 'qq', platform: 'WECHAT_GAME', machine: 'wechat', maxMB: undefined },
+  douyin: { object: 'tt', platform: 'BYTEDANCE_MINI_GAME', machine: 'wechat', maxMB: 20 },
+  huawei: { object: 'qg', platform: 'HUAWEI_QUICK_GAME', machine: 'web', maxMB: undefined },
+  vivo: { object: 'qg', platform: 'VIVO_MINI_GAME', machine: 'vivo', maxMB: 4 },
+  oppo: { object: 'qg', platform: 'OPPO_MINI_GAME', machine: 'web', maxMB: 30 },
 } as const;
 
 export type RuntimeName = keyof typeof RUNTIMES;

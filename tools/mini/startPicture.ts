@@ -17,6 +17,6 @@ export async function createStartPicture(file: string): Promise<void> {
   const scene = sharp(`${folder}scene_bg.webp`).resize({ ...SCENE, fit: 'fill' });
   await scene
     .composite([{ input: title, left, top }])
-    .jpeg({ quality: 84 })
+    .jpeg({ quality: 80, mozjpeg: true })
     .toFile(file);
 }

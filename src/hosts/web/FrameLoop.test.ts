@@ -30,3 +30,22 @@ test.each([
   }
   expect(engine.time - start).toBeCloseTo(0.2);
 });
+
+test.each([
+  [50, 50],
+  [60, 60],
+  [75, 75],
+  [85, 85],
+  [90, 90],
+  [100, 50],
+  [120, 60],
+  [144, 72],
+])('a screen with %i Hz shows %i frames per second', (refreshRate, expected) => {
+  const step = vi.spyOn(engine, 'step');
+  new FrameLoop().start();
+  for (let refresh = 0; refresh < refreshRate; refresh++) {
+    host.clock.forward(1000 / refreshRate);
+    draw(host.clock.now());
+  }
+  expect(step).toHaveBeenCalledTimes(expected);
+});

@@ -3,6 +3,11 @@ import { TouchEvent } from '#engine/Touches';
 
 /** Seconds without a touch until the frame rate may be halved. */
 const IDLE_SECONDS = 5;
+/**
+ * A frame is not skipped if it comes at most this much too early. With 3 ms, screens with 75 to 90 Hz would show only every
+ * second frame.
+ */
+const TOLERANCE_MS = 6;
 const TOUCH_EVENTS = [TouchEvent.Start, TouchEvent.Move, TouchEvent.End] as const;
 
 /** Steps the engine when the screen draws a new frame. Skips frames to limit the frame rate. */
@@ -41,9 +46,8 @@ export class FrameLoop {
     this.request = requestAnimationFrame(this.frame);
     const length = 1000 / this.frameRate;
     const elapsed = now - (this.lastFrameTime ?? now - length);
-    // Skips frames if the screen is faster than the game. Without the tolerance of 3 ms, a 60 Hz screen would lose
-    // frames, too.
-    if (elapsed < length - 3) return;
+    // Skips frames if the screen is faster than the game.
+    if (elapsed < length - TOLERANCE_MS) return;
     this.lastFrameTime = now;
     if (!this.paused) engine.step(Math.max(0, elapsed) / 1000);
   };

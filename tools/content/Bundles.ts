@@ -16,6 +16,9 @@ export const NOT_BUILT_YET = 'later';
 /** Number of bytes that AVIF must save compared to WebP. Otherwise only WebP is stored. */
 const MIN_SAVED_BYTES = 1024;
 
+/** Ad blockers stop files with this word in their name. */
+const BLOCKED_WORD = /advertisement/i;
+
 /** Splits the path of an asset: "remote/reward/box" is "box" in the bundle "remote_reward". */
 export function bundleLocation(path: string): { readonly bundle: string; readonly inside: string } {
   const place = assetLocationOf(path);
@@ -63,7 +66,7 @@ export class Bundles {
   file(path: string, name: string, content: Buffer): StoredFile & { readonly bundle: string } {
     const { bundle, inside } = bundleLocation(path);
     const folder = inside.includes('/') ? inside.slice(0, inside.lastIndexOf('/') + 1) : '';
-    const file = `${folder}${name}`;
+    const file = `${folder}${name.replace(BLOCKED_WORD, 'video')}`;
     const draft = this.draft(path);
     if (draft.files.has(file)) throw new Error(`Two files are called "${file}" in the bundle "${bundle}".`);
     draft.files.set(file, content);

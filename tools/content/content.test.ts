@@ -90,6 +90,11 @@ describe('the content build', () => {
     expect([isComplete(out), builtTags(out).get('remote_reward')]).toEqual([true, tags(whole.built).remote_reward]);
   });
 
+  it('names files so that ad blockers load them', () => {
+    const path = 'remote/shop/Advertisement';
+    expect(new Bundles().file(path, 'Advertisement.json', Buffer.from('{}')).file).toBe('video.json');
+  });
+
   it('keeps earlier bundles if it builds a single one', async () => {
     const out = join(folder, 'out');
     const build = (...wanted: readonly string[]) =>

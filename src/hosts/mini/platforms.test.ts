@@ -107,6 +107,17 @@ it("returns Douyin's launch options with the publisher's query", () => {
   expect(platform.getLaunchOptions()).toEqual({ ...options, query: { card_id: '155' } });
 });
 
+it('reports that a player has opened the game from the side bar of Douyin', async () => {
+  vi.resetModules();
+  const show = vi.fn<NonNullable<MiniGame['onShow']>>();
+  const game = { onShow: show, getLaunchOptionsSync: () => ({ scene: '021036' }) };
+  Object.assign((await import('./runtime')).runtime, { game });
+  const douyin = await import('./douyin/DYPlatform');
+  const source = { launch_from: 'homepage', location: 'sidebar_card' };
+  for (const [listener] of show.mock.calls) listener(source);
+  expect(new douyin.DYPlatform().getLaunchOptions()).toEqual({ scene: '021036', ...source });
+});
+
 it('closes the game on every quick-game runtime', () => {
   const exitApplication = vi.fn();
   for (const Platform of [HuaweiMiniPlatform, VivoPlatform, OppoPlatform]) new Platform({ exitApplication }).exitGame();

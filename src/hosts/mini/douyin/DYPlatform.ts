@@ -11,10 +11,18 @@ import type { CustomerServiceOptions, IOSPayFilter } from '#platform/PlatformBas
 import { EnPlatform } from '#schema/pb';
 import { callRuntime, type Recorder, type RuntimeError } from '../MiniGame';
 import { MiniGamePlatform } from '../MiniGamePlatform';
+import { runtime } from '../runtime';
 import { type PublisherPlayer, publishing } from './Publisher';
 
 const MAX_RECORDING_SECONDS = 270;
 const MIN_RECORDING_MS = 3000;
+
+/** From where in the Douyin app the player has opened the game, such as the side bar. */
+let launchSource: Pick<LaunchOptions, 'launch_from' | 'location'> = {};
+// Added while this file is loaded, because Douyin reports the source of a start only to listeners that exist by then.
+runtime.game.onShow?.(({ launch_from, location } = {}) => {
+  if (launch_from && location) launchSource = { launch_from, location };
+});
 
 @registerClass('DYPlatform')
 export class DYPlatform extends MiniGamePlatform {
@@ -79,7 +87,7 @@ export class DYPlatform extends MiniGamePlatform {
   override getLaunchOptions(): LaunchOptions {
     const options = super.getLaunchOptions();
     const query = publishing.sdk.getLaunchOptionsSync?.().query ?? options.query;
-    return { ...options, ...(query && { query }) };
+    return { ...options, ...launchSource, ...(query && { query }) };
   }
 
   /**

@@ -118,6 +118,8 @@ export interface Machine {
   /** How many sounds can play at once. Unlimited if missing. */
   readonly maxSounds?: number;
   createInnerAudioContext?(): RuntimeSound;
+  /** Called when sounds can be played again after a call, an alarm or a video. Only documented for WeChat and QQ. */
+  onAudioInterruptionEnd?: AddListener<unknown>;
   showKeyboard?(options: {
     readonly defaultValue: string;
     readonly maxLength: number;

@@ -14,9 +14,14 @@ export interface SoundFile {
 /** Plays sounds through the runtime. A clip is a `SoundFile`. */
 export class MiniSound implements Sound {
   readonly unlocked = true;
-  private count = 0;
+  /** All sounds that play or are paused. */
+  private readonly voices = new Set<MiniVoice>();
 
-  constructor(private readonly machine: Machine) {}
+  constructor(private readonly machine: Machine) {
+    machine.onAudioInterruptionEnd?.(() => {
+      for (const voice of [...this.voices]) voice.onInterruptionEnd();
+    });
+  }
 
   /**
    * Returns undefined if too many sounds are playing, or if the runtime cannot play any. The last slot is reserved for
@@ -24,7 +29,7 @@ export class MiniSound implements Sound {
    */
   play(clip: unknown, options: VoiceOptions): Voice | undefined {
     const { maxSounds = Number.POSITIVE_INFINITY } = this.machine;
-    if (this.count >= maxSounds - (options.loop ? 0 : 1)) return undefined;
+    if (this.voices.size >= maxSounds - (options.loop ? 0 : 1)) return undefined;
     const sound = this.machine.createInnerAudioContext?.();
     if (!sound) return undefined;
     const file = clip as SoundFile;
@@ -32,8 +37,7 @@ export class MiniSound implements Sound {
     sound.loop = options.loop;
     sound.volume = Math.min(1, options.volume);
     if (options.rate !== undefined && 'playbackRate' in sound) sound.playbackRate = options.rate;
-    this.count++;
-    return new MiniVoice(sound, file, () => this.count--, options.onEnd);
+    return new MiniVoice(sound, file, this.voices, options.onEnd);
   }
 }
 
@@ -44,9 +48,10 @@ class MiniVoice implements Voice {
   constructor(
     private readonly sound: RuntimeSound,
     private readonly file: SoundFile,
-    private readonly onRelease: () => void,
+    private readonly voices: Set<MiniVoice>,
     private readonly onEnd: (() => void) | undefined,
   ) {
+    voices.add(this);
     this.resume();
     // Added after `play()`, because vivo ignores listeners that were added before it.
     sound.onEnded(() => this.finish());
@@ -82,6 +87,16 @@ class MiniVoice implements Voice {
   }
 
   /**
+   * Called when a call or an alarm has ended. The runtime has paused all sounds, and continues none. Music starts again.
+   * Other sounds end, because they are too late now.
+   */
+  onInterruptionEnd(): void {
+    if (!this.playing) return;
+    if (this.sound.loop) this.sound.play();
+    else this.finish();
+  }
+
+  /**
    * Called when the sound cannot be played. Downloads its file again, because the phone may have deleted it. If this
    * does not help, the sound counts as ended, so that the caller's `onEnd` runs.
    */
@@ -109,6 +124,6 @@ class MiniVoice implements Voice {
 
   private release(): void {
     this.sound.destroy?.();
-    this.onRelease();
+    this.voices.delete(this);
   }
 }

@@ -5,6 +5,7 @@ import { MiniSound } from './MiniSound';
 const URL = 'https://game.example/click.mp3';
 const stored = new Set<string>();
 const heard: string[] = [];
+let endInterruption: () => void;
 
 /** A runtime whose sounds report an error if their file is missing. */
 const machine = {
@@ -16,12 +17,14 @@ const machine = {
         if (stored.has(sound.src)) heard.push(sound.src);
         else setTimeout(() => fail());
       },
+      pause() {},
       onEnded() {},
       onError: (hear: () => void) => (fail = hear),
     };
     return sound as unknown as RuntimeSound;
   },
-} as Machine;
+  onAudioInterruptionEnd: (listener: () => void) => (endInterruption = listener),
+} as unknown as Machine;
 
 beforeEach(() => {
   stored.clear();
@@ -50,4 +53,18 @@ it('ends a sound that cannot be loaded again', async () => {
   const voice = new MiniSound(machine).play(file, { loop: false, volume: 1, onEnd });
   await vi.waitFor(() => expect(onEnd).toHaveBeenCalledOnce());
   expect([voice?.playing, heard]).toEqual([false, []]);
+});
+
+it('continues music after a phone call, and ends the sounds that the call has interrupted', () => {
+  const onEnd = vi.fn();
+  const sounds = new MiniSound(machine);
+  const play = (address: string, loop: boolean) => {
+    stored.add(address);
+    return sounds.play({ address, reload: undefined }, { loop, volume: 1, onEnd });
+  };
+  const [music, click] = [play('music.mp3', true), play('click.mp3', false)];
+  play('paused.mp3', true)?.pause();
+  heard.length = 0;
+  endInterruption();
+  expect([heard, music?.playing, click?.playing, onEnd.mock.calls.length]).toEqual([['music.mp3'], true, false, 1]);
 });

@@ -197,6 +197,17 @@ it('asks for at most three message templates, and reports a permanent refusal', 
   expect([result.mock.calls.length, refused.mock.calls.length]).toEqual([1, 1]);
 });
 
+it.each([{ errCode: 4003 }, { errNo: 21109 }, { errCode: 21109, errNo: 21109 }])(
+  'reports a permanent refusal on Douyin with the same code for the answer %o',
+  async (answer) => {
+    const onFail = vi.fn();
+    const platform = new DYPlatform({ requestSubscribeMessage: ({ fail }) => fail?.(answer) });
+    platform.requestSubscribe(['a'], () => expect.fail('nothing was accepted'), onFail);
+    await stage.frames(1);
+    expect(onFail).toHaveBeenCalledExactlyOnceWith(new Map([['a', 4003]]));
+  },
+);
+
 it('shares recordings of more than three seconds, each once', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const on: { start: () => void; stop: (film: { videoPath: string }) => void } = { start: () => {}, stop: () => {} };

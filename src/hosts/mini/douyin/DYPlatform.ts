@@ -16,6 +16,8 @@ import { type PublisherPlayer, publishing } from './Publisher';
 
 const MAX_RECORDING_SECONDS = 270;
 const MIN_RECORDING_MS = 3000;
+/** Codes of a reminder that the player has refused permanently. Douyin reports one of them, or both. */
+const REFUSED_FOR_GOOD = { errCode: 4003, errNo: 21109 } as const;
 
 /** From where in the Douyin app the player has opened the game, such as the side bar. */
 let launchSource: Pick<LaunchOptions, 'launch_from' | 'location'> = {};
@@ -207,8 +209,9 @@ export class DYPlatform extends MiniGamePlatform {
   ): void {
     callRuntime(this.runtime.requestSubscribeMessage, { tmplIds }).then(
       (answer) => onResult(new Map(tmplIds.map((id) => [id, (answer[id] ?? '').includes('accept')]))),
-      ({ errCode = 0, errNo = errCode }: RuntimeError) => {
-        if (errNo !== 0) onFail?.(new Map(tmplIds.map((id) => [id, errNo])));
+      ({ errCode = 0, errNo = 0 }: RuntimeError) => {
+        const code = errNo === REFUSED_FOR_GOOD.errNo ? REFUSED_FOR_GOOD.errCode : errCode || errNo;
+        if (code !== 0) onFail?.(new Map(tmplIds.map((id) => [id, code])));
       },
     );
   }

@@ -130,6 +130,6 @@ export interface Machine {
   hideKeyboard?(options: object): void;
   onKeyboardInput?: AddListener<{ readonly value: string }>;
   offKeyboardInput?: AddListener<{ readonly value: string }>;
-  onKeyboardComplete?: AddListener<unknown>;
-  offKeyboardComplete?: AddListener<unknown>;
+  onKeyboardComplete?: AddListener<{ readonly value?: string }>;
+  offKeyboardComplete?: AddListener<{ readonly value?: string }>;
 }

@@ -15,13 +15,18 @@ export class MiniTextField implements TextField {
     const { machine } = this;
     const onInput = ({ value }: { readonly value: string }) => onChange(value);
     let isOpen = true;
+    // Douyin removes forbidden words only from this last value.
+    const onComplete = ({ value }: { readonly value?: string } = {}) => {
+      if (isOpen && value !== undefined) onChange(value);
+      close();
+    };
     const close = () => {
       if (!isOpen) return;
       isOpen = false;
       this.closeCurrent = undefined;
       stopWatchingNode();
       machine.offKeyboardInput?.(onInput);
-      machine.offKeyboardComplete?.(close);
+      machine.offKeyboardComplete?.(onComplete);
       machine.hideKeyboard?.({});
       onClose();
     };
@@ -29,7 +34,7 @@ export class MiniTextField implements TextField {
       if (!node.isValid || !node.activeInHierarchy) close();
     });
     machine.onKeyboardInput?.(onInput);
-    machine.onKeyboardComplete?.(close);
+    machine.onKeyboardComplete?.(onComplete);
     machine.showKeyboard?.({
       defaultValue: text,
       // With 0, the player could not type anything.

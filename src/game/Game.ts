@@ -416,7 +416,7 @@ export class Game implements IGame {
     });
     Analytics.trackEvent(AnalyticsSpot.GameStart)
       .parameter('double_bet_switch', BoardFuncHelper.isDoubleBetEnable(ResourceType.Power))
-      .parameter('altas_unlocked_items', JSON.stringify(unlocked))
+      .parameter('altas_unlocked_items', unlocked)
       .parameter('data', this.unclaimedItems ?? '')
       .flush();
   }

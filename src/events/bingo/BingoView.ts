@@ -160,13 +160,13 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     const { rules } = this;
     const isMany = draws.length > 1;
     const rewardBundles = draws.flatMap(({ rewardBundle }) => rewardBundle ?? []);
-    const reportRewards = () => trackEvent('rich_award_gain', { prop_ids: rewardBundles.join() });
+    const reportRewards = () => trackEvent('rich_award_gain', { prop_ids: rewardBundles });
     // For ten cards, the prizes are reported before the cards, and also if there are none.
     if (isMany) reportRewards();
     trackEvent('rich_scratch', {
       scratch_type: isMany ? 1 : 0,
-      bingo_group: draws.map(({ symbol }) => symbol).join(),
-      award_group: (rules?.rows ?? []).map(({ type }) => `${type}:${rules?.record?.countOf(type) ?? 0}`).join(),
+      bingo_group: draws.map(({ symbol }) => symbol),
+      award_group: (rules?.rows ?? []).map(({ type }) => ({ type, value: rules?.record?.countOf(type) ?? 0 })),
       coin_num: rules?.coins ?? 0,
     });
     if (!isMany && rewardBundles.length) reportRewards();

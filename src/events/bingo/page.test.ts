@@ -7,6 +7,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import { TouchEvent } from '#engine/Touches';
 import { ResourceType } from '#framework/constants/ResourceDefine';
+import { eventTracked } from '#framework/hooks/trackEvent';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { TickManager } from '#framework/time/TickManager';
 import '#framework/views/ViewAnimators';
@@ -60,6 +61,16 @@ it('scratches one card at a time, and adds its symbol to the row', async () => {
   expect([text('coin_value'), data().countOf(Crown), filledCount(Crown)]).toEqual(['92', 1, 0]);
   await event.stage.seconds(8);
   expect([filledCount(Crown), isScratchedCardVisible(), isMasked()]).toEqual([1, false, false]);
+});
+
+it('reports the symbol of a card and the new numbers of all symbols', async () => {
+  const reports = new Map<string, unknown>();
+  eventTracked.attach('test', (name, parameters) => void reports.set(name, parameters));
+  setNextSymbol(Crown);
+  await open();
+  tap('scratch_btn_1');
+  const award_group = bingo.rows.map(({ type }) => ({ type, value: type === Crown ? 1 : 0 }));
+  expect(reports.get('rich_scratch')).toEqual({ scratch_type: 0, bingo_group: [Crown], award_group, coin_num: 92 });
 });
 
 it('starts the tutorial about the first ticket when the event opens', async () => {

@@ -113,7 +113,7 @@ export class CupLimitTaskBottom extends TaskBottom {
       ...reportedState(cup.cupId),
       activity_name: rules()?.getActivityName(cup.cupId) ?? '',
       current_energy_num: PlayerManager.instance?.userResData.getResourceByType(ResourceType.Power) ?? 0,
-      passcard_level: String(Entry.getController('SummerPasscardViewController')?.reachedLevels ?? ''),
+      passcard_level: Entry.getController('SummerPasscardViewController')?.reachedLevels ?? 0,
       task_id: task.taskId,
     });
   }

@@ -21,7 +21,7 @@ export function reportOrder({ taskId: task_id, taskType }: BaseTask): void {
     current_star_num: held(BoardController.currentStarResourceType),
     current_item_num: pass?.exp ?? 0,
     current_energy_num: held(ResourceType.Power),
-    ...(isLimited && { passcard_level: String(pass?.levels ?? '') }),
+    ...(isLimited && { passcard_level: pass?.levels ?? 0 }),
     task_id,
   });
 }

@@ -286,7 +286,7 @@ export class FortunateCatController extends BaseActivityController {
     const levels = [data.finshPrimaryTasks, data.finshMiddleTasks, data.finshAdvanceTasks];
     trackEvent('luckycat_effect_over', {
       finish_task_num: data.finishTasksInRighting,
-      zhaocai_type: JSON.stringify(levels.map((value, i) => ({ name: `luckycat0${i + 1}`, value }))),
+      zhaocai_type: levels.map((value, i) => ({ name: `luckycat0${i + 1}`, value })),
     });
     data.resetOrderCounts();
   }

@@ -41,7 +41,7 @@ export class DragonLuckyGiftViewController extends BaseViewController<DragonLuck
     const row = this.giftModel;
     if (!row) return;
     const sale = createPackPurchase(row, { point: EnPayPointType.ACTIVITY_GIFT, signs: picked });
-    const sub_par = sale.rewards?.map(({ itemId }) => itemId).join() ?? '';
+    const sub_par = sale.rewards?.map(({ itemId }) => itemId) ?? [];
     trackEvent('addgift_buy', { activity_name: REPORT_NAME, wish_asknum: 0, match_stage: 0, debris_num: 0, sub_par });
     trackEvent('GiftClickBtn', { gift_id: row.id });
     Entry.getController('ActivityGiftpackController')?.trackViewBuyEvent(row.id);

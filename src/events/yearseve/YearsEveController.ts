@@ -191,7 +191,7 @@ export class YearsEveController extends BaseActivityController {
     if (outcome !== 'granted') return outcome;
     this.unlockGroup(groupId);
     trackEvent('pray_reward', { group_id: groupId || '0' });
-    if (!groupId) trackEvent('pray_ordinary', { zodiac_ids: pieceIds.join() });
+    if (!groupId) trackEvent('pray_ordinary', { zodiac_ids: pieceIds });
     return outcome;
   }
 

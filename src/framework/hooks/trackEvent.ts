@@ -1,6 +1,9 @@
 import { Moment } from './Moment';
 
-export type EventParameters = Readonly<Record<string, string | number | boolean>>;
+type Value = string | number | boolean;
+
+/** Parameters of an analytics event by their names. A list can contain values or records. */
+export type EventParameters = Readonly<Record<string, Value | readonly (Value | Readonly<Record<string, Value>>)[]>>;
 
 /** Emitted by `trackEvent`. The analytics code listens to this, because the framework may not import it. */
 export const eventTracked = new Moment<[name: string, parameters: EventParameters]>();

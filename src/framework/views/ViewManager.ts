@@ -446,17 +446,19 @@ export class ViewManager extends BaseManager {
     const assets = Entry.getManager(AssetsManager);
     if (assets?.isLocalAsset(path)) return downloadPart(() => assets.loadPrefabAsync(path));
     if (!assets?.isRemoteAsset(path)) return assets?.loadPrefabAsync(path);
+    const report = { asset_path: path };
+    if (this.showRemoteLoading) trackEvent('load_remote_asset_start', report);
     try {
       const download = downloadPart(() => assets.loadPrefabAsync(path));
-      return await this.showProgress(path, download);
+      return await this.showProgress(path, download, () => trackEvent('load_remote_asset_timeout', report));
     } finally {
-      trackEvent('load_remote_asset_complete', { asset_path: path });
+      trackEvent('load_remote_asset_complete', report);
     }
   }
 
   /** Waits for a download. Shows a loading indicator if it takes long and `showRemoteLoading` is true. */
-  private async showProgress<T>(what: string, download: Promise<T>): Promise<T> {
-    if (this.showRemoteLoading) this.startIndicator(what);
+  private async showProgress<T>(what: string, download: Promise<T>, onTimeout?: () => void): Promise<T> {
+    if (this.showRemoteLoading) this.startIndicator(what, onTimeout);
     try {
       return await download;
     } finally {
@@ -579,10 +581,9 @@ export class ViewManager extends BaseManager {
     this.destroyTimers.delete(path);
   }
 
-  private startIndicator(path: string): void {
+  private startIndicator(path: string, onTimeout?: () => void): void {
     const timers = Entry.getManager(TimerManager);
     if (!timers) return;
-    trackEvent('load_remote_asset_start', { asset_path: path });
     const indicator: Indicator = { spinner: undefined, spinnerTimer: 0, giveUpTimer: 0 };
     indicator.spinnerTimer = timers.delayCall(SPINNER_DELAY_SECONDS, () => {
       indicator.spinner = LoadingManager.instance?.showLoading(ViewLayer.Top);
@@ -590,7 +591,7 @@ export class ViewManager extends BaseManager {
     indicator.giveUpTimer = timers.delayCall(GIVE_UP_DELAY_SECONDS, () => {
       this.stopIndicator(path);
       TipsManager.instance?.show('UI_wlyc');
-      trackEvent('load_remote_asset_timeout', { asset_path: path });
+      onTimeout?.();
     });
     this.indicators.set(path, indicator);
   }

@@ -5,6 +5,7 @@ import { AssetsManager } from '../assets/AssetsManager';
 import { restartNeeded } from '../assets/downloadPart';
 import { registerClass, registerLazyClasses } from '../classes/registry';
 import { ViewAnimation } from '../constants/FrameworkDefine';
+import { eventTracked } from '../hooks/trackEvent';
 import { connectPorts } from '../host/ports';
 import { BaseView } from './BaseView';
 import { BaseViewController } from './BaseViewController';
@@ -100,6 +101,22 @@ test.each<{ way: string; open: (views: ViewManager, controller: BaseViewControll
   controller.destroyView();
   await stage.frames(3);
   expect(releases.mock.calls).toEqual(loads.mock.calls.map(([path]) => [path, 'prefab']));
+});
+
+test('reports the start and the end of a prefab download, but not of the code download', async () => {
+  const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
+  vi.spyOn(assets, 'isLocalAsset').mockReturnValue(false);
+  vi.spyOn(assets, 'isRemoteAsset').mockReturnValue(true);
+  const events: unknown[] = [];
+  eventTracked.attach('test', (name, { asset_path }) => events.push([name, asset_path]));
+  const controller = lateScreen();
+  controller.showView();
+  await stage.frames(3);
+  const path = controller.getView()?.viewPrefabPath;
+  expect(events).toEqual([
+    ['load_remote_asset_start', path],
+    ['load_remote_asset_complete', path],
+  ]);
 });
 
 test('starts no second download for a view that is being loaded', async () => {

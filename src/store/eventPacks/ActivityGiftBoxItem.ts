@@ -63,7 +63,7 @@ export class ActivityGiftBoxItem extends GiftBoxItem {
     trackEvent('three_level_gift_buy', {
       gift_id: row.id,
       open_type: this.triggerType,
-      sub_par: signs?.join() ?? '',
+      sub_par: signs ?? [],
       paytag: this.payTag,
     });
     return purchase;

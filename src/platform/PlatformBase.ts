@@ -164,7 +164,10 @@ export abstract class PlatformBase {
 
   exitGame(): void {}
 
-  restartGame(): void {}
+  /** Reloads the page. Does nothing if the runtime has none. */
+  restartGame(): void {
+    device.page?.reload();
+  }
 
   /**
    * Logs the player in to the platform that runs the game, such as WeChat. `node` is the game's login button. Some

@@ -99,8 +99,4 @@ export class WebPlatform extends PlatformBase {
   override exitGame(): void {
     gameLeft.emit();
   }
-
-  override restartGame(): void {
-    device.page?.reload();
-  }
 }

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { type PaymentWindow, STORES, type StoreBehaviour, storeDouble } from '#hosts/native/testing/stores';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
@@ -21,8 +21,11 @@ test.each(NAMES)('%s: logs a player in and restores the save after a restart', a
   page.save.userResData.addResource(ResourceType.Coin, 25);
   page.game.PlayerManager.forceSync();
   const found = [page.uid, page.amount(ResourceType.Coin)];
+  const reload = vi.fn();
+  const { device } = await import('#platform/page');
+  device.page = { os: '', address: '', query: {}, copy: async () => {}, open: () => {}, reload };
   page.game.PlatformManager.instance.platform?.restartGame();
-  expect(app.restarts).toBe(1);
+  expect(reload).toHaveBeenCalledOnce();
   page.close();
   const after = await world.openPage(undefined, appOf(storeDouble(name)));
   expect([after.uid, after.amount(ResourceType.Coin)]).toEqual(found);

@@ -30,14 +30,6 @@ export abstract class NativePlatform extends PlatformBase {
     return nativeHost.bridge?.os ?? '';
   }
 
-  override openPage(url: string): void {
-    nativeHost.bridge?.open?.(url);
-  }
-
-  override restartGame(): void {
-    nativeHost.bridge?.restart?.();
-  }
-
   override enableBtnSpine(): boolean {
     return false;
   }

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { DnOrder } from './bridges/DnNative';
 import { AppDouble } from './testing/AppDouble';
@@ -46,21 +47,24 @@ test.each([
   ['apple', 'NativeUtils.exit', undefined],
 ] as const)('%s: closes by %s, restarts, and shows the contact %s', async (store, exit, contact) => {
   const { app, dn } = storeDouble(store);
-  const { platform } = await openApp({ app, dn });
+  const { platform, page } = await openApp({ app, dn });
   platform?.exitGame();
   expect(app.receivedCalls.at(-1)).toEqual([exit]);
   platform?.restartGame();
-  expect(app.restarts).toBe(1);
+  expect(page.reload).toHaveBeenCalledOnce();
   expect(platform?.showEmail() ? platform.emailAdress() : undefined).toBe(contact);
 });
 
 test('shows the legal pages of the store, or else those of the publisher', async () => {
   const read = async (store: StoreName) => {
     const { app, dn } = storeDouble(store);
-    const { showLegalPage, PrivacyType } = await openApp({ app, dn });
+    const { showLegalPage, PrivacyType, page } = await openApp({ app, dn });
     showLegalPage(PrivacyType.USER);
     showLegalPage(PrivacyType.PRIVACY);
-    return [...app.pages, ...app.receivedCalls.map(([name]) => name).filter((name) => name.startsWith('Core.'))];
+    return [
+      ...page.open.mock.calls.flat(),
+      ...app.receivedCalls.map(([name]) => name).filter((name) => name.startsWith('Core.')),
+    ];
   };
   expect(await read('DN')).toEqual(['Core.openUserAgreement', 'Core.openPrivacyPolicy']);
   expect(await read('nb')).toEqual(['https://nb/user', 'https://nb/privacy']);
@@ -136,6 +140,18 @@ test.each(['taptap', 'hykb', 'mpg233', 'none', 'nb', 'DN', 'apple'] as const)(
     }
   },
 );
+
+test('uncovers the game after three seconds if an app for many stores does not report a cancelled payment', async () => {
+  const game = await openApp(storeDouble('none', { pay: 'silent' }));
+  const { agent, onPayClose } = Object.assign(game.SDKManager.Pay, { onPayClose: vi.fn() });
+  Object.assign(agent ?? expect.fail(), { requestOrder: async () => ({ order: { amount: 600, orderId: 'o1' } }) });
+  const hear = vi.fn();
+  agent?.pay({ pId: '180018', propCount: 1 } as PayOrderInfo, hear);
+  await game.wait(2);
+  expect(onPayClose).not.toHaveBeenCalled();
+  await game.wait(2);
+  expect([onPayClose.mock.calls.length, hear.mock.calls]).toEqual([1, [[PayFailCode.Elsewhere]]]);
+});
 
 test('retries failed video loads with growing pauses', async () => {
   const { app } = storeDouble('none');

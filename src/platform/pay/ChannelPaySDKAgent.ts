@@ -76,11 +76,14 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
   }
 
   /** Covers the game with a spinner until the channel answers. Returns undefined if there is no answer in time. */
-  protected async blockInputUntil<Answer>(response: Promise<Answer>): Promise<Answer | undefined> {
+  protected async blockInputUntil<Answer>(
+    response: Promise<Answer>,
+    timeoutSeconds = RESPONSE_TIMEOUT_SECONDS,
+  ): Promise<Answer | undefined> {
     const { Pay } = SDKManager;
     Pay.onPayLoad?.();
     try {
-      return await Promise.race([response, delayPromise(RESPONSE_TIMEOUT_SECONDS).then(() => undefined)]);
+      return await Promise.race([response, delayPromise(timeoutSeconds).then(() => undefined)]);
     } finally {
       Pay.onPayClose?.();
     }

@@ -1,6 +1,6 @@
 import { BehaviorSubject } from 'rxjs';
+import { device } from '#platform/page';
 import { callApp, isAndroid, numberOf, onAppEvent, recordOf, textOf, tryCallApp } from '../app';
-import { nativeHost } from '../NativeBridge';
 import { PendingAnswer } from '../PendingAnswer';
 
 /** The player's account at the NB store. `token` is secret. */
@@ -72,5 +72,5 @@ const isGood = (record: Readonly<Record<string, unknown>> | undefined): boolean 
 
 function openPage(name: 'user' | 'privacy'): void {
   const url = textOf(recordOf(callApp(activity('agreementUrls')))?.[name]);
-  if (url) nativeHost.bridge?.open?.(url);
+  if (url) device.page?.open(url);
 }

@@ -6,6 +6,9 @@ import { EnPayType, type NsIapBuy } from '#schema/pb';
 import { QuickGameNative, QuickPayModel } from '../bridges/QuickGameNative';
 import { PendingAnswer } from '../PendingAnswer';
 
+/** Short, because an app may report only paid orders. A cancelled payment then gets no answer. */
+const ANSWER_TIMEOUT_SECONDS = 3;
+
 @registerClass('PayQuickGameSDKAgent')
 export class PayQuickGameSDKAgent extends ChannelPaySDKAgent {
   protected readonly payType = EnPayType.PAY_TYPE_QUICK;
@@ -24,6 +27,6 @@ export class PayQuickGameSDKAgent extends ChannelPaySDKAgent {
       QuickGameNative.quickGame.pay(new QuickPayModel({ ...order, propCount: Math.max(1, propCount) }));
       return QuickGameNative.canInvoke;
     });
-    return (await this.blockInputUntil(purchase)) ?? PayFailCode.Elsewhere;
+    return (await this.blockInputUntil(purchase, ANSWER_TIMEOUT_SECONDS)) ?? PayFailCode.Elsewhere;
   }
 }

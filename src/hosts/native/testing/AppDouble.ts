@@ -10,8 +10,6 @@ export type Answer = Value | undefined | ((app: AppDouble, ...values: readonly V
 export class AppDouble implements NativeBridge {
   /** Calls and events that the app or the DN store's library has received: the name, then the parameters. */
   readonly receivedCalls: (readonly [string, ...Value[]])[] = [];
-  readonly pages: string[] = [];
-  restarts = 0;
   private readonly listeners = new Map<string, ((text: string) => void)[]>();
 
   constructor(
@@ -31,14 +29,6 @@ export class AppDouble implements NativeBridge {
 
   send(event: string, text: string): void {
     this.answer(event, [text]);
-  }
-
-  open(url: string): void {
-    this.pages.push(url);
-  }
-
-  restart(): void {
-    this.restarts++;
   }
 
   /** Sends an event to the game, after the current call has returned. */

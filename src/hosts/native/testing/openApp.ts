@@ -35,6 +35,7 @@ export async function openApp({ app, dn }: { readonly app: AppDouble; readonly d
   const { showLegalPage } = await import('#platform/front/showLegalPage');
   const { PrivacyType } = await import('#platform/front/PrivacyType');
   const { channelSettings } = await import('#platform/channelSettings');
+  const { device } = await import('#platform/page');
   const { WorkManager } = await import('#platform/WorkManager');
   const { nativeHost } = await import('../NativeBridge');
   await import('../everything');
@@ -43,6 +44,8 @@ export async function openApp({ app, dn }: { readonly app: AppDouble; readonly d
   const platform = app.os === 'iOS' ? 'IOS' : 'ANDROID';
   connectPorts({ runtime: { platform, isNative: true, isMiniGame: false }, log: () => {} });
   Object.assign(nativeHost, { bridge: app, dn });
+  const page = { os: '', address: '', query: {}, copy: async () => {}, open: vi.fn(), reload: vi.fn() };
+  device.page = page;
   Object.assign(channelSettings, {
     appId: 'id',
     appKey: 'key',
@@ -57,6 +60,7 @@ export async function openApp({ app, dn }: { readonly app: AppDouble; readonly d
   return {
     ...(await loginButtons()),
     stage,
+    page,
     AntiAddictionFlow,
     DnNative,
     PrivacyType,

@@ -16,7 +16,6 @@ import { type LoginOptions, SessionManager } from './room/SessionManager';
 import { SessionStore } from './room/SessionStore';
 import { SingleRoom } from './room/SingleRoom';
 import { TextTransport } from './room/TextTransport';
-import type { DramaPartner } from './runtimes/drama';
 import { type ServerLog, silentLog, withSafeLines } from './ServerLog';
 import type { SaveParts } from './save/saveParts';
 import { World } from './World';
@@ -44,8 +43,6 @@ export interface GameServerOptions extends LoginOptions {
   readonly played?: SaveParts;
   /** True if purchases can be paid with play money, that is for nothing. Never set it on a public server. */
   readonly playMoney?: boolean;
-  /** The partner app in which players watch the short drama that they have bought. */
-  readonly drama?: DramaPartner;
 }
 
 const { controller } = matchMaker;
@@ -140,8 +137,8 @@ export class GameServer {
   }
 
   private open() {
-    const { dataFolder, now, random = Math.random, newUid, played, playMoney, trustChannels, drama } = this.options;
-    const world = new World(join(dataFolder, 'world.json'), this.disk, this.log, now, playMoney, trustChannels, drama);
+    const { dataFolder, now, random = Math.random, newUid, played, playMoney, trustChannels } = this.options;
+    const world = new World(join(dataFolder, 'world.json'), this.disk, this.log, now, playMoney, trustChannels);
     const accounts = new AccountStore(
       join(dataFolder, 'accounts'),
       this.disk,

@@ -4,7 +4,6 @@ import { type NsGameConfig, NsGameConfigSchema } from '#schema/pb';
 import type { Disk, FileWrite } from './Disk';
 import { ExpiringMap } from './ExpiringMap';
 import { readStored } from './readStored';
-import type { DramaPartner } from './runtimes/drama';
 import { ServerClock } from './ServerClock';
 import type { ServerLog } from './ServerLog';
 import { md5 } from './sign';
@@ -66,8 +65,6 @@ export class World {
     readonly playMoney = false,
     /** True if the server accepts channel logins without proof. For tests only. */
     readonly trustChannels = false,
-    /** undefined if players cannot open the short drama. */
-    readonly drama?: DramaPartner,
   ) {
     this.versionConfig = {
       enableIap: playMoney,

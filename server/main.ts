@@ -1,15 +1,13 @@
-import { readFileSync } from 'node:fs';
 import { parseArgs } from 'node:util';
 import { dataFolder } from './dataFolder';
 import { GameServer } from './GameServer';
 import { ControlEndpoint } from './http/ControlEndpoint';
-import type { DramaPartner } from './runtimes/drama';
 import { consoleLog } from './ServerLog';
 
 /**
  * Starts the game server. Usage:
  * `npx tsx server/main.ts [--port 2567] [--data FOLDER] [--control 2568] [--host 0.0.0.0] [--play-money]
- * [--trust-channels] [--drama FILE]`
+ * [--trust-channels]`
  */
 const { values } = parseArgs({
   options: {
@@ -19,11 +17,6 @@ const { values } = parseArgs({
     control: { type: 'string', default: '2568' },
     'play-money': { type: 'boolean', default: false },
     'trust-channels': { type: 'boolean', default: false },
-    /**
-     * Path of a JSON file with the data of the partner that shows the short drama. It is a file, so that the partner's
-     * secret key is not visible in the command line.
-     */
-    drama: { type: 'string' },
   },
 });
 
@@ -36,7 +29,6 @@ const server = new GameServer({
   playMoney: values['play-money'],
   trustChannels: values['trust-channels'],
   watchedStory: false,
-  ...(values.drama && { drama: JSON.parse(readFileSync(values.drama, 'utf8')) as DramaPartner }),
 });
 await server.start();
 console.log(`Game server: http://${server.address}, data in ${folder}`);

@@ -6,7 +6,6 @@ import { hasArrived } from './hasArrived';
 /* Patterns of claims that belong to an event run, a week of the league or a day. */
 const RUN_CLAIM = /^(?:match|raffle|tickets|rank):(\d+|league:\d+)(?::|$)/;
 const NOTE_CLAIM = /^(\d+):note:/;
-const DAILY_CLAIM = /^(?:qqShare|club:[^:]+):(\d+)$/;
 const CARD_CLAIM = /^card:(\d+)$/;
 const GIFT_CLAIM = /^got:(?:[\da-f]{16}|.*\|)(\d+)$/;
 /** Event id of gifts that belong to no event. */
@@ -16,7 +15,7 @@ const NO_EVENT = '0';
  * Removes old claims, so that the account's file does not grow without end.
  * A claim prevents that a reward is granted twice. The server refuses requests for these old rewards anyway.
  */
-export function withoutOldClaims(account: Account, now: number, isListed: (event: string) => boolean): Account {
+export function withoutOldClaims(account: Account, isListed: (event: string) => boolean): Account {
   const { cardsTaken, claimed, jigsawsTaken, league, matches, raffles, ranks, storeCards } = account;
   const runs = new Set([
     ...[...matches, ...raffles, ...ranks].map(({ activityId }) => activityId),
@@ -32,10 +31,7 @@ export function withoutOldClaims(account: Account, now: number, isListed: (event
     const event = part(GIFT_CLAIM, claim) ?? NO_EVENT;
     if (event !== NO_EVENT) return !isListed(event) && !gifts.has(claim);
     // Claims of the VIP card are kept from its first day on, because the player can still claim missed days.
-    return (
-      Number(part(DAILY_CLAIM, claim) ?? Number.POSITIVE_INFINITY) < dayNumber(now) - 1 ||
-      Number(part(CARD_CLAIM, claim) ?? Number.POSITIVE_INFINITY) < dayNumber(card?.startTime ?? 0)
-    );
+    return Number(part(CARD_CLAIM, claim) ?? Number.POSITIVE_INFINITY) < dayNumber(card?.startTime ?? 0);
   };
   const left = claimed.filter((claim) => !isOver(claim));
   if (left.length === claimed.length) return account;

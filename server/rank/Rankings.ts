@@ -218,7 +218,7 @@ export class Rankings {
     const settled = this.matches.withNewScores(this.league.withPastWeekResults(this.withEndedLists(account)));
     const now = this.world.clock.now();
     const updated = withMailedRewards(this.raffles.withMailedRewards(settled), now, this.tables);
-    return withoutOldClaims(updated, now, (id) => this.world.events.some(({ activityId }) => activityId === id));
+    return withoutOldClaims(updated, (id) => this.world.events.some(({ activityId }) => activityId === id));
   }
 
   /** Adds the prizes of all lists that ended before `until`. */

@@ -17,8 +17,6 @@ export interface Reminder {
 /** Data about a player that comes from the runtime, such as WeChat. */
 export interface RuntimeRecord {
   readonly reminders: readonly Reminder[];
-  /** The player's actions in the WeChat game club on one day, by type. */
-  readonly club: { readonly day: number; readonly values: Readonly<Record<number, number>> };
 }
 
-export const noRuntime: RuntimeRecord = { reminders: [], club: { day: 0, values: {} } };
+export const noRuntime: RuntimeRecord = { reminders: [] };

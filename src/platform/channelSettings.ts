@@ -27,7 +27,14 @@ export interface ChannelSettings {
   contactNumber: string;
   /** App id of another game that sends players to this one. */
   otherGameAppId: string;
+  /** App id of the mini game in which a partner shows the short drama. */
   dramaAppId: string;
+  /** Id of the short drama at the partner. */
+  dramaPlayId: string;
+  /** Id of the game's offer for the short drama at the partner. */
+  dramaPromotionId: string;
+  /** Secret key that signs the links to the short drama. */
+  dramaKey: string;
   playerGroupUrl: string;
   /**
    * Ids of the reminders that the runtime can send to players who are away. The keys are the kinds of reminders, such
@@ -54,6 +61,9 @@ export const channelSettings: ChannelSettings = {
   contactNumber: '',
   otherGameAppId: '',
   dramaAppId: '',
+  dramaPlayId: '',
+  dramaPromotionId: '',
+  dramaKey: '',
   playerGroupUrl: '',
   reminderTemplates: {},
 };

@@ -1,7 +1,9 @@
-import { beforeEach, expect, type MockInstance, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { newDay } from '#activity/day/newDay';
+import { PropsModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
-import { fillSaveTables } from '#data/testing/testTables';
+import { fillSaveTables, fillTable } from '#data/testing/testTables';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { TipsManager } from '#framework/views/TipsManager';
 import '#framework/views/ViewAnimators';
 import { Stage } from '#hosts/headless/Stage';
@@ -13,7 +15,6 @@ import { channelSettings } from '#platform/channelSettings';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import { type NativeApp, native } from '#platform/nativeApp';
 import { PlatformManager } from '#platform/PlatformManager';
-import * as claims from './claimPlatformReward';
 import './coupons/NewYearGiftView';
 import { NewYearGiftViewController } from './coupons/NewYearGiftViewController';
 import { lastLaunch } from './douyin/entries';
@@ -25,14 +26,14 @@ import './taptap/rows';
 import { WxShareViewController } from './wechat/WxShareViewController';
 
 let stage: Stage;
-let claim: MockInstance<typeof claims.claimPlatformReward>;
 const player = () => PlayerManager.instance?.userData.playerData ?? expect.fail('No save');
+const diamonds = () => PlayerManager.instance?.userResData.getResourceByType(ResourceType.Diamond) ?? 0;
 
 beforeEach(() => {
   stage = new Stage();
   fillSaveTables();
+  fillTable(PropsModel, [{ id: '230213', itemtype1: 1, item1: '2', itemnum1: 10 }]);
   stage.entry.addManager(PlayerManager);
-  claim = vi.spyOn(claims, 'claimPlatformReward').mockResolvedValue('granted');
 });
 
 function sidebar(runtime: MiniGame, from: Partial<typeof lastLaunch> = {}): SidebarRewardViewController {
@@ -45,16 +46,12 @@ function sidebar(runtime: MiniGame, from: Partial<typeof lastLaunch> = {}): Side
 
 const hasSidebar: MiniGame = { checkScene: ({ success }) => success?.({ isExist: true }) };
 
-test('rewards players from the side bar once, and keeps the reward available if the response is lost', async () => {
+test('rewards players from the side bar once', async () => {
   const controller = sidebar(hasSidebar, { launchFrom: 'homepage', location: 'sidebar_card' });
   await vi.waitFor(() => expect(PlatformManager.instance.platform?.enableSidebar()).toBe(true));
-  claim.mockResolvedValueOnce('failed');
-  controller.clickReceiveReward();
-  await vi.waitFor(() => expect(claim).toHaveBeenCalledTimes(1));
-  expect(controller.sidebarIsExist()).toBe(true);
-  controller.clickReceiveReward();
-  await vi.waitFor(() => expect(player().getSidebarReward).toBe(true));
-  expect(controller.sidebarIsExist()).toBe(false);
+  const before = diamonds();
+  for (let i = 0; i < 2; i++) controller.clickReceiveReward();
+  expect([diamonds() - before, controller.sidebarIsExist()]).toEqual([10, false]);
 });
 
 test.each([{ launchFrom: 'homepage' }, { location: 'sidebar_card' }, {}])(
@@ -62,7 +59,7 @@ test.each([{ launchFrom: 'homepage' }, { location: 'sidebar_card' }, {}])(
   (from) => {
     const navigateToScene = vi.fn();
     sidebar({ ...hasSidebar, navigateToScene }, from).clickReceiveReward();
-    expect([navigateToScene.mock.calls[0]?.[0].scene, claim.mock.calls.length]).toEqual(['sidebar', 0]);
+    expect([navigateToScene.mock.calls[0]?.[0].scene, player().getSidebarReward]).toEqual(['sidebar', false]);
   },
 );
 

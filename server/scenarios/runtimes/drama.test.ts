@@ -10,16 +10,16 @@ import { yes } from './answers';
 import { miniGame } from './machines';
 
 const KEY = '0123456789abcdef0123456789abcdef';
-const world = freshServer(undefined, { trustChannels: true, drama: { playId: '7', promotionId: '21', key: KEY } });
+const settings = { dramaAppId: 'theatre', dramaPlayId: '7', dramaPromotionId: '21', dramaKey: KEY };
+const world = freshServer(undefined, { trustChannels: true });
 
 test('opens the partner app with a signed link for a player who has bought the short drama', async () => {
   const visits: Parameters<NonNullable<MiniGame['navigateToMiniProgram']>>[0][] = [];
   const calls: MiniGame & QuickGame = {
     login: yes({ code: 'a player' }),
     getSystemInfoSync: () => ({ windowWidth: 375, windowHeight: 667, platform: 'android' }),
-    requestMidasPayment: ({ prepayId, buyQuantity = 0, success }) => {
-      if (prepayId) world.server.controls.pay(page.uid, prepayId);
-      else world.server.controls.topUp(page.uid, buyQuantity);
+    requestMidasPayment: ({ buyQuantity = 0, success }) => {
+      world.server.controls.topUp(page.uid, buyQuantity);
       setTimeout(() => success?.({}));
     },
     navigateToMiniProgram: (visit) => {
@@ -27,22 +27,25 @@ test('opens the partner app with a signed link for a player who has bought the s
       visit.fail?.({ errMsg: 'The player stays.' });
     },
   };
-  const page = await world.openPage(undefined, miniGame('wechat', { calls, settings: { dramaAppId: 'theatre' } }));
+  const page = await world.openPage(undefined, miniGame('wechat', { calls, settings }));
   await preparePurchases(page);
   const { ShortVideoViewController } = await import('#store/drama/ShortVideoViewController');
   const drama = new ShortVideoViewController();
 
-  await drama.goToDrama();
-  expect(visits).toEqual([]);
   expect(await buy(page, '180080', undefined, 12)).toBe(PayFailCode.None);
   await eventually(() => expect(drama.isBought).toBe(true));
-  page.game.PlayerManager.forceSync();
-  await eventually(async () => {
-    await drama.goToDrama();
-    expect(visits).toHaveLength(1);
-  });
-  const [{ appId, path, extraData } = expect.fail('Nobody went.')] = visits;
+  await drama.goToDrama();
+  const [{ appId, path, extraData } = expect.fail('The partner app was not opened.')] = visits;
   expect([appId, extraData]).toEqual(['theatre', { uid: page.uid }]);
   const sign = md5('21', page.uid, KEY);
   expect(path).toBe(`pages/index/index?playId=7&episode=1&promotionId=21&sign=${sign}&roleId=${page.uid}`);
+});
+
+test.each(Object.keys(settings))('turns the short drama off in a build without the setting %s', async (name) => {
+  const page = await world.openPage(undefined, miniGame('wechat', { settings: { ...settings, [name]: '' } }));
+  const { feature } = await import('#store/drama/feature');
+  const { channelSettings } = await import('#platform/channelSettings');
+  expect(feature.concerns(page.save.userData)).toBe(false);
+  Object.assign(channelSettings, settings);
+  expect(feature.concerns(page.save.userData)).toBe(true);
 });

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import type { Callbacks } from '#hosts/mini/MiniGame';
-import { EnMid } from '#schema/pb';
 import { WECHAT_REMINDERS } from '#social/reminders/kinds';
 import { eventually } from '../../testing/eventually';
 import { freshServer } from '../freshServer';
@@ -53,12 +52,11 @@ test('asks for all WeChat reminders in two steps and grants the reward once', as
   const before = page.amount(Diamond);
   for (let tap = 1; tap <= 2; tap++) {
     reminders.requestWxSubscribe(reminders.getRemainKeys());
-    await reminders.claimReward();
+    reminders.claimReward();
     await eventually(() => expect(reminders.getRemainKeys()).toHaveLength(6 - 3 * tap));
-    if (tap === 1) world.server.controls.loseNextResponse(EnMid.MID_NC_PLATFORM_REWARD);
   }
   expect(asked.map(({ length }) => length)).toEqual([3, 3]);
-  for (let i = 0; i < 3; i++) await reminders.claimReward();
+  for (let i = 0; i < 3; i++) reminders.claimReward();
   expect([page.amount(Diamond) - before, reminders.haveReward]).toEqual([50, true]);
 
   // If energy is missing when the player leaves, the game plans a reminder for the time at which the energy is full.
@@ -89,7 +87,6 @@ test('asks for Douyin reminders one by one, and counts a permanent refusal as an
   expect(asked).toEqual([['powerRemind'], ['activityOpenNotice'], ['versionNotice']]);
   const { subscribeIds, longTimeSubscribeIds, alwaysCancelSubscribeIds } = page.save.userData.subscribeData;
   expect([subscribeIds, longTimeSubscribeIds, alwaysCancelSubscribeIds]).toEqual([[1, 6], [1], [4]]);
-  await reminders.claimReward();
-  await reminders.claimReward();
+  for (let i = 0; i < 2; i++) reminders.claimReward();
   expect(page.amount(Diamond) - before).toBe(10);
 });

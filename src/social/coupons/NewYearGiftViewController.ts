@@ -4,8 +4,8 @@ import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { RewardItem } from '#schema/pb';
-import { claimAndShowReward, rewardItemsOf } from '../claimAndShowReward';
 import { launchQuery, takeFromLink } from '../launch/launchQuery';
+import { grantPlatformReward, rewardItemsOf } from '../platformRewards';
 import type { NewYearGiftView } from './NewYearGiftView';
 
 /** Gives a reward to players who open the game with a coupon link, once for each player. */
@@ -30,7 +30,7 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
       return;
     }
     takeFromLink('act');
-    this.showAlreadyClaimed();
+    TipsManager.instance?.show('qq_tips_1');
   }
 
   /** Removes the coupon from the link only now. If the window could not open, the coupon can be used later. */
@@ -39,14 +39,9 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
   }
 
   take(): void {
-    this.hideView(async () => {
-      if ((await claimAndShowReward('coupons', GetType.NewYearGift, { newYearGift: true })) === 'grantedBefore')
-        this.showAlreadyClaimed();
+    this.hideView(() => {
+      if (!this.isGetGift) grantPlatformReward('coupons', GetType.NewYearGift, { newYearGift: true });
     });
-  }
-
-  private showAlreadyClaimed(): void {
-    TipsManager.instance?.show('qq_tips_1');
   }
 }
 

@@ -58,7 +58,7 @@ export class DySubscribeViewController extends BaseSubscribeViewController<DySub
   }
 
   private claimIfOpened(): void {
-    if (this.view?.isValid()) void this.claimReward();
+    if (this.view?.isValid()) this.claimReward();
   }
 
   private kindsOf<Value>(

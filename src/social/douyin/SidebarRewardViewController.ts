@@ -7,7 +7,7 @@ import { EventManager } from '#framework/hooks/EventManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { RewardItem } from '#schema/pb';
-import { claimAndShowReward, rewardItemsOf } from '../claimAndShowReward';
+import { grantPlatformReward, rewardItemsOf } from '../platformRewards';
 import { lastLaunch } from './entries';
 import type { SidebarRewardView } from './SidebarRewardView';
 
@@ -39,8 +39,9 @@ export class SidebarRewardViewController extends BaseViewController<SidebarRewar
   clickReceiveReward(): void {
     const isDue = this.canGetReward();
     this.hideView(() => {
-      if (isDue) void claimAndShowReward('douyinSidebar', GetType.Subscribe, { getSidebarReward: true });
-      else PlatformManager.instance.platform?.navigateToScene('sidebar');
+      if (!isDue) PlatformManager.instance.platform?.navigateToScene('sidebar');
+      else if (this.sidebarIsExist())
+        grantPlatformReward('douyinSidebar', GetType.Subscribe, { getSidebarReward: true });
     });
   }
 }

@@ -8,8 +8,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { PlatformAction } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { RewardItem } from '#schema/pb';
-import { claimAndShowReward, rewardItemsOf } from '../claimAndShowReward';
-import type { PlatformReward } from '../platformRewards';
+import { grantPlatformReward, type PlatformReward, rewardItemsOf } from '../platformRewards';
 import type { BaseQqView } from './BaseQqView';
 
 /** Base class for the windows that reward an action on QQ, such as adding an icon of the game to the desktop. */
@@ -19,7 +18,6 @@ export abstract class BaseQqViewController extends BaseViewController<BaseQqView
   /** Seconds from the start of the game until the window may open automatically. */
   protected readonly minPlaySeconds: number = 0;
   private startedAt = 0;
-  private isClaiming = false;
 
   abstract get isDone(): boolean;
   /** Called when the player taps the button. */
@@ -54,11 +52,8 @@ export abstract class BaseQqViewController extends BaseViewController<BaseQqView
     return true;
   }
 
-  /** Claims the reward, and records the claim by changing `fields` in the save. */
-  protected async claim(fields: Partial<UserPlayerDataModel>): Promise<void> {
-    if (this.isClaiming) return;
-    this.isClaiming = true;
-    await claimAndShowReward(this.reward, this.source, fields);
-    this.isClaiming = false;
+  /** Grants the reward. `fields` are the fields of the save that record the claim. */
+  protected grant(fields: Partial<UserPlayerDataModel>): void {
+    grantPlatformReward(this.reward, this.source, fields);
   }
 }

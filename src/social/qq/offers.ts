@@ -8,7 +8,7 @@ import { TickManager } from '#framework/time/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { PlatformAction } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
-import { savePlayerFields } from '../claimAndShowReward';
+import { savePlayerFields } from '../platformRewards';
 import { BaseQqViewController } from './BaseQqViewController';
 
 const FROM_DESKTOP = '1023';
@@ -31,11 +31,11 @@ export class QqCollectionViewController extends BaseQqViewController {
   }
 
   /**
-   * Claims the reward if the game was opened with the icon and the reward is still unclaimed. `scene` is QQ's code for
-   * how the game was opened.
+   * Grants the reward if the game was opened with the icon and the player has not got the reward yet. `scene` is QQ's
+   * code for how the game was opened.
    */
   checkGetAddReward(scene = PlatformManager.instance.platform?.getLaunchScene()): void {
-    if (scene === FROM_DESKTOP && this.player?.getAddReward === false) void this.claim({ getAddReward: true });
+    if (scene === FROM_DESKTOP && this.player?.getAddReward === false) this.grant({ getAddReward: true });
   }
 }
 
@@ -50,7 +50,7 @@ abstract class ImmediateQqAction extends BaseQqViewController {
 
   async act(): Promise<void> {
     if (await this.requestAction(this.action))
-      this.hideView(() => this.isDone || void this.claim({ [this.savedField]: true }));
+      this.hideView(() => this.isDone || this.grant({ [this.savedField]: true }));
   }
 }
 
@@ -100,7 +100,7 @@ export class QqShareViewController extends BaseQqViewController {
     if (this.isDone || !this.isWaiting) return;
     this.isWaiting = false;
     if (deviceTime() - this.leftAt < this.minSeconds) TipsManager.instance?.show('share_friend_failed');
-    else this.hideView(() => void this.claim({ dailyShareTime: TickManager.timestamp }));
+    else this.hideView(() => this.isDone || this.grant({ dailyShareTime: TickManager.timestamp }));
   }
 
   /**

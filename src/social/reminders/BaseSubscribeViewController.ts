@@ -14,8 +14,7 @@ import { RequestList } from '#net/RequestList';
 import { channelSettings } from '#platform/channelSettings';
 import { make } from '#schema/codec';
 import { EnMid, NcWxSubscribeMessageSchema, NsWxSubscribeMessageDataSchema, type RewardItem } from '#schema/pb';
-import { claimPlatformReward } from '../claimPlatformReward';
-import { PLATFORM_REWARDS, type PlatformReward } from '../platformRewards';
+import { type PlatformReward, rewardItemsOf } from '../platformRewards';
 import { dueTimes } from './dueTimes';
 import { REMINDERS, type ReminderKind } from './kinds';
 import { SubscribeData } from './SubscribeData';
@@ -31,7 +30,6 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
   /** Reward that can be claimed when `getRemainKeys()` is empty. */
   protected abstract readonly reward: PlatformReward;
   private records: readonly SubscribeData[] = [];
-  private isClaiming = false;
 
   /** Returns the kinds that the player can still agree to. */
   abstract getRemainKeys(): readonly ReminderKind[];
@@ -65,24 +63,16 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
     return this.answers?.gotSubscribeReward ?? false;
   }
 
-  set haveReward(isPaid: boolean) {
-    if (this.answers) this.answers.gotSubscribeReward = isPaid;
-  }
-
   getRewardInfo(): readonly RewardItem[] {
-    return FunctionsUtils.convertConfigPropsToPbDatas(PLATFORM_REWARDS[this.reward]);
+    return rewardItemsOf(this.reward);
   }
 
-  /** Claims the reward if `getRemainKeys()` is empty. Does nothing if the player already has it. */
-  async claimReward(): Promise<void> {
-    if (this.haveReward || this.isClaiming || this.getRemainKeys().length > 0) return;
-    this.isClaiming = true;
-    const outcome = await claimPlatformReward(this.reward, GetType.Subscribe);
-    this.isClaiming = false;
-    if (outcome === 'failed') return;
-    this.haveReward = true;
-    PlayerManager.sync();
-    if (outcome === 'granted') this.onPaid();
+  /** Grants and shows the reward if `getRemainKeys()` is empty. Does nothing if the player already has it. */
+  claimReward(): void {
+    if (!this.answers || this.haveReward || this.getRemainKeys().length > 0) return;
+    this.answers.gotSubscribeReward = true;
+    FunctionsUtils.takeAndSyncPbRewards(this.getRewardInfo(), GetType.Subscribe);
+    this.onPaid();
   }
 
   protected onPaid(): void {

@@ -58,7 +58,7 @@ export class SubscribeView extends BaseView<'remote/-views/subscribe/prefab/subs
     this.setNodeActive('subscribe_all', isMore);
     this.setNodeActive('rewardSprite', isMore && !reminders.haveReward);
     this.setNodeActive('all_taken', !isMore);
-    void reminders.claimReward();
+    reminders.claimReward();
   }
 
   private get reminders(): SubscribeViewController {

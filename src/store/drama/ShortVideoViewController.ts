@@ -13,15 +13,13 @@ import { trackEvent } from '#framework/hooks/trackEvent';
 import { Logger } from '#framework/host/Logger';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { TimerManager } from '#framework/time/TimerManager';
+import { md5 } from '#framework/utils/md5';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { blockInput } from '#framework/views/blockInput';
-import { TipsManager } from '#framework/views/TipsManager';
-import { askServer } from '#net/askServer';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { buildSettings } from '#platform/buildSettings';
 import { channelSettings } from '#platform/channelSettings';
 import { PlatformManager } from '#platform/PlatformManager';
-import { EnMid, NsDramaLinkSchema, type ShortVideoGift } from '#schema/pb';
+import type { ShortVideoGift } from '#schema/pb';
 import { createPackPurchase } from '../packs/createPackPurchase';
 import type { ShortVideoView } from './ShortVideoView';
 
@@ -147,19 +145,17 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
     await buy(createPackPurchase(pack));
   }
 
-  /** Opens the drama in the partner's mini game, with a link from the server. */
+  /** Page of the partner's mini game that shows the drama. The signature is valid only for this player. */
+  get targetURL(): string {
+    const { dramaPlayId, dramaPromotionId, dramaKey } = channelSettings;
+    const uid = PlayerManager.instance?.userData.userId ?? '';
+    const sign = md5(`${dramaPromotionId}${uid}${dramaKey}`);
+    return `pages/index/index?playId=${dramaPlayId}&episode=1&promotionId=${dramaPromotionId}&sign=${sign}&roleId=${uid}`;
+  }
+
+  /** Opens the drama in the partner's mini game. */
   goToDrama(): Promise<void> {
-    return blockInput(async () => {
-      let path: string;
-      try {
-        ({ path } = await askServer(EnMid.MID_NC_DRAMA_LINK, NsDramaLinkSchema));
-      } catch (error) {
-        Logger.warn('The server sent no link to the drama.', error);
-        TipsManager.instance?.show('UI_wlyc');
-        return;
-      }
-      await this.navigateTo(channelSettings.dramaAppId, path);
-    });
+    return this.navigateTo(channelSettings.dramaAppId, this.targetURL);
   }
 
   /** Opens another mini game. If the player refuses, the game continues. */

@@ -17,9 +17,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { TipsManager } from '#framework/views/TipsManager';
 import { RewardManager } from '#shell/rewards/RewardManager';
-import { claimPlatformReward } from '../../claimPlatformReward';
 import { enableButton } from '../../enableButton';
-import { clubReward } from '../../platformRewards';
 import type { CircleTaskController } from './CircleTaskController';
 
 const COMPLETED_OPACITY = 240;
@@ -27,8 +25,6 @@ const DEFAULT_OPACITY = 255;
 
 /** A task of the game club, with its progress and reward. */
 export class CircleTaskItem extends ChildView<'remote/-views/invite/prefab/circle_task_item'> {
-  private isClaiming = false;
-
   constructor(
     page: BaseView,
     private readonly club: CircleTaskController,
@@ -43,7 +39,7 @@ export class CircleTaskItem extends ChildView<'remote/-views/invite/prefab/circl
 
   override onInit(): void {
     this.setText('dice', i18nManager.getLabel(this.row.TaskTitle, [this.row.OrderNum]));
-    this.addClickEventListenerByName('reward_btn', () => void this.claim());
+    this.addClickEventListenerByName('reward_btn', () => this.claim());
     this.showRewards();
     this.refresh();
   }
@@ -84,28 +80,20 @@ export class CircleTaskItem extends ChildView<'remote/-views/invite/prefab/circl
     }
   }
 
-  private async claim(): Promise<void> {
+  private claim(): void {
     const { club, row } = this;
-    if (this.isClaiming || club.isRewarded(row.id)) return;
+    if (club.isRewarded(row.id)) return;
     // Checks the progress again, because a new day may have begun.
     if (!club.isReached(row)) {
       TipsManager.instance?.show('club_task_open');
       return;
     }
-    this.isClaiming = true;
-    const outcome = await claimPlatformReward(clubReward(row.id), GetType.GameClubTasks);
-    this.isClaiming = false;
-    if (outcome === 'failed') return;
+    // `finishTask` saves in the next turn, so the same save contains the reward.
     club.finishTask(row.id);
-    if (outcome === 'granted') this.showGrantedReward();
-    if (this.isValid()) this.refresh();
-    refreshRedDots(RedDotType.Invite, RedDotType.GameClubTask);
-  }
-
-  private showGrantedReward(): void {
     this.onReward(true);
-    FunctionsUtils.showFullScreenRewardViewWithPbData(this.rewards, () => this.onReward(false));
-    const group = this.club.cricleTaskData?.groupId || '0';
-    trackEvent('GameCircleReceive', { task_type: this.row.TaskType, group_id: group });
+    FunctionsUtils.takeAndShowReward(this.rewards, GetType.GameClubTasks, undefined, () => this.onReward(false));
+    this.refresh();
+    trackEvent('GameCircleReceive', { task_type: row.TaskType, group_id: club.cricleTaskData?.groupId || '0' });
+    refreshRedDots(RedDotType.Invite, RedDotType.GameClubTask);
   }
 }

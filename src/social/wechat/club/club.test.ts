@@ -1,30 +1,38 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { GamecircleTasksModel } from '#config/generated/models';
+import { GamecircleTasksModel, PropsModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testing/testTables';
+import { CLICK } from '#engine/components/Button';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { TickManager } from '#framework/time/TickManager';
+import type { BaseView } from '#framework/views/BaseView';
 import { Stage } from '#hosts/headless/Stage';
 import { WXPlatform } from '#hosts/mini/wechat/WXPlatform';
 import { NetworkManager } from '#net/NetworkManager';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { CircleTaskController } from './CircleTaskController';
+import { CircleTaskItem } from './CircleTaskItem';
 import { ClubPopupFrequency } from './ClubPopupFrequency';
 
+const FOLDER = 'remote/-views/invite/prefab';
 const DAY = 86_400;
 const NOON = Date.UTC(2027, 1, 27, 4) / 1000;
 const getGameClubData = vi.fn(async () => ({ encryptedData: 'sealed' }));
 const login = vi.fn(async () => undefined);
+let stage: Stage;
 let club: CircleTaskController;
 
 beforeEach(() => {
-  const stage = new Stage();
+  stage = new Stage();
   fillSaveTables();
   fillTable(GamecircleTasksModel, [
     { id: 'join', TaskType: 1, OrderNum: 1, RefreshType: 0 },
-    { id: 'like', TaskType: 4, OrderNum: 3, RefreshType: 1 },
+    { id: 'like', TaskType: 4, OrderNum: 3, RefreshType: 1, Reward: 'bundle' },
   ]);
   TickManager.syncTimestamp(NOON);
   stage.entry.addManager(PlayerManager);
@@ -32,7 +40,9 @@ beforeEach(() => {
   const platform = new WXPlatform({ getGameClubData: () => undefined });
   platform.getGameClubData = getGameClubData;
   PlatformManager.instance.platform = platform;
-  vi.spyOn(Entry, 'getController').mockReturnValue({ login } as never);
+  vi.spyOn(Entry, 'getController').mockImplementation(
+    (name) => (name === 'AuthorizeViewController' ? { login } : undefined) as never,
+  );
   getGameClubData.mockClear();
   login.mockClear();
   club = stage.controller(CircleTaskController);
@@ -68,6 +78,25 @@ test.each([
   expect([getGameClubData.mock.calls.length, values !== undefined]).toEqual([reads, isRead]);
   expect(club.getDataValue(club.getCircleDataByType(4))).toBe(isRead ? 5 : 0);
   expect(club.getDataValue(club.getCircleDataByType(1))).toBe(isRead ? 1 : 0);
+});
+
+test('grants the reward of a completed task once', async () => {
+  fillTable(PropsModel, [{ id: 'bundle', itemtype1: 1, item1: '2', itemnum1: 10 }]);
+  const prefab = await stage.entry.getManager(AssetsManager)?.loadPrefabAsync(`${FOLDER}/circle_task_item`);
+  const row = GamecircleTasksModel.getModelById('like');
+  if (!prefab || !row) return expect.fail('No task');
+  const windows: boolean[] = [];
+  const page = { addChildView: () => undefined } as unknown as BaseView;
+  const item = new CircleTaskItem(page, club, row, (isOpen) => windows.push(isOpen), instantiate(prefab));
+  const diamonds = () => PlayerManager.instance?.userResData.getResourceByType(ResourceType.Diamond) ?? 0;
+  const before = diamonds();
+  const tap = () => item.getNodeWithName('reward_btn')?.emit(CLICK);
+  tap();
+  expect([diamonds() - before, club.isRewarded('like')]).toEqual([0, false]);
+  mockResponses(DATA);
+  await club.getGameClubData();
+  for (let i = 0; i < 2; i++) tap();
+  expect([diamonds() - before, club.isRewarded('like'), windows]).toEqual([10, true, [true, false]]);
 });
 
 test('hides the tasks from players of other groups, and requests no data from the platform', async () => {

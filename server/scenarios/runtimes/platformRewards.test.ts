@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
+import { WxGameClubType } from '#platform/PlatformEnum';
 import { eventually } from '#server/testing/eventually';
 import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
@@ -90,3 +91,19 @@ test.each(REWARDS)(
     }
   },
 );
+
+test("reads the player's actions in the game club through the server", async () => {
+  const actions = { dataList: [{ dataType: { type: WxGameClubType.DailyLike }, value: 3 }] };
+  const encryptedData = Buffer.from(JSON.stringify(actions)).toString('base64');
+  const calls = {
+    login: yes({ code: 'a player' }),
+    getSetting: yes({ authSetting: { 'scope.gameClubData': true } }),
+    getGameClubData: yes({ encryptedData }),
+  };
+  const { save } = await world.openPage(undefined, miniGame('wechat', { calls }));
+  const { CircleTaskController } = await import('#social/wechat/club/CircleTaskController');
+  save.userData.circleTaskData.groupId = '1';
+  expect(await new CircleTaskController().getGameClubData()).toEqual([
+    { dataType: WxGameClubType.DailyLike, value: 3 },
+  ]);
+});

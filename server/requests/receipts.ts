@@ -1,6 +1,8 @@
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
+  type HuaWeiPurchase,
+  HuaWeiPurchaseSchema,
   type NcHuaWeiIapVerify,
   NcHuaWeiIapVerifySchema,
   type NcHuaWeiObtainOwnedPurchaseDataVerify,
@@ -65,7 +67,9 @@ function verifyProduct({ account, body, players, tables, world }: Request<NcIosI
 type SignedPurchase = Pick<NcHuaWeiIapVerify, 'inAppPurchaseData' | 'inAppDataSignature'>;
 
 /** The data that Huawei signs for a purchase. */
-interface HuaweiPurchase {
+interface SignedData {
+  readonly developerChallenge?: string;
+  readonly purchaseToken?: string;
   readonly productId?: string;
   /** Id of the order, which the game gave to Huawei. */
   readonly developerPayload?: string;
@@ -76,7 +80,7 @@ function verifyPurchase({ body, ...request }: Request<NcHuaWeiIapVerify>): Handl
 }
 
 function verifyOwned({ body, ...request }: Request<NcHuaWeiObtainOwnedPurchaseDataVerify>): HandlerResult {
-  const { itemList } = read<{ itemList?: readonly SignedPurchase[] }>(body.purchaseData);
+  const { itemList } = read<{ itemList?: readonly SignedPurchase[] }>(body.data);
   return payOrders(Array.isArray(itemList) ? itemList : [], request);
 }
 
@@ -89,14 +93,15 @@ function payOrders(
   { account, tables, world }: Omit<Request, 'body'>,
 ): HandlerResult {
   const context = { tables, now: world.clock.now() };
-  const list: string[] = [];
+  const list: HuaWeiPurchase[] = [];
   let paid = account;
   for (const { inAppDataSignature, inAppPurchaseData } of purchases) {
     checkReceipt(inAppDataSignature, world);
-    const purchase = read<HuaweiPurchase>(inAppPurchaseData);
+    const purchase = read<SignedData>(inAppPurchaseData);
     if (!hasMadeOrder(account, String(purchase.developerPayload))) continue;
     paid = withPurchase(paid, purchase, context);
-    list.push(inAppPurchaseData);
+    const { developerChallenge, purchaseToken } = purchase;
+    list.push(make(HuaWeiPurchaseSchema, { developerChallenge, purchaseToken }));
   }
   if (purchases.length > 0 && list.length === 0)
     throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, 'another player has made this order');
@@ -109,7 +114,7 @@ function payOrders(
  */
 function withPurchase(
   account: Account,
-  { developerPayload = '', productId = '' }: HuaweiPurchase,
+  { developerPayload = '', productId = '' }: SignedData,
   context: PaymentContext,
 ): Account {
   const order = account.orders.find(({ orderId }) => orderId === developerPayload);

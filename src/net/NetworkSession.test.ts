@@ -1,6 +1,7 @@
 import { create, type Message } from '@bufbuild/protobuf';
 import { base64Decode, base64Encode } from '@bufbuild/protobuf/wire';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { Logger, LoggerLevel } from '#framework/host/Logger';
 import { connectPorts, type HttpReply, resetPorts } from '#framework/host/ports';
 import { TickManager } from '#framework/time/TickManager';
 import { ManualClock } from '#hosts/headless/HeadlessHost';
@@ -99,6 +100,19 @@ test('a request contains the build data, and a signature instead of the token', 
   expect(after?.head).toMatchObject({ uid: '7', sign });
   expect(decode(pb.NcIapFinishBuySchema, after?.body?.body ?? new Uint8Array()).pid).toBe('3');
   expect(config?.head?.sign).toBeUndefined();
+});
+
+test("writes a player's purchases at a store into the request, but not into the log", async () => {
+  const lines: unknown[] = [];
+  connectPorts({ log: (...words) => lines.push(words) });
+  Logger.setLogLevel(LoggerLevel.DEBUG);
+  const data = '{"itemList":[{"inAppPurchaseData":"{}"}]}';
+  const message = create(pb.NcHuaWeiObtainOwnedPurchaseDataVerifySchema, { data });
+  session().setAccount('7', 'secret');
+  await session().POST(EnMid.MID_NC_HUA_WEI_OBTAIN_OWNED_PURCHASE_DATA_VERIFY, message).sendAsync();
+  expect(decode(pb.NcHuaWeiObtainOwnedPurchaseDataVerifySchema, posted[0]?.body?.body).data).toBe(data);
+  expect(JSON.stringify(lines)).toContain('***');
+  expect(JSON.stringify(lines)).not.toContain('itemList');
 });
 
 test('sends the new message with the same head if a message changes after POST', async () => {

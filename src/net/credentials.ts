@@ -1,4 +1,7 @@
-/** Fields that give access to accounts or purchases. The log hides their values. */
+/**
+ * Fields that give access to accounts or purchases. The log hides their values. "NcX.data" is the field `data` of the
+ * message `NcX`.
+ */
 export const CREDENTIAL_FIELDS: readonly string[] = [
   // Account, session, and the ticket for the login.
   'token',
@@ -31,7 +34,7 @@ export const CREDENTIAL_FIELDS: readonly string[] = [
   'payUrl',
   'receipt',
   'receiptData',
-  'purchaseData',
+  'NcHuaWeiObtainOwnedPurchaseDataVerify.data',
   'inAppPurchaseData',
   'inAppDataSignature',
   'purchaseToken',

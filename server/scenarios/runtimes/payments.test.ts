@@ -127,6 +127,20 @@ test('delivers purchases at the next start if the server has refused their recei
   });
 });
 
+test('delivers purchases of earlier starts even if they cannot be consumed', async () => {
+  nextOutcome = { paid: 0 };
+  vi.spyOn(calls, 'consumeOwnedPurchase').mockImplementation(({ fail }) => fail?.({ errMsg: 'no connection' }));
+  await open('huawei');
+  const before = diamonds();
+  for (let i = 0; i < 2; i++) expect(await buy(page, PACK)).toBe(Elsewhere);
+  page.game.SDKManager.Pay.warmUp();
+  await eventually(async () => {
+    await page.game.SDKManager.Pay.queryOrder();
+    expect(diamonds() - before).toBe(2 * DIAMONDS);
+  });
+  expect(owned).toHaveLength(2);
+});
+
 test.each([
   ['three times at most', 4, NetworkError],
   ['and continues with the purchase', 1, None],

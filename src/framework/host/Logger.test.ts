@@ -24,17 +24,19 @@ test('writes only lines of the log level and above', () => {
 
 test('removes secrets from URLs, objects, JSON texts, maps and errors', () => {
   const SECRET = 'abc-123.x';
-  Logger.redactor = redactorFor(['token', 'password']);
+  Logger.redactor = redactorFor(['token', 'password', 'NcLogin.data']);
   const account = { uid: 5, token: SECRET, friends: [{ Password: SECRET }] };
   const circle: Record<string, unknown> = { token: SECRET };
   circle.self = circle;
   Logger.info(`GET /join?uid=5&token=${SECRET}&os=web`);
   Logger.info('login', account, JSON.stringify(account), circle, new Map([['token', SECRET]]));
   Logger.info('failed', new Error(`{"token": "${SECRET}"}`));
+  Logger.info('messages', { $typeName: 'NcLogin', data: SECRET }, { $typeName: 'NcSave', data: 7 });
   const written = lines.flat().map((word) => (word instanceof Error ? `${word.message}${word.stack}` : word));
   expect(written.map((word) => (typeof word === 'string' ? word : inspect(word))).join('\n')).not.toContain(SECRET);
   expect(lines[0]?.[1]).toContain('uid=5&token=***&os=web');
   expect(lines[1]?.[2]).toEqual({ uid: 5, token: '***', friends: [{ Password: '***' }] });
+  expect(lines[3]?.[3]).toEqual({ $typeName: 'NcSave', data: 7 });
   expect(account.token).toBe(SECRET);
 });
 

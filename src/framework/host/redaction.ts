@@ -2,11 +2,13 @@ const HIDDEN = '***';
 
 /**
  * Returns a function that replaces secrets with "***", so that a value can be logged. `fields` are the names of the
- * secret fields. The function finds them in objects, JSON texts and URLs.
- * It never changes the original value.
+ * secret fields. The function finds them in objects, JSON texts and URLs. If a field is secret only in one type of
+ * message, `fields` contains both names, such as "NcLogin.data".
+ * The function never changes the original value.
  */
-export function redactorFor(fields: Iterable<string>): (value: unknown) => unknown {
-  const secret = new Set([...fields].map((field) => field.toLowerCase()));
+export function redactorFor(fields: readonly string[]): (value: unknown) => unknown {
+  const secret = new Set(fields.map((field) => field.toLowerCase()));
+  const messages = new Set(fields.map((field) => field.split('.', 1)[0]));
   const names = [...secret].map((field) => field.replace(/[^\w]/g, '\\$&')).join('|');
   const inText =
     names && new RegExp(`((?:^|[^\\w])(?:${names})(?:\\\\?["'])?\\s*[=:]\\s*(?:\\\\?["'])?)[^\\s"'\\\\&,;}\\]]+`, 'gi');
@@ -33,8 +35,11 @@ export function redactorFor(fields: Iterable<string>): (value: unknown) => unkno
   const copy = (value: object, into: Record<string, unknown> | unknown[], seen: Map<object, unknown>): unknown => {
     seen.set(value, into);
     let changed = false;
+    const { $typeName: message = '' } = value as { readonly $typeName?: string };
+    const prefix = messages.has(message) ? `${message}.` : undefined;
     for (const [key, each] of Object.entries(value)) {
-      const shown = secret.has(key.toLowerCase()) && each !== undefined ? HIDDEN : visit(each, seen);
+      const isSecret = secret.has(key.toLowerCase()) || (prefix && secret.has((prefix + key).toLowerCase()));
+      const shown = isSecret && each !== undefined ? HIDDEN : visit(each, seen);
       changed ||= shown !== each;
       (into as Record<string, unknown>)[key] = shown;
     }

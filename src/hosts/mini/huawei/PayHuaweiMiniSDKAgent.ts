@@ -8,17 +8,11 @@ import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { callRuntime } from '../MiniGame';
-import type { OwnedPurchases, Purchase } from '../QuickGame';
+import type { OwnedPurchases } from '../QuickGame';
 import { runtime } from '../runtime';
 
 /** Price type of consumable products. */
 const CONSUMABLE = 0;
-
-/** Data that is needed to consume a purchase. */
-interface PurchaseToken {
-  readonly developerChallenge?: string;
-  readonly purchaseToken: string;
-}
 
 /**
  * Sells through Huawei's store. After a payment, the game server verifies the purchase. Then the game consumes it, so
@@ -43,35 +37,26 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
 
   protected charge({ orderId, pid, extra }: pb.NsIapBuy): Promise<PayFailCode> {
     const purchaseIntentReq = { ...this.app, productId: pid, priceType: CONSUMABLE, developerPayload: extra };
-    const purchase = callRuntime(runtime.quick.createPurchaseIntent, { purchaseIntentReq });
-    return this.awaitPayment(
-      purchase.then((result) => this.verify(result)),
-      orderId,
+    const payment = callRuntime(runtime.quick.createPurchaseIntent, { purchaseIntentReq }).then(
+      async ({ inAppDataSignature, inAppPurchaseData }) => {
+        const message = make(pb.NcHuaWeiIapVerifySchema, { inAppDataSignature, inAppPurchaseData });
+        await this.consume(await this.verify(message));
+      },
     );
+    return this.awaitPayment(payment, orderId);
   }
 
   private get app() {
     return { applicationID: this.info?.appId, publicKey: this.info?.appKey };
   }
 
-  /**
-   * Verifies and consumes a purchase. Never rejects, because the player has paid: if it fails, the next start tries
-   * again.
-   */
-  private async verify({ inAppDataSignature, inAppPurchaseData }: Purchase): Promise<void> {
-    const message = make(pb.NcHuaWeiIapVerifySchema, { inAppDataSignature, inAppPurchaseData });
-    try {
-      await this.verifyAndConsume(message);
-    } catch (error) {
-      Logger.warn('The purchase could not be consumed. The next start tries again.', error);
-    }
-  }
-
   private async consumeEarlierPurchases(): Promise<void> {
     for (const page of await this.loadOwnedPages()) {
       if (!page.itemList?.length) continue;
-      const message = make(pb.NcHuaWeiObtainOwnedPurchaseDataVerifySchema, { purchaseData: JSON.stringify(page) });
-      if (await this.verifyAndConsume(message)) void SDKManager.Pay.queryOrder(true);
+      const data = JSON.stringify(page);
+      const purchases = await this.verify(make(pb.NcHuaWeiObtainOwnedPurchaseDataVerifySchema, { data }));
+      if (purchases) void SDKManager.Pay.queryOrder(true);
+      await this.consume(purchases);
     }
   }
 
@@ -87,17 +72,26 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
   }
 
   /**
-   * Lets the game server verify purchases, then consumes them, so that the products can be bought again. False if the
-   * server does not accept them.
+   * Lets the game server verify purchases. Returns those that can be consumed now. Returns undefined if the server does
+   * not accept them.
    */
-  private async verifyAndConsume(proof: Message): Promise<boolean> {
+  private async verify(proof: Message): Promise<readonly pb.HuaWeiPurchase[] | undefined> {
     const response = (await this.reportPayment(proof))?.takeResponsePart(pb.NsHuaWeiIapVerifySchema);
-    if (!response?.isSuccess) return false;
-    for (const purchase of [...response.content.list].reverse()) {
-      const { developerChallenge, purchaseToken } = JSON.parse(purchase) as PurchaseToken;
-      const consumeOwnedPurchaseReq = { ...this.app, developerChallenge, purchaseToken };
-      await callRuntime(runtime.quick.consumeOwnedPurchase, { consumeOwnedPurchaseReq });
+    return response?.isSuccess ? response.content.list : undefined;
+  }
+
+  /**
+   * Consumes purchases, so that the products can be bought again. Never rejects, because the server delivers the goods
+   * anyway.
+   */
+  private async consume(purchases: readonly pb.HuaWeiPurchase[] = []): Promise<void> {
+    try {
+      for (const { developerChallenge, purchaseToken } of [...purchases].reverse()) {
+        const consumeOwnedPurchaseReq = { ...this.app, developerChallenge, purchaseToken };
+        await callRuntime(runtime.quick.consumeOwnedPurchase, { consumeOwnedPurchaseReq });
+      }
+    } catch (error) {
+      Logger.warn('A purchase could not be consumed. The next start tries again.', error);
     }
-    return true;
   }
 }

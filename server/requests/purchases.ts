@@ -201,7 +201,7 @@ function searchOrders({ account: known, body, tables, world }: Request<NcIapSear
   );
   const orders = paid
     .filter((order) => isGranted(delivered, claimOf(order)))
-    .map(({ state, topUp, amount, ...order }) => ({ ...order, amount: amount / 100 }));
+    .map(({ state, topUp, ...order }) => order);
   const parts: Message[] = [make(NsIapSearchBillOrderSchema, { orders })];
   if (delivered === known) return { parts };
   if (delivered.save !== account.save) parts.push(servedSave(delivered, [Part.Resources, Part.Property, Part.Cards]));

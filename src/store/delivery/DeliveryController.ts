@@ -23,6 +23,7 @@ import { SDKManager } from '#platform/SDKManager';
 import { EnRewardType as Kind, type PayOrder, EnPayPointType as Point } from '#schema/pb';
 import { OrderFault, orderFault } from './orderFault';
 import { deliveryHandlerOf, goodsSeen, orderDelivered } from './paidMoments';
+import { priceOfOrder } from './priceOfOrder';
 
 /**
  * Maximum number of lists of paid purchases in a row. Without this limit, the game would request lists forever if the
@@ -106,9 +107,10 @@ export class DeliveryController extends BaseController {
     const order = orders.find((each) => this.checkRewardIsValid(each));
     const save = PlayerManager.instance;
     if (!order || !save) return;
-    const { orderId, pid, pointType, amount } = order;
+    const { orderId, pid, pointType } = order;
+    const price = priceOfOrder(order);
     save.userResData.addOrderId(OrderType.Store, orderId);
-    trackEvent('MoneyBuy', { gift_id: pid, order_id: orderId, price: amount });
+    trackEvent('MoneyBuy', { gift_id: pid, order_id: orderId, price });
     orderDelivered.emit(order);
     save.userData.shopData.isPaid = true;
     this.grantGoods(order);
@@ -122,13 +124,13 @@ export class DeliveryController extends BaseController {
     dispatch(EventName.GIFT_PACK_UP);
     dispatchUnclaimedChange();
     trackEvent('FinishBuy', { order_id: orderId, gift_id: pid });
-    Entry.getManager(PlayerPayTagManager)?.addRechargeAmount(amount);
+    Entry.getManager(PlayerPayTagManager)?.addRechargeAmount(price);
     dispatch(EventName.UPDATE_BUTTONS);
   }
 
   /** Options for granting the rewards of a purchase: no animation, and no extra upload of the save. */
-  getResourceExtraInfo({ amount }: PayOrder): ResourceChangeOptions {
-    return { isNotShowAnimation: true, isNotSaveData: true, getType: GetType.MoneyBuy, price: amount };
+  getResourceExtraInfo(order: PayOrder): ResourceChangeOptions {
+    return { isNotShowAnimation: true, isNotSaveData: true, getType: GetType.MoneyBuy, price: priceOfOrder(order) };
   }
 
   private grantGoods(order: PayOrder): void {
@@ -164,11 +166,12 @@ export class DeliveryController extends BaseController {
  * Reports the purchase to the analytics channel `DN`, which expects the price in fen (1/100 yuan) and the time in
  * milliseconds.
  */
-function reportToAdvertiser({ orderId, pid, amount }: PayOrder, level: number): void {
+function reportToAdvertiser(order: PayOrder, level: number): void {
+  const { orderId, pid } = order;
   SDKManager.Analytics.trackEvent('kwendo_pay_on_account')
     .parameter('level_id', String(level))
     .parameter('gift_id', pid)
-    .parameter('gift_price', String(Math.round(amount * 100)))
+    .parameter('gift_price', String(Math.round(priceOfOrder(order) * 100)))
     .parameter('token_type', Entry.getManager('GameAdManager')?.getDnType(pid) ?? '')
     .parameter('order_id', orderId)
     .parameter('order_timestamp', String(TickManager.timestamp * 1000))

@@ -96,6 +96,8 @@ test('delivers all offers of a month once and keeps their limits', async () => {
       await pay(Point.POINT_GIFT, '180018', diamondPack);
     }
     expect([day, page.amount(ResourceType.Diamond)]).toEqual([day, expected]);
+    const paidFen = game.server.accounts.find(page.uid)?.payTag.rechargeAmount;
+    await eventually(() => expect(page.save.userData.playerData.userRechargeAmount * 100).toBe(paidFen));
     page.close();
     game.server.controls.forwardClock(DAY);
   }

@@ -64,8 +64,8 @@ export interface RankSettlement {
 }
 
 /**
- * "returned": the player got the price as credit, because they owned the goods already, or because the goods could not
- * be delivered.
+ * "returned": the price was refunded, because the player owned the goods already, or because the goods could not be
+ * delivered.
  */
 export type OrderState = 'open' | 'paid' | 'finished' | 'returned';
 
@@ -81,6 +81,8 @@ export interface Order {
   /** Unix time in seconds at which the player started the purchase. */
   readonly time: number;
   readonly topUp?: TopUp;
+  /** True if the player has no payment service, so that only play money can pay the order. */
+  readonly isForPlayMoney?: boolean;
 }
 
 /**

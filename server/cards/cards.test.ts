@@ -13,7 +13,6 @@ import {
   NcIapBuySchema,
   NcIapSearchBillOrderSchema,
   NcOpenCardBoxSchema,
-  NcPlayPaySchema,
   NcReceiveCardGroupGatherRewardSchema,
   NcReceiveCardUnlockRewardSchema,
   NsCardMatchSattleSchema,
@@ -213,7 +212,7 @@ test('sells missing cards of the season on the market and delivers them with the
     expect(await player.requestErrorCode(order([id], upload)), id).toBe(EnErrorCode.CODE_IAP_INVALID_INFO);
   }
   const { orderId } = partOf(await player.sendRequest(order([OTHER], upload)), NsIapBuySchema);
-  await player.sendRequest(make(NcPlayPaySchema, { orderId }));
+  server.controls.pay(player.uid, orderId);
   const { data } = partOf(await player.sendRequest(make(NcIapSearchBillOrderSchema, {})), NsUserDataSchema);
   expect(textOf(data)).toBe('110000000|1,1,0,0,0,0,0,0,0');
 });

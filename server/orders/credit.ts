@@ -1,10 +1,7 @@
 import type { Account, Order } from '../accounts/Account';
-import { type PaymentContext, withChangedOrder, withCredit, withPayment } from './payment';
+import { type PaymentContext, withChangedOrder, withMoneyLetter, withPayment } from './payment';
 
-/**
- * The player's credit: money that was paid in advance, for example on WeChat, and refunds. Purchases can be paid with
- * it.
- */
+/** The player's credit: money that was paid in advance on WeChat. Only purchases on WeChat can be paid with it. */
 export interface Credit {
   readonly fen: number;
   /**
@@ -61,7 +58,8 @@ export function payWithTopUps(account: Account, context: PaymentContext): Accoun
   for (const fen of topUps) {
     const order = orderOfTopUp(paid, fen);
     const credit = { ...paid.credit, fen: paid.credit.fen + fen };
-    paid = order ? payWithCredit({ ...paid, credit }, order, context) : withCredit(paid, fen, context);
+    const withMoney = { ...paid, credit };
+    paid = order ? payWithCredit(withMoney, order, context) : withMoneyLetter(withMoney, 'credit', fen, context);
   }
   return paid;
 }

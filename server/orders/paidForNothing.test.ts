@@ -12,14 +12,13 @@ import {
   NcIapFinishBuySchema,
   NcIapSearchBillOrderSchema,
   NcIosIapVerifySchema,
-  NcPlayPaySchema,
   NsIapBuySchema,
 } from '#schema/pb';
 import { GameServer } from '../GameServer';
 import { PLAY_RECEIPT } from '../requests/receipts';
 import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
 
-/* Tests that each payment gives the player goods or credit, and that players get no goods without a payment. */
+/* Tests that each payment gives the player goods or is refunded, and that players get no goods without a payment. */
 
 const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
 const server = new GameServer({ dataFolder: folder, playMoney: true });
@@ -40,29 +39,28 @@ async function order(player: TestPlayer, pid: string, count: number, pointType =
   return ids;
 }
 const statesOf = ({ uid }: TestPlayer) => server.accounts.find(uid)?.orders.map(({ state }) => state);
+/** Amounts in the player's mails about refunds, such as "¥6". */
+const refundsOf = ({ uid }: TestPlayer) =>
+  server.accounts.find(uid)?.social.mails.map(({ content }) => /¥[\d.]+/.exec(content)?.[0]);
 
 test.each([
   ['a fund', '170012'],
   ['the trial card', '170001'],
   ['the card that removes video ads', '170005'],
   ['a track of a pass', '170007'],
-])('delivers %s once and turns the second payment into credit if it was paid twice', async (_what, pid) => {
+])('delivers %s once and refunds the second payment if it was paid twice', async (_what, pid) => {
   const player = await new TestPlayer(server.address).join();
-  const ids = await order(player, pid, 2);
-  for (const id of ids) expect(await player.requestErrorCode(make(NcPlayPaySchema, { orderId: id }))).toBe(0);
-  const account = server.accounts.find(player.uid);
+  for (const id of await order(player, pid, 2)) server.controls.pay(player.uid, id);
+  const { orders, payTag } = server.accounts.find(player.uid) ?? expect.fail('no account');
   expect(statesOf(player)).toEqual(['paid', 'returned']);
-  expect([account?.credit.fen, account?.payTag.rechargeAmount]).toEqual([
-    account?.orders[0]?.amount,
-    account?.credit.fen,
-  ]);
-  expect(account?.social.mails.at(-1)?.content).toContain(`¥${(account?.credit.fen ?? 0) / 100}`);
+  expect(payTag.rechargeAmount).toBe(orders[0]?.amount);
+  expect(refundsOf(player)).toEqual([`¥${payTag.rechargeAmount / 100}`]);
 });
 
 test('refuses the save of a tablet that does not contain a fund from the phone', async () => {
   const player = await new TestPlayer(server.address).join();
   const [orderId = ''] = await order(player, '170012', 1);
-  await player.sendRequest(make(NcPlayPaySchema, { orderId }));
+  server.controls.pay(player.uid, orderId);
   const upload = (device: string, version: number, grantVersion = 0) =>
     uploadOf(version, { playerData: { grantVersion } }, { device });
   await player.sendRequest(make(NcIapSearchBillOrderSchema, { saveData: upload('tablet', 1) }));
@@ -80,11 +78,13 @@ test('accepts late payments, unless the player has made a hundred newer orders',
   const player = await new TestPlayer(server.address).join();
   const ids = await order(player, '180018', 100, POINT_GIFT);
   const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180018' });
-  const pay = (index: number) => player.requestErrorCode(make(NcPlayPaySchema, { orderId: ids[index] ?? '' }));
+  const pay = (index: number) => server.controls.pay(player.uid, ids[index] ?? '');
   expect(await player.requestErrorCode(wish)).toBe(EnErrorCode.CODE_NET_BUSY);
   server.controls.forwardClock(2 * 86_400);
   expect(await player.requestErrorCode(wish)).toBe(0);
-  expect([await pay(0), await pay(1)]).toEqual([EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, 0]);
+  expect(() => pay(0)).toThrow('unknown order');
+  pay(1);
+  expect(statesOf(player)?.filter((state) => state === 'paid')).toHaveLength(1);
 });
 
 test('does not take credit for an order that was paid in another way', async () => {
@@ -135,10 +135,10 @@ test('pays one order with a receipt that names none, once and for one player', a
     ['open', 'open'],
   ]);
   for (const word of ['b', 'c']) await tell(owner, word);
-  expect([statesOf(owner), server.accounts.find(owner.uid)?.credit.fen]).toEqual([['paid', 'paid'], 600]);
+  expect([statesOf(owner), refundsOf(owner)]).toEqual([['paid', 'paid'], ['¥6']]);
 });
 
-test('turns a late receipt into credit, once, if its order was removed', async () => {
+test('refunds a late receipt, once, if its order was removed', async () => {
   const [owner, thief] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
   const [forgotten = ''] = await order(owner, '180018', 100, POINT_GIFT);
   server.controls.forwardClock(2 * 86_400);
@@ -150,13 +150,12 @@ test('turns a late receipt into credit, once, if its order was removed', async (
     });
   expect(await thief.requestErrorCode(told('180018'))).toBe(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND);
   for (let time = 0; time < 2; time++) expect(await owner.requestErrorCode(told('180018'))).toBe(0);
-  const credit = () => server.accounts.find(owner.uid)?.credit.fen;
-  expect([credit(), new Set(statesOf(owner))]).toEqual([600, new Set(['open'])]);
+  expect([refundsOf(owner), new Set(statesOf(owner))]).toEqual([['¥6'], new Set(['open'])]);
 
-  // A payment for a cheap product that names the order of an expensive one becomes credit.
+  // A payment for a cheap product that names the order of an expensive one is refunded.
   const [dear] = await order(owner, '170016', 1);
   expect(await owner.requestErrorCode(told('180018', dear))).toBe(0);
-  expect([credit(), statesOf(owner)?.at(-1)]).toEqual([1200, 'open']);
+  expect([refundsOf(owner), statesOf(owner)?.at(-1)]).toEqual([['¥6', '¥6'], 'open']);
 });
 
 test('pays the order that the game names for an App Store receipt, if this player has made it', async () => {

@@ -15,7 +15,7 @@ export interface PaymentContext {
   readonly now: number;
 }
 
-/** Marks an open order as paid. If the player owns the goods already, the price becomes credit. */
+/** Marks an open order as paid. If the player owns the goods already, the price is refunded. */
 export function withPayment(account: Account, orderId: string, context: PaymentContext): Account {
   const order = account.orders.find((each) => each.orderId === orderId);
   if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `unknown order ${orderId}`);
@@ -34,15 +34,27 @@ export function withChangedOrder(account: Account, order: Order): Account {
   return { ...account, orders: account.orders.map((each) => (each.orderId === order.orderId ? order : each)) };
 }
 
-/** Turns the price of an order into credit and tells the player by mail. */
 export function withRefund(account: Account, order: Order, context: PaymentContext): Account {
-  return withCredit({ ...account, orders: withOrderState(account, order, 'returned') }, order.amount, context);
+  return withMoneyLetter(
+    { ...account, orders: withOrderState(account, order, 'returned') },
+    'refund',
+    order.amount,
+    context,
+  );
 }
 
-export function withCredit(account: Account, fen: number, { tables, now }: PaymentContext): Account {
-  const letter = letterOf('credit', now, tables);
-  const content = letter.content.replace('{price}', String(fen / 100));
-  return withMail({ ...account, credit: { ...account.credit, fen: account.credit.fen + fen } }, { ...letter, content });
+/**
+ * Tells the player by mail what has happened to a payment that brought no goods. The letter "refund" says that the store
+ * returns the money. This server has no real money, so it only writes the letter.
+ */
+export function withMoneyLetter(
+  account: Account,
+  letterId: 'refund' | 'credit',
+  fen: number,
+  { tables, now }: PaymentContext,
+): Account {
+  const letter = letterOf(letterId, now, tables);
+  return withMail(account, { ...letter, content: letter.content.replace('{price}', String(fen / 100)) });
 }
 
 function isOwnedAlready(account: Account, { pid, rewards }: Order): boolean {

@@ -12,8 +12,6 @@ import {
   NcIapFinishBuySchema,
   type NcIapSearchBillOrder,
   NcIapSearchBillOrderSchema,
-  type NcPlayPay,
-  NcPlayPaySchema,
   NsIapBuySchema,
   NsIapFinishBuySchema,
   NsIapNeedPaySchema,
@@ -41,7 +39,6 @@ import { type HandlerResult, handle, type Request } from './Request';
 
 export const purchases = [
   handle(NcIapBuySchema, buy),
-  handle(NcPlayPaySchema, payWithPlayMoney),
   handle(NcIapSearchBillOrderSchema, searchOrders),
   handle(NcIapFinishBuySchema, finishBuy),
 ];
@@ -76,22 +73,24 @@ function buy(request: Request<NcIapBuy>): HandlerResult {
   const context = { tables, now: world.clock.now() };
   if (body.afterPay) return confirmTopUp(request, context);
   const account = payWithTopUps(request.account, context);
-  const isOnWeChat = body.payType === EnPayType.PAY_TYPE_WX_MIDAS;
-  const paidOrder = body.takesCredit && findUndeliveredOrder(account, body);
-  if (paidOrder) return { parts: [Object.assign(orderPart(paidOrder), { isPaid: true })], account };
+  if (body.payType === EnPayType.PAY_TYPE_WX_MIDAS) return buyWithCredit({ ...request, account }, context);
   const order = createOrder({ ...request, account });
-  const credit = freeCredit(account, context.now);
-  if ((isOnWeChat || body.takesCredit) && credit >= order.amount) {
-    const part = Object.assign(orderPart(order), { isPaid: true });
-    return { parts: [part], account: payWithCredit(withOrder(account, order), order, context) };
-  }
-  if (isOnWeChat) {
-    const unpaidOrder = { ...order, topUp: { fen: weChatTopUp(order.amount - credit) } };
-    return { parts: [needPayPart(unpaidOrder)], account: withOrder(account, unpaidOrder) };
-  }
   const part = orderPart(order);
   if (body.payType === EnPayType.PAY_TYPE_IOS_NATIVE) part.pid = appStoreProduct(order);
   return { parts: [part], account: withOrder(account, order) };
+}
+
+/** On WeChat, the player pays with credit. If there is not enough, the game lets the player buy the rest. */
+function buyWithCredit(request: Request<NcIapBuy>, context: PaymentContext): HandlerResult {
+  const { account, body } = request;
+  const paidOrder = findUndeliveredOrder(account, body);
+  if (paidOrder) return { parts: [orderPart(paidOrder)], account };
+  const order = createOrder(request);
+  const credit = freeCredit(account, context.now);
+  if (credit >= order.amount)
+    return { parts: [orderPart(order)], account: payWithCredit(withOrder(account, order), order, context) };
+  const unpaidOrder = { ...order, topUp: { fen: weChatTopUp(order.amount - credit) } };
+  return { parts: [needPayPart(unpaidOrder)], account: withOrder(account, unpaidOrder) };
 }
 
 /**
@@ -144,6 +143,7 @@ function createOrder({ account, body, tables, random, world }: Request<NcIapBuy>
     rewards,
     state: 'open',
     time: world.clock.now(),
+    ...(body.payType === EnPayType.PAY_TYPE_NONE && { isForPlayMoney: true }),
   };
   // Tests the delivery before the player pays. Throws if it is impossible.
   addGoods(order, new SaveChange(account.save.parts), tables);
@@ -180,19 +180,17 @@ function withoutOldestOpen(orders: readonly Order[], now: number): readonly Orde
   return orders.filter((order) => order !== removedOrder);
 }
 
-function payWithPlayMoney({ account, body, world, tables }: Request<NcPlayPay>): HandlerResult {
-  if (!world.playMoney) throw new Refusal(EnErrorCode.CODE_IAP_INVALID_PLAT, 'this server takes no play money');
-  return { parts: [], account: withPayment(account, body.orderId, { tables, now: world.clock.now() }) };
-}
-
 /**
  * Delivers one paid order. Returns all delivered orders that are not finished yet. The game names an order without
  * `afterPay` if the player has cancelled its payment.
  */
 function searchOrders({ account: known, body, tables, world }: Request<NcIapSearchBillOrder>): HandlerResult {
   const context = { tables, now: world.clock.now() };
-  const cancelled = body.afterPay ? undefined : known.orders.find(({ orderId }) => orderId === body.orderId);
-  const account = withUsableGoods(payWithTopUps(withTopUpResult(known, cancelled, 'cancelled'), context), world);
+  const named = known.orders.find(({ orderId }) => orderId === body.orderId);
+  const reported = body.afterPay
+    ? withPlayMoney(known, named, world, context)
+    : withTopUpResult(known, named, 'cancelled');
+  const account = withUsableGoods(payWithTopUps(reported, context), world);
   const paid = account.orders.filter((order) => order.state === 'paid');
   // Delivers one order at a time. The next request delivers the next one.
   const delivered = paid.reduce(
@@ -201,11 +199,16 @@ function searchOrders({ account: known, body, tables, world }: Request<NcIapSear
   );
   const orders = paid
     .filter((order) => isGranted(delivered, claimOf(order)))
-    .map(({ state, topUp, ...order }) => order);
+    .map(({ state, topUp, isForPlayMoney, ...order }) => order);
   const parts: Message[] = [make(NsIapSearchBillOrderSchema, { orders })];
   if (delivered === known) return { parts };
   if (delivered.save !== account.save) parts.push(servedSave(delivered, [Part.Resources, Part.Property, Part.Cards]));
   return { parts, account: delivered };
+}
+
+/** Pays an order with play money, if the server accepts it. Called when the player has agreed to pay. */
+function withPlayMoney(account: Account, order: Order | undefined, world: World, context: PaymentContext): Account {
+  return world.playMoney && order?.isForPlayMoney ? withPayment(account, order.orderId, context) : account;
 }
 
 /** In paid orders that are not delivered yet, replaces event goods with energy if the player cannot use them now. */
@@ -220,7 +223,7 @@ function withUsableGoods(account: Account, world: World): Account {
 
 /**
  * Adds the goods to the save, except some types (see `addGoods`). If the goods cannot be delivered any more, the price
- * becomes credit.
+ * is refunded.
  */
 function deliver(account: Account, order: Order, context: PaymentContext): Account {
   if (isGranted(account, claimOf(order))) return account;

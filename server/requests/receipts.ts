@@ -14,7 +14,7 @@ import {
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { hasMadeOrder } from '../orders/orderId';
-import { appStoreProduct, type PaymentContext, withCredit, withPayment } from '../orders/payment';
+import { appStoreProduct, type PaymentContext, withMoneyLetter, withPayment } from '../orders/payment';
 import { priceOf } from '../orders/sellers';
 import { Refusal } from '../Refusal';
 import { md5 } from '../sign';
@@ -41,7 +41,7 @@ export function checkReceipt(proof: unknown, world: World): void {
 /**
  * Pays an order with an App Store receipt: the order that the game names, or else the newest unpaid order for the
  * product.
- * If all orders for the product were paid before, the player gets the price as credit. A receipt counts only once. The
+ * If all orders for the product were paid before, the price is refunded. A receipt counts only once. The
  * same player can send it again without an error.
  */
 function verifyProduct({ account, body, players, tables, world }: Request<NcIosIapVerify>): HandlerResult {
@@ -61,7 +61,7 @@ function verifyProduct({ account, body, players, tables, world }: Request<NcIosI
   if (order) return { parts, account: withPayment(known, order.orderId, context) };
   const [paidOrder] = ordered;
   if (!paidOrder) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `nobody has ordered ${body.productId}`);
-  return { parts, account: withCredit(known, paidOrder.amount, context) };
+  return { parts, account: withMoneyLetter(known, 'refund', paidOrder.amount, context) };
 }
 
 type SignedPurchase = Pick<NcHuaWeiIapVerify, 'inAppPurchaseData' | 'inAppDataSignature'>;
@@ -109,8 +109,8 @@ function payOrders(
 }
 
 /**
- * Pays the order that a Huawei purchase names. If the order was removed or is for other goods, the player gets the
- * price of the product as credit.
+ * Pays the order that a Huawei purchase names. If the order was removed or is for other goods, the price of the product
+ * is refunded.
  */
 function withPurchase(
   account: Account,
@@ -123,7 +123,8 @@ function withPurchase(
   if (account.receipts.includes(receipt)) return account;
   const price = priceOf(productId, context.tables);
   if (!price) throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, `no goods "${productId}" are sold`);
-  return withCredit({ ...account, receipts: [...account.receipts, receipt] }, Math.round(price * 100), context);
+  const known = { ...account, receipts: [...account.receipts, receipt] };
+  return withMoneyLetter(known, 'refund', Math.round(price * 100), context);
 }
 
 function read<Fields extends object>(text: string): Fields {

@@ -12,7 +12,6 @@ import {
   NcIapBuySchema,
   NcIapFinishBuySchema,
   NcIapSearchBillOrderSchema,
-  NcPlayPaySchema,
   NsIapBuySchema,
   NsIapSearchBillOrderSchema,
   NsUserDataSchema,
@@ -175,18 +174,21 @@ test.each([
   expect(await player.requestErrorCode(wish(other))).toBe(0);
 });
 
-test("refuses to pay or finish another player's order, and refuses play money if it is turned off", async () => {
+test("refuses to finish another player's order, and takes play money only for own orders and if it is turned on", async () => {
   const [owner, thief] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
   const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180018' });
   const { orderId } = partOf(await owner.sendRequest(wish), NsIapBuySchema);
-  expect(await thief.requestErrorCode(make(NcPlayPaySchema, { orderId }))).toBe(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND);
   expect(await thief.requestErrorCode(make(NcIapFinishBuySchema, { orderId }))).toBe(
     EnErrorCode.CODE_IAP_ORDER_NOT_FOUND,
   );
+  const pay = async (player: TestPlayer) => {
+    await player.sendRequest(make(NcIapSearchBillOrderSchema, { afterPay: true, orderId }));
+    return server.accounts.find(owner.uid)?.orders[0]?.state;
+  };
   const playMoney = vi.spyOn(server.world, 'playMoney', 'get').mockReturnValue(false);
-  expect(await owner.requestErrorCode(make(NcPlayPaySchema, { orderId }))).toBe(EnErrorCode.CODE_IAP_INVALID_PLAT);
+  expect(await pay(owner)).toBe('open');
   playMoney.mockRestore();
-  expect(server.accounts.find(owner.uid)?.orders).toMatchObject([{ state: 'open' }]);
+  expect([await pay(thief), await pay(owner)]).toEqual(['open', 'paid']);
 });
 
 test('accepts a signed receipt, and only for an order of the same player', async () => {

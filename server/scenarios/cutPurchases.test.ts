@@ -7,20 +7,17 @@ import { cutAt } from './cutAt';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 import { preparePurchases } from './preparePurchases';
+import { yes } from './runtimes/answers';
+import { miniGame } from './runtimes/machines';
 
 /* Cuts the connection at each step of a purchase. The player must pay once and get the goods once. */
 
-const game = freshServer();
+const game = freshServer(undefined, { trustChannels: true });
 const PACK = { point: EnPayPointType.POINT_GIFT, id: '180018', price: 6, name: '' };
 const DIAMONDS = 80;
 const PRICE = 600;
 
-const REQUESTS = [
-  EnMid.MID_NC_IAP_BUY,
-  EnMid.MID_NC_PLAY_PAY,
-  EnMid.MID_NC_IAP_SEARCH_BILL_ORDER,
-  EnMid.MID_NC_IAP_FINISH_BUY,
-];
+const REQUESTS = [EnMid.MID_NC_IAP_BUY, EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, EnMid.MID_NC_IAP_FINISH_BUY];
 
 const pause = (milliseconds: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
@@ -44,16 +41,14 @@ const REACTIONS = {
 } as const;
 
 const cases = Object.keys(REACTIONS).flatMap((player) =>
-  [0, 10 * PRICE].flatMap((balance) =>
-    REQUESTS.filter((mid) => !balance || mid !== EnMid.MID_NC_PLAY_PAY).flatMap((mid) =>
-      [true, false].map((isHeard) => ({ player: player as keyof typeof REACTIONS, balance, isHeard, mid: EnMid[mid] })),
-    ),
+  REQUESTS.flatMap((mid) =>
+    [true, false].map((isHeard) => ({ player: player as keyof typeof REACTIONS, isHeard, mid: EnMid[mid] })),
   ),
 );
 
 test.each(cases)(
-  'delivers once if the player $player, has $balance fen, and the connection is lost at $mid (handled by the server: $isHeard)',
-  async ({ player, balance, mid, isHeard }) => {
+  'delivers once if the player $player and the connection is lost at $mid (handled by the server: $isHeard)',
+  async ({ player, mid, isHeard }) => {
     const page = await game.openPage();
     const { rewardWindows } = await preparePurchases(page);
     const { buy } = await import('#common/pay/buy');
@@ -61,7 +56,6 @@ test.each(cases)(
       showTip: (_text: string, again: () => void, no: () => void) =>
         void REACTIONS[player](page).then((isAgain) => (isAgain ? again() : no())),
     });
-    game.server.controls.topUp(page.uid, balance);
     const before = page.amount(ResourceType.Diamond);
     const account = () => game.server.accounts.find(page.uid) ?? expect.fail('no account');
 
@@ -77,10 +71,7 @@ test.each(cases)(
       const paid = account().orders.filter(({ state }) => state !== 'open');
       expect([paid.map(({ state }) => state), rewardWindows]).toEqual([['finished'], [[DIAMONDS]]]);
     });
-    expect([page.amount(ResourceType.Diamond), account().credit.fen]).toEqual([
-      before + DIAMONDS,
-      balance && balance - PRICE,
-    ]);
+    expect(page.amount(ResourceType.Diamond)).toBe(before + DIAMONDS);
   },
 );
 
@@ -124,7 +115,7 @@ test.each([1, 2, 5])(
 );
 
 test('delivers goods that were paid with credit, even if the response was lost and the player does not try again', async () => {
-  const page = await game.openPage();
+  const page = await game.openPage(undefined, miniGame('wechat', { calls: { login: yes({ code: 'a player' }) } }));
   const { rewardWindows } = await preparePurchases(page);
   const { buy } = await import('#common/pay/buy');
   page.controllers.set('CommonViewController', {

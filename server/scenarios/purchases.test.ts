@@ -61,25 +61,6 @@ test('delivers nothing if the player cancels the payment', async () => {
   expect([orders(page), page.amount(Diamond), rewardWindows]).toEqual([[['180018', 'open']], before, []]);
 });
 
-test("pays with the player's credit before it asks for money", async () => {
-  const page = await open();
-  Object.assign(purchaseDoubles.get(page) ?? {}, { agreesToPay: false });
-  game.server.controls.topUp(page.uid, 700);
-  expect(await buy(page, '180018')).toBe(NONE);
-  await eventually(() => expect([orders(page), rewardWindows]).toEqual([[['180018', 'finished']], [[80]]]));
-  expect(await buy(page, '180018')).toBe(CANCEL);
-  expect(game.server.accounts.find(page.uid)?.credit.fen).toBe(100);
-});
-
-test("finds out about a payment from the server's list if its response was lost", async () => {
-  const page = await open();
-  game.server.controls.loseNextResponse(EnMid.MID_NC_PLAY_PAY);
-  expect(await buy(page, '180018')).toBe(NONE);
-  await eventually(() => expect([orders(page), rewardWindows]).toEqual([[['180018', 'finished']], [[80]]]));
-  game.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_PLAY_PAY);
-  expect(await buy(page, '180018')).toBe(CANCEL);
-});
-
 test('delivers a pack if the list of paid orders was lost twice', async () => {
   const page = await open();
   await buyOutsideGame(page, '180018');

@@ -34,12 +34,7 @@ const DIAMONDS = String(ResourceType.Diamond);
 const REWARD_DIAMONDS = 30;
 const PACK = { id: '180018', diamonds: 80 };
 const ALREADY_GRANTED = ['CODE_GOT_REWARD', 'CODE_CD_KEY_USE_REPEAT'];
-const PURCHASE = [
-  EnMid.MID_NC_IAP_BUY,
-  EnMid.MID_NC_PLAY_PAY,
-  EnMid.MID_NC_IAP_SEARCH_BILL_ORDER,
-  EnMid.MID_NC_IAP_FINISH_BUY,
-];
+const PURCHASE = [EnMid.MID_NC_IAP_BUY, EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, EnMid.MID_NC_IAP_FINISH_BUY];
 
 const pause = (milliseconds: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, milliseconds));
 

@@ -5,7 +5,10 @@ import { eventually } from '#server/testing/eventually';
 import { openEvents } from '#tools/openEvents';
 import { cutAfterGrant } from './cutAfterGrant';
 import { freshServer } from './freshServer';
+import type { GameRuntime } from './GamePage';
 import { preparePurchases } from './preparePurchases';
+import { yes } from './runtimes/answers';
+import { miniGame } from './runtimes/machines';
 
 /* Signs of the zodiac are drawn, exchanged and bought on pages that lose responses and crash. */
 
@@ -13,10 +16,13 @@ const WEEK = 7 * 86_400;
 const [RAT, MONKEY, PIG] = ['2110001', '2110009', '2110012'] as const;
 
 let luck = 0;
-const game = freshServer((server) => server.controls.setEvents([...(openEvents('48') ?? [])]), { random: () => luck });
+const game = freshServer((server) => server.controls.setEvents([...(openEvents('48') ?? [])]), {
+  random: () => luck,
+  trustChannels: true,
+});
 
-async function open() {
-  const page = await game.openPage();
+async function open(machine?: GameRuntime) {
+  const page = await game.openPage(undefined, machine);
   await preparePurchases(page);
   const { ActivityManager } = await import('#activity/ActivityManager');
   const { YearsEveController } = await import('#events/yearseve/YearsEveController');
@@ -110,8 +116,8 @@ test.each([
   expect(prayer.getZodiacCountById(PIG)).toBe(count);
 });
 
-test('takes the price of a pack with a random sign once if the response was lost and the player taps again', async () => {
-  const { page } = await open();
+test('takes credit for a pack with a random sign once if the response was lost and the player taps again', async () => {
+  const { page } = await open(miniGame('wechat', { calls: { login: yes({ code: 'a player' }) } }));
   const { createPackPurchase: packSale } = await import('#store/packs/createPackPurchase');
   const { buy } = await import('#common/pay/buy');
   const { GiftModel } = await import('#config/generated/models');

@@ -110,7 +110,9 @@ test("writes a player's purchases at a store into the request, but not into the 
   const message = create(pb.NcHuaWeiObtainOwnedPurchaseDataVerifySchema, { data });
   session().setAccount('7', 'secret');
   await session().POST(EnMid.MID_NC_HUA_WEI_OBTAIN_OWNED_PURCHASE_DATA_VERIFY, message).sendAsync();
-  expect(decode(pb.NcHuaWeiObtainOwnedPurchaseDataVerifySchema, posted[0]?.body?.body).data).toBe(data);
+  expect(decode(pb.NcHuaWeiObtainOwnedPurchaseDataVerifySchema, posted[0]?.body?.body ?? new Uint8Array()).data).toBe(
+    data,
+  );
   expect(JSON.stringify(lines)).toContain('***');
   expect(JSON.stringify(lines)).not.toContain('itemList');
 });

@@ -24,7 +24,6 @@ const CHEAPER = '180002';
 const CHEAPER_PRICE = 300;
 const DEARER = '180010';
 const FUND = '170012';
-const FUND_PRICE = 3000;
 
 let page: GamePage;
 let show: (window: MiniPaymentWindow) => void;
@@ -317,7 +316,7 @@ const CASES: readonly Case[] = [
     0,
   ],
   [
-    'gets the price of a fund back that was paid twice, after looking at a pack',
+    'pays twice for a fund, after looking at a pack',
     async () => {
       const funds = [
         await orderOnly(page, FUND, Point.POINT_HOT_SELL),
@@ -327,7 +326,7 @@ const CASES: readonly Case[] = [
       for (const order of funds) world.server.controls.pay(page.uid, order);
     },
     [FUND],
-    FUND_PRICE,
+    0,
   ],
 ];
 

@@ -47,7 +47,6 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
 
   protected async buy(purchase: PayOrderInfo): Promise<PayFailCode> {
     const { order } = await this.requestOrder(purchase);
-    if (order?.isPaid) return this.awaitPayment(Promise.resolve(), order.orderId);
     return order ? this.charge(order, purchase) : PayFailCode.NetworkError;
   }
 

@@ -27,7 +27,6 @@ export async function requestPreOrder(
     pid: String(pId),
     payType,
     rewards,
-    takesCredit: true,
     ...extraFields,
   });
   const request = NetworkManager.session.POST(pb.EnMid.MID_NC_IAP_BUY, message);

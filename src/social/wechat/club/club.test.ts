@@ -41,7 +41,7 @@ beforeEach(() => {
   platform.getGameClubData = getGameClubData;
   PlatformManager.instance.platform = platform;
   vi.spyOn(Entry, 'getController').mockImplementation(
-    (name) => (name === 'AuthorizeViewController' ? { login } : undefined) as never,
+    (name: unknown) => (name === 'AuthorizeViewController' ? { login } : undefined) as never,
   );
   getGameClubData.mockClear();
   login.mockClear();

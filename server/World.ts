@@ -61,7 +61,7 @@ export class World {
     private readonly disk: Disk,
     log: ServerLog,
     now?: () => number,
-    /** True if purchases can be paid with play money, and pictures can replace video ads. */
+    /** True if purchases can be paid with play money. */
     readonly playMoney = false,
     /** True if the server accepts channel logins without proof. For tests only. */
     readonly trustChannels = false,
@@ -71,7 +71,6 @@ export class World {
       enableFirstBuyPowerFree: true,
       enableRoomPuzzle: true,
       enableIosReview: false,
-      enablePlayVideos: playMoney,
     };
     this.record = readStored(file, readWorld, log) ?? { clockShift: 0, notices: [] };
     this.clock = new ServerClock(now, this.record.clockShift);

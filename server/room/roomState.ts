@@ -88,7 +88,6 @@ defineTypes(VersionConfigState, {
   enableFirstBuyPowerFree: 'boolean',
   enableRoomPuzzle: 'boolean',
   enableIosReview: 'boolean',
-  enablePlayVideos: 'boolean',
 });
 
 class NoticeState extends Schema {}

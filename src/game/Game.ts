@@ -358,7 +358,6 @@ export class Game implements IGame {
       services.purchases.serverPayFlag = config?.enableIap === true;
       services.purchases.hasFirstFree = config?.enableFirstBuyPowerFree === true;
     }
-    SDKManager.Ad.allowsSimulatedVideos = config?.enablePlayVideos === true;
     const rooms = Entry.getController('RoomViewController');
     if (rooms) rooms.roomPuzzleEnable = config?.enableRoomPuzzle === true;
     const { platform } = PlatformManager.instance;

@@ -66,8 +66,6 @@ export interface GameVersionConfig {
   readonly enableIap?: boolean;
   readonly enableFirstBuyPowerFree?: boolean;
   readonly enableRoomPuzzle?: boolean;
-  /** True if players also get rewards on hosts without real videos. These hosts show a countdown instead. */
-  readonly enablePlayVideos?: boolean;
 }
 
 export interface GameNoticeConfig {

@@ -4,6 +4,7 @@ import { ShareType } from '#framework/constants/GameEnum';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { connectPorts, resetPorts } from '#framework/host/ports';
+import { GameUtils } from '#framework/utils/GameUtils';
 import { HeadlessHost } from '#hosts/headless/HeadlessHost';
 import { NetworkManager } from '#net/NetworkManager';
 import { NetworkResponse } from '#net/NetworkResponse';
@@ -16,6 +17,7 @@ import { AnalyticsSpot } from './analytics/AnalyticsSpot';
 import { PlatformManager } from './PlatformManager';
 import { device } from './page';
 import { PayFailCode, type PayOrderInfo } from './pay/PayOrderInfo';
+import { PaySDKInfo } from './pay/PaySDKInfo';
 import { PaySDKManager } from './pay/PaySDKManager';
 import './WorkManager';
 import { shareLink, sharerQuery } from './shareLink';
@@ -73,6 +75,15 @@ test.each([
 
 const order = {} as PayOrderInfo;
 const pay = (manager: PaySDKManager): Promise<PayFailCode> => new Promise((resolve) => manager.pay(order, resolve));
+
+test('sells for play money only in test builds', async () => {
+  const manager = new PaySDKManager();
+  manager.setup(PaySDKInfo.createWebPayInfo({}));
+  manager.serverPayFlag = true;
+  expect(manager.hasPay).toBe(true);
+  vi.spyOn(GameUtils, 'isTest').mockReturnValue(false);
+  expect([manager.hasPay, await pay(manager)]).toEqual([false, PayFailCode.ConfigError]);
+});
 
 test('sells only if the server allows it, and nothing without an agent', async () => {
   const manager = new PaySDKManager();

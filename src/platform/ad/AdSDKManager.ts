@@ -3,6 +3,7 @@ import { Entry } from '#framework/Entry';
 import { dispatch } from '#framework/hooks/EventManager';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { Logger } from '#framework/host/Logger';
+import { GameUtils } from '#framework/utils/GameUtils';
 import { RewardAdSpot } from '../RewardAdSpot';
 import { type AdCallback, AdSDKAgent, reportAdResult } from './AdSDKAgent';
 import { AdChannel, type AdSDKInfo } from './AdSDKInfo';
@@ -15,8 +16,6 @@ import { AppEvent } from './AppEvent';
 export class AdSDKManager {
   adSDKAgent: AdSDKAgent | undefined;
   adSDKParameter: AdSDKInfo | undefined;
-  /** True if the server allows rewards for the countdown that replaces videos on web pages. */
-  allowsSimulatedVideos = false;
   videoAdShowFailCall: (() => void) | undefined;
   onShowLoadAdView: (() => void) | undefined;
   onHideLoadAdView: (() => void) | undefined;
@@ -39,10 +38,10 @@ export class AdSDKManager {
     this.adSDKAgent = agent;
   }
 
-  /** True if videos are enabled. */
+  /** True if videos are enabled. A countdown can replace them on web pages, but only in test builds. */
   get hasAds(): boolean {
     const { adSDKAgent: agent } = this;
-    return agent !== undefined && !agent.isOff && (this.allowsSimulatedVideos || !agent.isSimulated);
+    return agent !== undefined && !agent.isOff && (!agent.isSimulated || GameUtils.isTest());
   }
 
   setUserId(uid: string): void {

@@ -5,6 +5,7 @@ import { unsentPlay } from '#data/sync/unsentPlay';
 import { BaseController } from '#framework/classes/BaseController';
 import { BaseManager } from '#framework/classes/BaseManager';
 import { registerClass } from '#framework/classes/registry';
+import { GameUtils } from '#framework/utils/GameUtils';
 import { TipsManager } from '#framework/views/TipsManager';
 import { Stage } from '#hosts/headless/Stage';
 import { RewardAdSpot as Spot } from '../RewardAdSpot';
@@ -58,7 +59,6 @@ beforeEach(() => {
   Object.assign(SDKManager, { Ad: new AdSDKManager() });
   SDKManager.Ad.setup([AdSDKInfo.createWebAdInfo({})]);
   expect(SDKManager.Ad.adSDKAgent).toBeInstanceOf(Advertiser);
-  SDKManager.Ad.allowsSimulatedVideos = true;
   card.canSkip = false;
   answers = [];
   tips = [];
@@ -94,8 +94,8 @@ test('each spot has its own daily limit, or none', async () => {
   expect(ads.getHasVideoByAdSpot(Spot.VideoGetPower)).toBe(true);
 });
 
-test('without videos, nothing is offered and no reward is given', async () => {
-  SDKManager.Ad.allowsSimulatedVideos = false;
+test('in a release without videos, nothing is offered and no reward is given', async () => {
+  vi.spyOn(GameUtils, 'isTest').mockReturnValue(false);
   expect([ads.getHasVideoAd(), ads.getHasVideoByAdSpot(Spot.StoreBuyBtn)]).toEqual([false, false]);
   await ask(Spot.StoreBuyBtn);
   SDKManager.Ad.showRewardAd(Spot.StoreBuyBtn, (watched) => answers.push(watched));
@@ -103,7 +103,7 @@ test('without videos, nothing is offered and no reward is given', async () => {
 });
 
 test('a card that replaces videos gives the reward at once, within the daily limit', async () => {
-  SDKManager.Ad.allowsSimulatedVideos = false;
+  vi.spyOn(GameUtils, 'isTest').mockReturnValue(false);
   card.canSkip = true;
   for (let video = 0; video < 3; video++) await ask(Spot.VideoGetPower);
   expect([answers, counted(Spot.VideoGetPower)]).toEqual([[true, true], 2]);

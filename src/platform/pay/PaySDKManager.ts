@@ -70,7 +70,7 @@ export class PaySDKManager {
     };
     this.onPlayerStart?.(order);
     if (PlatformManager.instance.platform?.isTestPay()) end(PayFailCode.None);
-    else if (!agent) end(PayFailCode.ConfigError);
+    else if (!agent || agent.canPay === false) end(PayFailCode.ConfigError);
     else if (!agent.info?.antiAddiction) agent.pay(order, end);
     else {
       AntiAddictionFlow.checkPay(order.price).then(

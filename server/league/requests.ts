@@ -102,8 +102,7 @@ function selectRegion({ account, body, rankings, world }: Request<NcSelectActivi
 }
 
 function getHonours({ account }: Request): HandlerResult {
-  const { honours, worn } = account.league;
-  return { parts: [make(NsGetRankTitleSchema, { selfTitles: [...honours], worn })] };
+  return { parts: [make(NsGetRankTitleSchema, { selfTitles: [...account.league.honours] })] };
 }
 
 /** Removes the results that tell the player about new honours, because the player has seen them. The honours stay. */

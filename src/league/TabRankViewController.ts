@@ -3,6 +3,7 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { TabBarViewController } from '#common/tabs/TabBarViewController';
 import { TabStage } from '#common/tabs/TabStage';
+import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
 import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
@@ -40,7 +41,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   CityId = 0;
   /** The titles that the player has won. */
   rankTitles: readonly RankTitle[] = [];
-  /** The title that the player shows to others. */
+  /** The title that the player shows to others. undefined until a list that contains the player is loaded. */
   CurSelectedHonor: RankTitle | undefined;
   /**
    * The list that the region tab shows: that of the player's province or that of their city. RANK_TITLE_NONE while the
@@ -111,6 +112,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   /** Loads up to `count` places after the place `pageRankId`. Rejects if the request fails. */
   async requestRankData(type: List, day = 0, pageRankId = 0, count = 20): Promise<void> {
     await this.lists.load(this.listName(type, day), pageRankId, count);
+    this.CurSelectedHonor ??= this.getRankData(type, day)?.rankList.find(isMe)?.title;
     if (type !== List.RANK_TYPE_TOTAL || day || this.hasReportPeakRank) return;
     const list = this.getRankData(type);
     // Sends no report if the lists were cleared during the request.
@@ -159,9 +161,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   async requestHonor(): Promise<boolean> {
     const titles = await undefinedIfFailed(askServer(EnMid.MID_NC_GET_RANK_TITLE, NsGetRankTitleSchema));
     if (!titles) return false;
-    const { selfTitles, worn } = titles;
-    this.rankTitles = selfTitles;
-    this.CurSelectedHonor = selfTitles.find(({ rankTitleId }) => rankTitleId === worn);
+    this.rankTitles = titles.selfTitles;
     return true;
   }
 

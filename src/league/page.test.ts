@@ -15,6 +15,7 @@ import { NetworkManager } from '#net/NetworkManager';
 import { make } from '#schema/codec';
 import {
   EnMid,
+  EnRankType,
   type NcGetActivityRank,
   NsGetActivityRankGroupSchema,
   NsGetActivityRankSchema,
@@ -31,6 +32,7 @@ import { TabRankViewController } from './TabRankViewController';
 /** Unix time in seconds, on a Wednesday. */
 const NOW = Date.UTC(2026, 0, 7, 4) / 1000;
 const DAY = 86_400;
+const UID = 'me';
 const FOLDER = 'remote/-tabrank/main/prefab';
 
 let stage: Stage;
@@ -53,6 +55,8 @@ function answer(mid: EnMid, body: unknown): object {
     rankId: i + 1,
     value: 500 - i,
     nickName: `${rankType}:${rankDay}`,
+    userId: i + 1 === place ? UID : String(i),
+    ...(i + 1 === place && { title: { rankTitleId: '1_0' } }),
   }));
   return make(NsGetActivityRankSchema, { rankList: places, selfRank: place, selfValue: 501 - place });
 }
@@ -63,7 +67,7 @@ beforeEach(async () => {
   stage = new Stage();
   ClientConfigManager.override(tables);
   TickManager.syncTimestamp(NOW);
-  stage.entry.addManager(PlayerManager);
+  stage.entry.addManager(PlayerManager).userData.playerData.userId = UID;
   const choices = ['honor', 'region', 'select_city', 'select_province'].map(
     (kind) => [`tab_${kind}_item`, choice] as const,
   );
@@ -103,6 +107,13 @@ async function open(): Promise<void> {
   league.viewManager?.showView(league);
   await stage.seconds(1.5);
 }
+
+it('knows the title that others see from the list of players', async () => {
+  await league.requestHonor();
+  expect(league.CurSelectedHonor).toBeUndefined();
+  await league.requestRankData(EnRankType.RANK_TYPE_WEEK);
+  expect(league.CurSelectedHonor?.rankTitleId).toBe('1_0');
+});
 
 it('opens with the weekly list, and then accepts touches', async () => {
   await open();

@@ -29,11 +29,6 @@ const GRACE_SECONDS = 15;
  */
 const SECONDS_PER_POINT = 15;
 
-interface ClaimedReward extends Granted {
-  /** undefined if the event ended before the player had finished the match. */
-  readonly place: number | undefined;
-}
-
 /**
  * The matches of live events: a few players or teams collect points up to a goal and get prizes.
  * The server reads the scores from the uploaded saves.
@@ -87,17 +82,17 @@ export class Matches {
   }
 
   /** Grants the prize of a match. The server decides the place, not the request. */
-  claimReward(before: Account, activityId: string, match: number): ClaimedReward {
+  claimReward(before: Account, activityId: string, match: number): Granted {
     const account = this.withNewScores(before);
     const run = runOf(account, activityId);
     const seat = run?.seats.find((each) => each.match === match);
     if (!run || !seat)
       throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `player ${account.uid} has not joined match ${match}`);
-    const { claim, rewards, place } = this.findReward(account, run, seat);
+    const { claim, rewards } = this.findReward(account, run, seat);
     if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was claimed before`);
     if (rewards.length === 0)
       throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `the player has no prize for ${claim}`);
-    return { ...grantRewards(account, rewards, claim), place };
+    return grantRewards(account, rewards, claim);
   }
 
   /** Sends prizes by mail that were not claimed while the event was visible. */

@@ -110,8 +110,8 @@ function claim({ account, body, rankings: { matches } }: Request<NcReceiveCandyA
   const seat = runOf(account, activityId)?.seats.findLast(({ match }) => match <= saved);
   if (seat && !matches.rooms.isOpen(seat))
     throw new Refusal(EnErrorCode.CODE_ACTIVITY_MATCH, `${account.uid} is still searching for opponents`);
-  const { account: granted, change, place = 0 } = matches.claimReward(account, activityId, seat?.match ?? saved);
-  return { parts: [make(NsReceiveCandyAdventureRewardSchema, { change, rank: place })], account: granted };
+  const { account: granted, change } = matches.claimReward(account, activityId, seat?.match ?? saved);
+  return { parts: [make(NsReceiveCandyAdventureRewardSchema, { change })], account: granted };
 }
 
 function townOf({ rankings }: Request, account: Account, activityId: string) {

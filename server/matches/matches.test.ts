@@ -14,6 +14,7 @@ import {
   NsSearchFiveGroupLevelSchema,
   NsSearchFiveGroupSchema,
 } from '#schema/pb';
+import { GameTables } from '../GameTables';
 import { BEGIN, DAY, eventRun } from '../testing/eventRun';
 import { startTimedServer } from '../testing/startTimedServer';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
@@ -128,8 +129,9 @@ test('grants the prize for the place once, whatever place the game reports', asy
   expect(await player.requestErrorCode(claim())).toBe(Code.CODE_INVALID_REWARD);
   // The save with the last point is sent with the claim.
   const reply = await player.sendRequest(claim({ rank: 3, saveData: raced(1, 50) }));
-  const { change, rank } = partOf(reply, NsReceiveFiveGroupRankRewardSchema);
-  expect([rank, change?.changes.length]).toEqual([(await list(player)).selfRank, 3]);
+  const { change } = partOf(reply, NsReceiveFiveGroupRankRewardSchema);
+  const prize = new GameTables().bundle(GIFTS.split(',')[(await list(player)).selfRank - 1] ?? '');
+  expect(change?.changes.map(({ changeAmount }) => changeAmount)).toEqual(prize?.map(({ amount }) => amount));
   expect(await player.requestErrorCode(claim())).toBe(Code.CODE_GOT_REWARD);
 });
 

@@ -56,8 +56,8 @@ function showLevel({ account, body: { activityId } }: Request<NcSearchFiveGroupL
 }
 
 function claim({ account, body, rankings: { matches } }: Request<NcReceiveFiveGroupRankReward>): HandlerResult {
-  const { account: granted, change, place } = matches.claimReward(account, body.activityId, body.level);
-  return { parts: [make(NsReceiveFiveGroupRankRewardSchema, { change, rank: place ?? 0 })], account: granted };
+  const { account: granted, change } = matches.claimReward(account, body.activityId, body.level);
+  return { parts: [make(NsReceiveFiveGroupRankRewardSchema, { change })], account: granted };
 }
 
 /**

@@ -108,9 +108,7 @@ class SavedRace implements MatchRecord<Prize> {
     record.setRank(0);
   }
 
-  /** Takes the rank from the server, which can have newer scores of the other players. */
-  markClaimed(reward?: Prize): void {
-    if (reward) this.place = reward.rank;
+  markClaimed(): void {
     this.record().getRankReward();
   }
 }

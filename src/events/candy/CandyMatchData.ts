@@ -11,6 +11,9 @@ export enum CandyMatchState {
   END = 3,
 }
 
+/** Number of the last building. The match ends there. */
+export const LAST_BUILDING = 7;
+
 /** The saved data of the candy town. */
 export class CandyMatchData extends savedRecord(pb.CandyMatchDataSchema, {
   /** Id of the event run to which this data belongs. */
@@ -29,6 +32,10 @@ export class CandyMatchData extends savedRecord(pb.CandyMatchDataSchema, {
   /** The player's last known place in a match. */
   rankId: 4,
 }) {
+  get hasReachedEnd(): boolean {
+    return this.currentBuild >= LAST_BUILDING;
+  }
+
   /** Resets the reached building and the list of free rewards. */
   resetStartClearData(): void {
     Object.assign(this, { currentBuild: 0, receivedFreeId: [] });

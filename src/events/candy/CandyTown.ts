@@ -13,13 +13,10 @@ import { trackEvent } from '#framework/hooks/trackEvent';
 import { nameOf } from '#rank/common/RankedPlayer';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnActivityType, type NsReceiveCandyAdventureReward as Prize, type RewardItem } from '#schema/pb';
-import type { CandyMatchData } from './CandyMatchData';
+import { type CandyMatchData, LAST_BUILDING } from './CandyMatchData';
 import { SavedTown } from './SavedTown';
 import { type Building, shownTownStore, type TownState } from './shownTownStore';
 import { TownRequests } from './TownRequests';
-
-/** Number of the last building. The match ends there. */
-export const LAST_BUILDING = 7;
 
 /** 'taken' means that the reward is no longer available. */
 export type ExchangeResult = 'done' | 'taken' | 'failed';
@@ -196,10 +193,12 @@ export class CandyTown {
 
   /** Claims the rewards of the match. Resolves to undefined if the server refuses or does not respond. */
   async takeReward(): Promise<readonly RewardItem[] | undefined> {
+    const { isFinished, saved } = this;
     const claim = await this.match.claim();
     if (claim.outcome === 'granted') {
-      const { change, rank } = claim.content;
-      if (rank) trackEvent('candytown_finish', { candytown_ranking: String(rank), candy_left_number: this.candies });
+      const { change } = claim.content;
+      if (isFinished)
+        trackEvent('candytown_finish', { candytown_ranking: String(saved.place), candy_left_number: this.candies });
       const rewards = change?.changes.map(({ itemId, changeAmount }) => rewardOfGoods(itemId, changeAmount)) ?? [];
       return FunctionsUtils.mergeRewardItems(rewards);
     }

@@ -6,7 +6,7 @@ import { Sprite } from '#engine/components/Sprite';
 import type { BaseView } from '#framework/views/BaseView';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
-import { LAST_BUILDING } from './CandyTown';
+import { LAST_BUILDING } from './CandyMatchData';
 import { nodeIn, offsetFromCenter, writeIn } from './nodes';
 import { nameColorOf, shortNameOf } from './players';
 import type { TownPlayer } from './shownTownStore';

@@ -52,12 +52,12 @@ export class SavedTown implements MatchRecord<Prize> {
     this.onMatchChange();
   }
 
-  /** Ends the match after its reward was claimed. Counts it as finished only if `prize` contains the player's place. */
+  /** Ends the match after its reward was claimed. Counts it as finished only if the player has reached the last building. */
   markClaimed(prize?: Prize): void {
     const { data } = this;
-    if (prize?.rank) {
+    if (prize && data.hasReachedEnd) {
       data.rewardCnt++;
-      data.rankidList.push(prize.rank);
+      data.rankidList.push(data.rankId);
     }
     data.resetStartClearData();
     this.onMatchChange();

@@ -11,7 +11,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/sound/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 import { RewardManager } from '#shell/rewards/RewardManager';
-import { LAST_BUILDING } from './CandyTown';
+import { LAST_BUILDING } from './CandyMatchData';
 import { nodeIn, writeIn } from './nodes';
 import { nameColorOf, shortNameOf } from './players';
 import type { TownPlayer, TownState } from './shownTownStore';

@@ -2,8 +2,7 @@ import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { CandyAdventureCostModel } from '#config/generated/models';
 import { Entry } from '#framework/Entry';
 import type { CandyController } from './CandyController';
-import { type CandyMatchData, CandyMatchState } from './CandyMatchData';
-import { LAST_BUILDING } from './CandyTown';
+import { type CandyMatchData, CandyMatchState, LAST_BUILDING } from './CandyMatchData';
 
 /** The bot exchanges candies for a big reward only at this building or a later one. */
 const MIN_GIFT_BUILDING = 3;

@@ -23,6 +23,11 @@ const SCREEN = { viewport: WINDOW, deviceScaleFactor: 2, hasTouch: true, isMobil
 const PLAYS_AT_ONCE = 3;
 /** Start of the error that the test doubles log for a sound whose file is missing. */
 const SILENT_SOUND = 'error The player does not hear';
+/**
+ * The server has this build record, which belongs to a later version than the mini games. Its lists of bundles don't
+ * exist.
+ */
+const NEXT_RECORD = 'web|/api|resources||next|next|com.picnickiosk.game|2.0.0|0|9999999999999||/';
 /** Number of log lines that are printed after a failure. */
 const LAST_LINES = 40;
 
@@ -40,6 +45,7 @@ async function playOn(name: RuntimeName, browser: Browser, game: RunningGame): P
     if (shots) appendFileSync(join(shots, `${name}.log`), `${line}\n`);
   });
   const picture = (stage: string) => shots && page.screenshot({ path: join(shots, `${name}-${stage}.png`) });
+  await page.route('**/assets/bundle_build.txt*', (route) => route.fulfill({ body: NEXT_RECORD }));
   await page.exposeFunction('pay', (order?: string | { credit: number }) => pay(game, order));
   const query = new URLSearchParams({
     double: `/mini/doubles/${DOUBLES[name] ?? 'wechat'}.js`,

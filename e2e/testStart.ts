@@ -1,11 +1,12 @@
 import { startInOldBrowser } from './oldBrowser';
 import { playScript } from './playScript';
+import { startAfterRelease } from './startAfterRelease';
 import { startDuringRelease, startWithDeadConnections } from './startWithFaults';
 import { startWithLostHtml } from './startWithLostHtml';
 
 /*
- * Tests the first start of the game: in an old browser, with incomplete HTML, with dead connections, and during a
- * release. `npm run test:failures -- start` tests more of these cases.
+ * Tests the first start of the game: in an old browser, with incomplete HTML, with dead connections, and during and
+ * after a release. `npm run test:failures -- start` tests more of these cases.
  */
 
 playScript(async (browser, game) => {
@@ -14,5 +15,6 @@ playScript(async (browser, game) => {
     startWithLostHtml(browser, game),
     startWithDeadConnections(browser, game, ['the first script']),
     startDuringRelease(browser, game, ['the socket']),
+    startAfterRelease(browser, game),
   ]);
 });

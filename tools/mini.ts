@@ -35,5 +35,5 @@ if (maxMB && size > maxMB * 1024) {
   process.exitCode = 1;
 }
 console.log(
-  `${describeBuild()} The mini game reads this address from the page at ${server}, so publish that page, too.`,
+  `${describeBuild()} The mini game downloads its content from ${server}, so publish the page of this build there first.`,
 );

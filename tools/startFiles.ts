@@ -44,7 +44,8 @@ const SHELL_ASSETS = [
  */
 const FIRST_ROOM = /^remote_rooms_room1060001_(bg|spines_[a-z]+)$/;
 
-const RECORD_FILE = 'assets/bundle_build.txt';
+const RECORD_NAME = 'bundle_build.txt';
+const RECORD_FILE = `assets/${RECORD_NAME}`;
 
 /** The parts of a stored asset that name files or other assets. */
 interface Stored {
@@ -55,13 +56,6 @@ interface Stored {
 }
 
 const readRecord = (): string => readFileSync(CONTENT + RECORD_FILE, 'utf8');
-
-/** Returns the URL of the newest build record on the resource server. */
-function newestBuildUrl(): string {
-  if (!existsSync(CONTENT + RECORD_FILE)) return '';
-  const [platform, , resourceUrl, channel] = readRecord().split('|');
-  return resourceUrl ? [resourceUrl, platform, channel, 'bundle_build.txt'].filter(Boolean).join('/') : '';
-}
 
 /** A bundle in the newest content build. */
 interface Built {
@@ -92,7 +86,7 @@ export function firstContent(): Pick<StartFiles, 'first' | 'shell'> {
     /bundle_infos_/.test(file) ? [`assets/${file}`] : [],
   );
   const bundles = builtBundles(lists);
-  const files = new Set([RECORD_FILE, ...lists]);
+  const files = new Set(lists);
   const folderOf = (name: string): string => {
     const { folder = '', deps = [] } = bundles.get(name) ?? {};
     files.add(`${folder}/index.json`);
@@ -121,7 +115,7 @@ export function firstContent(): Pick<StartFiles, 'first' | 'shell'> {
   return { first, shell: addresses().slice(first.length) };
 }
 
-const NO_FILES: StartFiles = { opening: [], scripts: [], newest: '', first: [], shell: [] };
+const NO_FILES: StartFiles = { opening: [], scripts: [], texts: {}, first: [], shell: [] };
 
 /** Returns the files that the built page requests before the game does. */
 export function startFiles(built: Rolldown.OutputBundle | undefined): StartFiles {
@@ -131,5 +125,7 @@ export function startFiles(built: Rolldown.OutputBundle | undefined): StartFiles
   const opening = chunks.filter(({ isEntry }) => isEntry).flatMap(withImports);
   const next = chunks.filter(({ moduleIds }) => moduleIds.some((id) => NEXT_MODULES.test(id))).flatMap(withImports);
   const scripts = [...new Set(next)].filter((file) => !opening.includes(file));
-  return { opening, scripts, newest: newestBuildUrl(), ...firstContent() };
+  // The page contains the build record, because the server may have the record of another version.
+  const texts: StartFiles['texts'] = existsSync(CONTENT + RECORD_FILE) ? { [RECORD_NAME]: readRecord() } : {};
+  return { opening, scripts, texts, ...firstContent() };
 }

@@ -6,7 +6,7 @@ import { type Art, buildArt } from './atlases';
 import { type Bundle, Bundles } from './Bundles';
 import { stages } from './buildStages';
 import { Cache, writeIfChanged } from './Cache';
-import { type BuildSettings, isComplete, writeBundles } from './catalogue';
+import { type BuildSettings, codeBundle, isComplete, writeBundles } from './catalogue';
 import { buildFigures } from './figures';
 import { atlasFramesSource, prefabNodesSource } from './generated';
 import { boardAtlas, itemAtlases } from './itemAtlases';
@@ -15,7 +15,7 @@ import { Rasteriser } from './Rasteriser';
 import { audioPathSource, soundNames } from './soundRecipes';
 import { buildSounds } from './sounds';
 import { readTable } from './Tables';
-import { remember, signSources } from './unchanged.mjs';
+import { remember, signCode, signSources } from './unchanged.mjs';
 import { buildWebFonts } from './webFonts';
 import { withLock } from './withLock';
 import { withPlace } from './withPlace';
@@ -153,7 +153,7 @@ export async function build(
   await writeIfChanged(join(GENERATED, 'PrefabNodes.ts'), prefabNodesSource(nodes));
 
   const settings = JSON.parse(await readFile(join(CONTENT, 'build.json'), 'utf8')) as BuildSettings;
-  const finished = bundles.finish();
+  const finished = [...bundles.finish(), codeBundle(signCode(ROOT))];
   await withLock(`${CACHE}.writing`, () => writeBundles(finished, OUT, settings, keepsOthers));
   await cache.prune();
   return { bundles: finished, fonts, made: cache.created };

@@ -21,17 +21,18 @@ const BUILT_IN: readonly (readonly [name: string, priority: number])[] = [
   ['internal', 21],
   ['main', 7],
   ['resources', 8],
-  ['scripts', 1],
 ];
 
+export const CODE_BUNDLE = 'scripts';
+
 /**
- * Native apps load the bundle "scripts" before the game starts. This build has no code for them, so the bundle is
- * empty.
+ * Returns the bundle that native apps load before the game starts. It is empty, because the app's page has the code.
+ * `tag` tells apps whether new content was made for their code.
  */
-const EMPTY_SCRIPTS: Bundle = {
-  ...{ name: 'scripts', tag: '00000', remote: false, needs: [], size: 0 },
-  files: new Map([['index.json', Buffer.from(JSON.stringify({ format: 1, name: 'scripts', assets: {} }))]]),
-};
+export const codeBundle = (tag: string): Bundle => ({
+  ...{ name: CODE_BUNDLE, tag, remote: false, needs: [], size: 0 },
+  files: new Map([['index.json', Buffer.from(JSON.stringify({ format: 1, name: CODE_BUNDLE, assets: {} }))]]),
+});
 
 /** Returns the priority of a bundle: the digit at the end of a name that starts with "gameassets_", otherwise 1. */
 const priorityOf = (name: string): number => Number(/^gameassets_.*?(\d)$/.exec(name)?.[1] ?? 1);
@@ -72,7 +73,7 @@ export async function writeBundles(
   const served = join(out, 'resources', settings.platform, settings.channel);
 
   await Promise.all([
-    writeFolders(join(out, 'assets'), [...local, EMPTY_SCRIPTS], previous),
+    writeFolders(join(out, 'assets'), local, previous),
     writeFolders(
       join(served, 'remote'),
       bundles.filter(({ remote }) => remote),

@@ -10,7 +10,7 @@ import { type BundleIndex, bundleLocationOf } from '#engine/assets/formats';
 import { type Art, buildArt } from './atlases';
 import { Bundles, NOT_BUILT_YET } from './Bundles';
 import { Cache } from './Cache';
-import { builtTags, isComplete, writeBundles } from './catalogue';
+import { builtTags, codeBundle, isComplete, writeBundles } from './catalogue';
 import { itemAtlases } from './itemAtlases';
 import { buildPrefabs } from './prefabs';
 import { Rasteriser } from './Rasteriser';
@@ -147,7 +147,7 @@ describe('the content build', () => {
   });
 
   it('writes the record, both lists and the folders that they name', async () => {
-    const { built } = await buildSmall('one');
+    const built = [...(await buildSmall('one')).built, codeBundle('c0de')];
     const out = join(folder, 'out');
     await writeBundles(built, out, settings);
     const record = await readFile(join(out, 'assets/bundle_build.txt'), 'utf8');
@@ -172,10 +172,10 @@ describe('the content build', () => {
     const local = (await readFile(join(out, `assets/bundle_infos_${localMd5}.txt`), 'utf8')).split('\n');
     const tag = tags(built).gameassets_common5;
     expect(local).toContain(`gameassets_common5|${tag}|[]|5|false|false`);
-    expect(local.map((line) => line.split('|')[0])).toEqual(
-      expect.arrayContaining(['internal', 'main', 'resources', 'scripts']),
-    );
+    expect(local).toContain('scripts|c0de|[]|1|false|false');
+    expect(local.map((line) => line.split('|')[0])).toEqual(expect.arrayContaining(['internal', 'main', 'resources']));
     expect(await readdir(join(out, 'assets', `gameassets_common5_${tag}`))).toEqual(['common.webp', 'index.json']);
+    expect(await readdir(join(out, 'assets/scripts_c0de'))).toEqual(['index.json']);
 
     const remote = await readFile(join(out, `resources/web/remote_bundle_infos_${remoteMd5}.txt`), 'utf8');
     expect(remote.split('\n')).toContain(

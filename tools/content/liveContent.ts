@@ -2,6 +2,7 @@ import { join, relative } from 'node:path';
 import type { Plugin } from 'vite';
 import { CODE_GENERATOR, CONTENT_BUILD, runTool } from '../runTool';
 import { OUT } from './build';
+import { builtTags, CODE_BUNDLE } from './catalogue';
 import { RepeatedRun } from './RepeatedRun';
 
 /**
@@ -10,6 +11,9 @@ import { RepeatedRun } from './RepeatedRun';
  */
 const DELAY_MS = 80;
 const SOURCES = /^(?:content|schema|src)[/\\](?!.*(?:[/\\]generated[/\\]|\.test\.ts$))/;
+
+/** Returns the versions of all bundles except the code's one, because Vite reloads the page itself when code changes. */
+const contentVersions = (): string => JSON.stringify([...builtTags(OUT)].filter(([bundle]) => bundle !== CODE_BUNDLE));
 
 /**
  * Vite plugin for development: updates the generated code and the content after changes, and reloads the page. `run` is
@@ -24,13 +28,18 @@ export function liveContent(run = runTool): Plugin {
     void content.request();
   });
   let timer: NodeJS.Timeout | undefined;
+  let versions = contentVersions();
   return {
     name: 'live-content',
     apply: 'serve',
     configureServer({ config, watcher, ws }) {
       watcher.add(record);
       watcher.on('all', (_event, file) => {
-        if (file === record) ws.send({ type: 'full-reload' });
+        if (file === record) {
+          const newVersions = contentVersions();
+          if (newVersions !== versions) ws.send({ type: 'full-reload' });
+          versions = newVersions;
+        }
         if (!SOURCES.test(relative(config.root, file))) return;
         clearTimeout(timer);
         timer = setTimeout(() => code.request(), DELAY_MS);

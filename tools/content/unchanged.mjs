@@ -17,6 +17,10 @@ const SOURCE_PATHS = [
   'tools',
   'package-lock.json',
 ];
+/** Files and folders that influence how the game uses its content. */
+const CODE_PATHS = ['schema', 'src', 'package-lock.json'];
+/** Generated files without code that runs: they contain only types, which change with the content. */
+const TYPE_FILES = /(AtlasFrames|PrefabNodes)\.ts$/;
 const BUILT_PATHS = ['dist/content', 'src/framework/generated'];
 const RECORD_FILE = '.cache/content.json';
 
@@ -43,6 +47,12 @@ const sourceFiles = (root) => filesBelow(root, SOURCE_PATHS, (file) => !/[/\\]ge
 /** Returns a hash of the source files of a build. */
 export function signSources(root) {
   return hashFiles(sourceFiles(root), (file) => readFileSync(join(root, file)));
+}
+
+/** Returns a short hash of the game's code. Content from a build with the same hash fits this code. */
+export function signCode(root) {
+  const files = filesBelow(root, CODE_PATHS, (file) => !/\.(test\.ts|md)$/.test(file) && !TYPE_FILES.test(file));
+  return hashFiles(files, (file) => readFileSync(join(root, file))).slice(0, 10);
 }
 
 function stampFiles(root, files) {

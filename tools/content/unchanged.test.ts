@@ -2,7 +2,7 @@ import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { isUnchanged, remember, signSources } from './unchanged.mjs';
+import { isUnchanged, remember, signCode, signSources } from './unchanged.mjs';
 
 let root = '';
 const write = async (file: string, text: string) => {
@@ -35,4 +35,17 @@ test('builds the content again if it has changed during the last build', async (
   await write('content/tables/packs.tsv', 'id\tprice');
   remember(sources, root);
   expect(rests()).toBe(false);
+});
+
+test.each([
+  ['src/board/Item.ts', true],
+  ['schema/save.proto', true],
+  ['src/framework/generated/AudioPath.ts', true],
+  ['src/framework/generated/AtlasFrames.ts', false],
+  ['src/board/Item.test.ts', false],
+  ['content/tables/packs.tsv', false],
+])('a change of %s makes other code of the game: %s', async (file, expected) => {
+  const before = signCode(root);
+  await write(file, 'new');
+  expect(signCode(root) !== before).toBe(expected);
 });

@@ -1,3 +1,4 @@
+import { readdirSync, readFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { build, type Plugin } from 'vite';
@@ -55,6 +56,7 @@ export async function buildMini(name: RuntimeName, { server, folder, ...brought 
       RUNTIME_PLATFORM: JSON.stringify(platform),
       SERVER: JSON.stringify(server),
       START_PICTURE: JSON.stringify(START_PICTURE),
+      BUILD_TEXTS: JSON.stringify(buildTexts()),
     },
     build: {
       outDir,
@@ -70,6 +72,16 @@ export async function buildMini(name: RuntimeName, { server, folder, ...brought 
   await createStartPicture(join(outDir, START_PICTURE));
   const modules = Object.keys(chunk.modules).map((module) => relative(ROOT, module));
   return { file: join(outDir, 'game.js'), code: chunk.code, modules };
+}
+
+/**
+ * Returns the build record and both lists of bundles, by file name. The script contains them, because the server may
+ * already have those of the next version.
+ */
+function buildTexts(): Readonly<Record<string, string>> {
+  const folder = join(ROOT, 'dist/content/assets');
+  const names = readdirSync(folder).filter((name) => name.endsWith('.txt'));
+  return Object.fromEntries(names.map((name) => [name, readFileSync(join(folder, name), 'utf8')]));
 }
 
 /**

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { HeadlessAssets } from '#hosts/headless/HeadlessAssets';
 import { ManualClock } from '#hosts/headless/HeadlessHost';
+import type { RuntimeInfo } from '../host/ports';
 import { md5 } from '../utils/md5';
 import { BundleBuildInfo } from './BundleBuildInfo';
 import { BundleInfo } from './BundleInfo';
@@ -18,8 +19,11 @@ let server: Record<string, string>;
 let asked: string[];
 let clock: ManualClock;
 
+/** Only apps look for newer builds. */
+const APP: RuntimeInfo = { platform: 'ANDROID', isNative: true, isMiniGame: false };
+
 /** Simulates a restart of the game: resets the modules and keeps the storage. */
-async function newRun(storage: Map<string, string>, runtime = { platform: 'WEB', isNative: false, isMiniGame: false }) {
+async function newRun(storage: Map<string, string>, runtime = APP) {
   vi.resetModules();
   const { connectPorts } = await import('../host/ports');
   const { AssetBundleInfoChecker: checker } = await import('./AssetBundleInfoChecker');
@@ -66,6 +70,7 @@ test.each([
   ['a newer build', record(200, 'l1', 'r2'), '1.0.200'],
   ['a build of the same moment', record(100, 'l1', 'r2'), '1.0.100'],
   ['an older build', record(50, 'l1', 'r2'), '1.0.100'],
+  ['a newer build for other code', record(200, 'l2', 'r2'), '1.0.100'],
   ['a page instead of a record', '<!doctype html><title>Not found</title>', '1.0.100'],
   ['a record cut short', record(200).slice(0, -8), '1.0.100'],
 ])('chooses the build if the server offers %s', async (_, offered, version) => {
@@ -93,7 +98,7 @@ test('uses downloaded lists in later starts, and deletes them when newer ones co
 });
 
 test('starts an earlier build if the server has gone back to it', async () => {
-  const storage = new Map([[REMEMBERED, record(200, 'l2', 'r2')]]);
+  const storage = new Map([[REMEMBERED, record(200, 'l1', 'r2')]]);
   await expect((await newRun(storage)).start()).rejects.toThrow('_infos_');
   server = { 'bundle_build.txt': record(100) };
   const checker = await newRun(storage);
@@ -187,13 +192,27 @@ test('starts after a few seconds if the server does not respond', async () => {
   await started;
 });
 
-test('uses only the packaged build in a mini game', async () => {
+test.each<RuntimeInfo>([
+  { platform: 'WECHAT_GAME', isNative: false, isMiniGame: true },
+  { platform: 'MOBILE_BROWSER', isNative: false, isMiniGame: false },
+])('uses only the build that came with the code in $platform', async (runtime) => {
   const storage = new Map([[REMEMBERED, record(500)]]);
   server = { 'bundle_build.txt': record(900) };
-  const checker = await newRun(storage, { platform: 'WECHAT_GAME', isNative: false, isMiniGame: true });
+  const checker = await newRun(storage, runtime);
+  const { ports } = await import('../host/ports');
+  ports.deliveredTexts = { 'bundle_build.txt': packaged['bundle_build.txt'] ?? '' };
+  packaged['bundle_build.txt'] = record(900);
   await checker.start();
   expect(checker.currentBundleBuildInfo?.version).toBe('1.0.100');
   expect(storage.get(REMEMBERED)).toBe(record(500));
+});
+
+test('ignores the build of the last start if the app was updated since then', async () => {
+  const storage = new Map([[REMEMBERED, record(500, 'l0')]]);
+  const checker = await newRun(storage);
+  await checker.start();
+  expect(checker.currentBundleBuildInfo?.version).toBe('1.0.100');
+  expect(storage.get(REMEMBERED)).toBe(record(100));
 });
 
 test('prefers the packaged bundle if both lists have the same version', async () => {

@@ -29,7 +29,8 @@ const LISTS: readonly { readonly name: string; readonly field: Md5Field }[] = [
 const noBundles: ReadonlyMap<string, BundleInfo> = new Map();
 
 /**
- * Chooses the build that the game uses: from the resource server, from the last start, or from the package.
+ * Chooses the build whose content the game uses. Pages and mini games use the build that came with their code. Apps also
+ * use a newer one from the resource server or the last start, if it fits their code.
  * Then it reads the two lists of bundles, which contain the version of each bundle.
  */
 export class AssetBundleInfoChecker {
@@ -104,19 +105,19 @@ export class AssetBundleInfoChecker {
   private static async check(): Promise<void> {
     const packaged = new BundleBuildInfo(await FileManager.readFileInAssetFolder(RECORD_FILE));
     AssetBundleInfoChecker.localBundleBuildInfo = packaged;
-    // Mini games always use the build record at `ports.packageRoot`.
-    const canUpdate = !ports.runtime.isMiniGame;
-    const remembered = new BundleBuildInfo(canUpdate ? PrefUtils.getString(LAST_BUILD_KEY) : '');
-    AssetBundleInfoChecker.lastBuild = remembered;
+    const canUpdate = ports.runtime.isNative;
+    AssetBundleInfoChecker.lastBuild = new BundleBuildInfo(canUpdate ? PrefUtils.getString(LAST_BUILD_KEY) : '');
+    const remembered = fittingBuild(AssetBundleInfoChecker.lastBuild, packaged);
     const newestBuild = remembered.higherThan(packaged) ? remembered : packaged;
-    const published = canUpdate ? await AssetBundleInfoChecker.fetchRecord(newestBuild) : new BundleBuildInfo();
+    const serverBuild = canUpdate ? await AssetBundleInfoChecker.fetchRecord(newestBuild) : new BundleBuildInfo();
+    const published = fittingBuild(serverBuild, packaged);
     let current = AssetBundleInfoChecker.choose(packaged, remembered, published);
     try {
       await AssetBundleInfoChecker.useBuild(current);
     } catch (error) {
       // The build of the last start may no longer be on the server. Then the game uses the build that the server has
       // now, or the packaged one.
-      if (current !== remembered || !published.isValid) throw error;
+      if (current !== remembered || !serverBuild.isValid) throw error;
       current = published.higherThan(packaged) ? published : packaged;
       Logger.warn(`The server no longer has the build of the last start. It now has: ${current}`);
       await AssetBundleInfoChecker.useBuild(current);
@@ -216,6 +217,16 @@ export class AssetBundleInfoChecker {
       Logger.info(`delete file: ${path}`);
     }
   }
+}
+
+/**
+ * Returns `build` if an app with the package `packaged` can use its content, otherwise an empty record. Both must have
+ * the same local list, because it names the versions of the code and of the bundles in the package.
+ */
+function fittingBuild(build: BundleBuildInfo, packaged: BundleBuildInfo): BundleBuildInfo {
+  if (!build.isValid || build.localBundleInfoMd5 === packaged.localBundleInfoMd5) return build;
+  Logger.info(`This build is for another version of the app: ${build}`);
+  return new BundleBuildInfo();
 }
 
 /**

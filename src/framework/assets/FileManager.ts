@@ -11,8 +11,8 @@ export class FileManager {
   }
 
   /** Reads a file that belongs to the build. */
-  static readFileInAssetFolder(name: string): Promise<string> {
-    return FileManager.operation.readFileText(ports.packageRoot + name);
+  static async readFileInAssetFolder(name: string): Promise<string> {
+    return ports.deliveredTexts[name] ?? FileManager.operation.readFileText(ports.packageRoot + name);
   }
 
   static readFile(path: string): Promise<string> {

@@ -46,6 +46,11 @@ export interface Ports {
   text: (url: string) => Promise<string>;
   /** Folder with the files of this build, as a path or URL, such as "assets/". */
   packageRoot: string;
+  /**
+   * Text files that came together with the code, by name. They replace the files in `packageRoot`, because a server may
+   * have those of another version.
+   */
+  deliveredTexts: Readonly<Record<string, string>>;
   runtime: RuntimeInfo;
   http: HttpTransport | undefined;
   /** File access of the host. If it is undefined, `PageFileOperation` is used. */
@@ -88,6 +93,7 @@ const createDefaultPorts = (): Ports => ({
   log: (level, ...words) => scriptGlobals.console[level](...words),
   text: (url) => Promise.reject(new Error(`"${url}" cannot be loaded, because no host is connected.`)),
   packageRoot: 'assets/',
+  deliveredTexts: {},
   runtime: { platform: 'UNKNOWN', isNative: false, isMiniGame: false },
   http: undefined,
   files: undefined,

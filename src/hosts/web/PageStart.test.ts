@@ -17,7 +17,7 @@ interface Question {
 const FILES = {
   opening: ['/first.js'],
   scripts: ['/a.js', '/b.js'],
-  newest: 'newest.txt',
+  texts: {},
   first: ['tables', 'picture.avif'],
   shell: ['room'],
 };
@@ -119,14 +119,18 @@ test('forgets a request that breaks off, so that the game loads the whole file',
 });
 
 test("cancels only unfinished requests, so that they don't delay new ones", async () => {
-  const { page, asked } = open(null);
+  const { page, links, asked } = open(TITLE);
+  page.firstArrived();
+  links[0]?.onload();
   const [whole, half] = asked;
   whole?.answer(new Response('all'));
   half?.answer(new Response(new ReadableStream({ start: (line) => line.enqueue(new Uint8Array(1)) })));
   await vi.advanceTimersByTimeAsync(0);
-  expect([...page.earlyRequests.keys()]).toEqual(['http://game/fonts/fonts.json', 'http://game/newest.txt']);
+  expect([...page.earlyRequests.keys()]).toEqual(
+    ['fonts/fonts.json', 'tables', 'picture.webp'].map((file) => `http://game/${file}`),
+  );
   page.cancelUnused();
-  expect(asked.map(({ signal }) => signal.aborted)).toEqual([false, true]);
+  expect(asked.map(({ signal }) => signal.aborted)).toEqual([false, true, true]);
   expect([...page.earlyRequests.keys()]).toEqual(['http://game/fonts/fonts.json']);
   expect(await (await page.earlyRequests.get('http://game/fonts/fonts.json')?.answer)?.text()).toBe('all');
 });

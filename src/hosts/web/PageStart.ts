@@ -15,8 +15,8 @@ export interface StartFiles {
    * script calls `import()`.
    */
   readonly scripts: readonly string[];
-  /** Address of the file that names the newest build. */
-  readonly newest: string;
+  /** Text files of the build that the page contains, by name. Empty in development. */
+  readonly texts: Readonly<Record<string, string>>;
   /**
    * Files that the game needs before the login or right after it. Names the AVIF version of each picture that has one.
    */
@@ -56,7 +56,7 @@ export class PageStart {
   private timeouts: ReturnType<typeof setTimeout>[] = [];
   private hasMessage = false;
 
-  constructor(private readonly files: StartFiles) {}
+  constructor(readonly files: StartFiles) {}
 
   begin(canPlay: boolean): void {
     this.box.canPlay = canPlay;
@@ -89,7 +89,7 @@ export class PageStart {
   }
 
   private requestEarly(): void {
-    const { opening, scripts, newest } = this.files;
+    const { opening, scripts } = this.files;
     // Old browsers don't support `modulepreload`, and would send no load events. In these browsers, the game loads the
     // scripts itself.
     const supportsPreload = document.createElement('link').relList?.supports('modulepreload');
@@ -100,8 +100,6 @@ export class PageStart {
     addEventListener('beforeunload', () => this.cancelUnused());
     // The game needs this small file first.
     this.requestFile('/fonts/fonts.json');
-    // Requested early, because it is needed before the login and must not wait for larger files.
-    if (newest) this.requestFile(`${newest}?t=${Date.now()}`);
     this.restartTimeouts();
   }
 

@@ -52,7 +52,12 @@ async function open(): Promise<void> {
   engine.boot(host);
   const serverAddress: unknown = import.meta.env.SERVER_SWITCHES;
   const testServer = typeof serverAddress === 'string' ? serverAddress : undefined;
-  connectHost(host, { http: new WebHttp(), runtime: await detectRuntime(), testServer });
+  connectHost(host, {
+    http: new WebHttp(),
+    runtime: await detectRuntime(),
+    testServer,
+    deliveredTexts: globalThis.pageStart?.files.texts ?? {},
+  });
   logUncaughtEvents(window);
   device.page = webPage;
   window.addEventListener('keydown', ({ key }) => {

@@ -5,6 +5,8 @@ declare const RUNTIME: import('../MiniGame').MiniGame & import('../QuickGame').Q
 declare const RUNTIME_PLATFORM: string;
 declare const SERVER: string;
 declare const START_PICTURE: string;
+/** The build record and both lists of bundles, by file name. */
+declare const BUILD_TEXTS: Readonly<Record<string, string>>;
 
 /** The file `everything.ts` in the runtime's folder. */
 declare module 'virtual:runtime' {}

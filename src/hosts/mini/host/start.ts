@@ -15,13 +15,15 @@ export interface StartOptions {
   readonly server: string;
   /** Path of the picture that the first scene shows. The picture is in the game's package. */
   readonly picture: string;
+  /** Text files of the build that the package contains, by name. */
+  readonly texts: Readonly<Record<string, string>>;
 }
 
 /** Starts the game. The runtime's platform and agents must be loaded already. */
 export async function startGame(
   machine: Machine,
   platform: RuntimeInfo['platform'],
-  { server, picture }: StartOptions,
+  { server, picture, texts }: StartOptions,
 ): Promise<void> {
   const host = await MiniHost.open(machine, { server, background: 0xc3ecdd });
   engine.boot(host);
@@ -30,6 +32,7 @@ export async function startGame(
     http: { post: (url, form) => fetchBytes(machine, { url: absoluteUrl(url), method: 'POST', form }) },
     runtime: { platform, isNative: false, isMiniGame: true },
     downloads: host.assets.storedFiles,
+    deliveredTexts: texts,
   });
   logUncaughtErrors(machine);
   services.createRoomClient = (url, ticket) => openRooms(absoluteUrl(url), ticket);

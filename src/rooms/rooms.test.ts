@@ -5,11 +5,13 @@ import levelUp from '#content/prefabs/gameassets/-views/uplevel/up_level_view';
 import { fillTable } from '#data/testing/testTables';
 import { engine } from '#engine/Engine';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { restartNeeded } from '#framework/assets/downloadPart';
 import { BaseController } from '#framework/classes/BaseController';
 import { registerClass } from '#framework/classes/registry';
 import { ViewLayer } from '#framework/constants/FrameworkDefine';
 import { GameModule, PropType } from '#framework/constants/GameEnum';
 import { ResourceType } from '#framework/constants/ResourceDefine';
+import { connectPorts, resetPorts } from '#framework/host/ports';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { ViewOptions } from '#framework/views/ViewOptions';
 import { RoomConfigController } from './config/RoomConfigController';
@@ -325,6 +327,17 @@ describe('the change to the next room', () => {
     stage.makeUnavailable(path(ROOM_2_ID));
     await finish();
     expect([stage.entry.getController(Question)?.asked, stage.isBlocked]).toEqual([1, false]);
+  });
+
+  it('offers a restart instead if the server responds, but no longer has the room', async () => {
+    onTestFinished(resetPorts);
+    connectPorts({ text: async () => 'build' });
+    const offerRestart = vi.fn();
+    restartNeeded.attach('CommonViewController', offerRestart);
+    stage.makeUnavailable(path(ROOM_2_ID));
+    await finish();
+    expect([offerRestart.mock.calls.length, stage.entry.getController(Question)?.asked]).toEqual([1, 0]);
+    expect([rooms.isInRoomBuildProgress, stage.isBlocked, rooms.roomId]).toEqual([false, false, ROOM_1_ID]);
   });
 
   it.each([

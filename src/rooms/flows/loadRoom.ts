@@ -1,4 +1,5 @@
 import type { Prefab } from '#engine/assets/assets';
+import { downloadPart, isMissingOnServer, restartNeeded } from '#framework/assets/downloadPart';
 import { waitAtMost } from '#framework/async/waitAtMost';
 import { withTimeout } from '#framework/async/withTimeout';
 import { Entry } from '#framework/Entry';
@@ -13,14 +14,14 @@ const PROMPT_TIMEOUT_SECONDS = 10;
 const FURNITURE_TIMEOUT_SECONDS = 4;
 
 /**
- * Loads a room that the player wants to enter. If this fails, the player can try again or stay. Throws an error if the
- * player stays.
+ * Loads a room that the player wants to enter. If this fails, the player can try again or stay. If the server no longer
+ * has the room, the player can restart the game or stay. Throws an error if the player stays.
  */
 export async function loadRoom(roomId: string): Promise<Prefab> {
   for (;;) {
     const loader = RoomResourceLoader.roomLoaderWithId(roomId);
     try {
-      const loading = loader.loadRoomBasePrefab();
+      const loading = downloadPart(() => loader.loadRoomBasePrefab());
       return await blockInput(async () => {
         const template = await withTimeout(loading, ROOM_TIMEOUT_MS, `The room ${roomId} takes too long.`);
         await waitAtMost(FURNITURE_TIMEOUT_SECONDS, `The furniture of ${roomId}`, loader.preload());
@@ -28,7 +29,8 @@ export async function loadRoom(roomId: string): Promise<Prefab> {
       });
     } catch (error) {
       Logger.warn(`The room ${roomId} could not be loaded.`, error);
-      if (await askToRetry()) continue;
+      if (isMissingOnServer(error)) restartNeeded.emit();
+      else if (await askToRetry()) continue;
       RoomResourceLoader.releaseRoomLoader(loader);
       throw error;
     }

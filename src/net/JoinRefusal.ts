@@ -1,5 +1,7 @@
 import { Entry } from '#framework/Entry';
+import { ports } from '#framework/host/ports';
 import { TipsType } from '#platform/front/TipsType';
+import { PlatformManager } from '#platform/PlatformManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import type { MatchmakingError } from './ports';
 import { showMaintenance } from './showMaintenance';
@@ -21,6 +23,8 @@ const UNKNOWN_ACCOUNT: readonly number[] = [
 
 export const isAccountUnknown = ({ code = 0 }: MatchmakingError): boolean => UNKNOWN_ACCOUNT.includes(code);
 
+const restart = (): void => void PlatformManager.instance.platform?.restartGame();
+
 /**
  * Shows the player why the server has refused a login or reconnect. If there is no window for this error, does nothing
  * and returns undefined.
@@ -39,7 +43,9 @@ export function showRefusal({ code, message }: MatchmakingError): LoginRefusedEr
       tips?.showView(TipsType.Platform);
       break;
     case EnErrorCode.CODE_INVALID_PB_VERSION:
-      tips?.showView(TipsType.pbVersionLow);
+    case EnErrorCode.CODE_CLIENT_NEED_HOT_UPDATE:
+      // A restart does not update an app.
+      tips?.showView([TipsType.pbVersionLow, undefined, ports.runtime.isNative ? undefined : restart]);
       break;
     case EnErrorCode.CODE_ACCOUNT_AUTO_BAN:
       prompt?.showView(message);

@@ -220,7 +220,8 @@ describe('an account that the server does not know', () => {
 test.each([
   { code: EnErrorCode.CODE_ACCOUNT_IS_BAN, shows: [TipsType.AccountDiabled, 'why'] },
   { code: EnErrorCode.CODE_BAN_LOGIN, shows: TipsType.Platform },
-  { code: EnErrorCode.CODE_INVALID_PB_VERSION, shows: TipsType.pbVersionLow },
+  { code: EnErrorCode.CODE_INVALID_PB_VERSION, shows: [TipsType.pbVersionLow, undefined, expect.any(Function)] },
+  { code: EnErrorCode.CODE_CLIENT_NEED_HOT_UPDATE, shows: [TipsType.pbVersionLow, undefined, expect.any(Function)] },
   { code: EnErrorCode.CODE_ACCOUNT_AUTO_BAN, shows: 'why' },
 ])('shows the reason if the server refuses the login with code $code', async ({ code, shows }) => {
   server.refusals.push(new Refusal(code, 'why'));

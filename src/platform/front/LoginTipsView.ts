@@ -40,10 +40,12 @@ export class LoginTipsView extends BaseView {
   override onOpen(tip: LoginTip): void {
     const [kind, uidText, retry] = typeof tip === 'object' ? tip : [tip];
     this.retry = retry;
-    this.setNodeActive('btn', kind === TipsType.Socket);
+    const hasButton = kind === TipsType.Socket || retry !== undefined;
+    this.setNodeActive('btn', hasButton);
+    if (kind === TipsType.pbVersionLow) this.setText('label', i18nManager.getLabel('UI_update_now'));
     this.setNodeActive('close_btn', kind === TipsType.Privacy);
     this.setText('uid', uidText ?? SocketLoginTask.userData?.playerData.userId ?? '');
     this.setText('hint', i18nManager.getLabel(HINTS[kind]));
-    fitNotice(this.boundNode, 'hint', ['btn', 'uid'], kind === TipsType.Socket);
+    fitNotice(this.boundNode, 'hint', ['btn', 'uid'], hasButton);
   }
 }

@@ -99,6 +99,7 @@ test.each([
   { tip: [TipsType.AccountDiabled, 'banned for cheating'], hint: 'UI_account_disabled', buttons: [] },
   { tip: [TipsType.Privacy, '7'], hint: '请勾选并同意登录按钮下的隐私协议后再进入游戏', buttons: ['close_btn'] },
   { tip: [TipsType.Socket, '7'], hint: 'UI_login_socket_error', buttons: ['btn'] },
+  { tip: [TipsType.pbVersionLow, '7', () => {}], hint: 'UI_pb_version_low', buttons: ['btn'] },
 ])('the login tip $hint offers $buttons', async ({ tip, hint, buttons }) => {
   const tips = controller('LoginTipsViewController');
   tips.showView(tip);

@@ -114,7 +114,8 @@ function openPhone() {
         window.answer(false);
         expect(await result).toBe(Cancel);
       };
-      return { ...window, fail };
+      const timeOut = async () => expect(await result).toBe(Elsewhere);
+      return { ...window, fail, timeOut };
     },
     async passMinutes(minutes: number): Promise<void> {
       world.server.controls.forwardClock(60 * minutes);
@@ -143,6 +144,19 @@ test.each<readonly [string, (phone: Phone, page: GamePage) => Promise<void>, ord
       approved.answer(true);
     },
     [`${PACK} finished`, `${SECOND_PACK} open`],
+  ],
+  [
+    'a parent approves it and another one, a minute after the player has cancelled a third one',
+    async ({ order, passMinutes }, page) => {
+      const first = await order(page, PACK);
+      await first.timeOut();
+      const second = await order(page, SECOND_PACK);
+      await second.timeOut();
+      await (await order(page, THIRD_PACK)).fail();
+      await passMinutes(1);
+      for (const { answer } of [first, second]) answer(true);
+    },
+    [`${PACK} finished`, `${SECOND_PACK} finished`, `${THIRD_PACK} open`],
   ],
   [
     'it has failed until the player has added a payment method',
@@ -227,6 +241,24 @@ test('keeps the receipt of an Apple purchase for its player if a parent approves
   await expectOrders(owner, [`${PACK} finished`]);
   await expectOrders(next, [`${SECOND_PACK} open`, `${THIRD_PACK} open`]);
   expect(behaviour.unconfirmedPurchase).toBeUndefined();
+});
+
+test('keeps the receipt of an Apple purchase for its player if another player has just cancelled one', async () => {
+  const { logIn, logOut, order, expectOrders } = openPhone();
+  const owner = await logIn('owner');
+  const approved = await order(owner, PACK);
+  await approved.timeOut();
+  await logOut(owner);
+
+  const next = await logIn('next');
+  await (await order(next, SECOND_PACK)).fail();
+  approved.pay();
+  await checkReceipts(next);
+  await logOut(next);
+
+  await logIn('owner');
+  await expectOrders(owner, [`${PACK} finished`]);
+  await expectOrders(next, [`${SECOND_PACK} open`]);
 });
 
 test('delivers an Apple purchase to the player who had to add a payment method, not to an earlier player', async () => {

@@ -65,7 +65,9 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
       if (!hasStarted) this.unanswered.remove(orderId);
       return hasStarted;
     });
-    return (await this.blockInputUntil(purchase)) ?? PayFailCode.Elsewhere;
+    const code = await this.blockInputUntil(purchase);
+    if (code === undefined) this.unanswered.update(orderId, { hasTimedOut: true });
+    return code ?? PayFailCode.Elsewhere;
   }
 
   private async verify(productId: string, receiptData: string): Promise<void> {

@@ -7,6 +7,8 @@ interface Purchase {
   readonly orderId: string;
   /** Unix time in seconds at which the App Store has reported a failure. */
   readonly failedAt?: number | undefined;
+  /** True if the App Store did not answer in time, for example because a parent must approve the purchase. */
+  readonly hasTimedOut?: boolean;
   /** Last receipt for this order. The App Store sends it again at each start, until the server has accepted it. */
   readonly receipt?: string;
 }
@@ -37,19 +39,24 @@ export class UnansweredPurchases {
     this.list = this.list.filter((purchase) => purchase.orderId !== orderId);
   }
 
-  update(orderId: string, changes: Pick<Purchase, 'failedAt' | 'receipt'>): void {
+  update(orderId: string, changes: Pick<Purchase, 'failedAt' | 'hasTimedOut' | 'receipt'>): void {
     this.list = this.list.map((purchase) => (purchase.orderId === orderId ? { ...purchase, ...changes } : purchase));
   }
 
   /**
    * Returns the id of the order to which a receipt for `product` belongs: the order that already has this receipt, or
-   * else the latest order of this player for the product, or of another player if this player has none.
+   * else the latest order of this player for the product, or of another player if this player has none. If this order
+   * has failed, an order that has timed out comes first.
    */
   orderFor(product: string, receipt: string, userId: string): string | undefined {
-    const candidates = this.list.filter((purchase) => purchase.product === product);
-    const known = candidates.find((purchase) => purchase.receipt === receipt);
-    const found = known ?? candidates.findLast((purchase) => purchase.userId === userId) ?? candidates.at(-1);
-    return found?.orderId;
+    const purchases = this.list.filter((purchase) => purchase.product === product);
+    const known = purchases.find((purchase) => purchase.receipt === receipt);
+    if (known) return known.orderId;
+    const open = purchases.filter((purchase) => !purchase.receipt);
+    const latestOf = (list: readonly Purchase[]) => list.findLast((each) => each.userId === userId) ?? list.at(-1);
+    const latest = latestOf(open);
+    const timedOut = latestOf(open.filter(({ hasTimedOut, failedAt }) => hasTimedOut && !failedAt));
+    return (latest?.failedAt && timedOut ? timedOut : latest)?.orderId;
   }
 
   private get list(): readonly Purchase[] {

@@ -46,7 +46,7 @@ async function playOn(name: RuntimeName, browser: Browser, game: RunningGame): P
   });
   const picture = (stage: string) => shots && page.screenshot({ path: join(shots, `${name}-${stage}.png`) });
   await page.route('**/assets/bundle_build.txt*', (route) => route.fulfill({ body: NEXT_RECORD }));
-  await page.exposeFunction('pay', (order?: string | { credit: number }) => pay(game, order));
+  await page.exposeFunction('pay', (orderId?: string) => pay(game, orderId));
   const query = new URLSearchParams({
     double: `/mini/doubles/${DOUBLES[name] ?? 'wechat'}.js`,
     object: RUNTIMES[name].object,
@@ -80,17 +80,11 @@ async function playOn(name: RuntimeName, browser: Browser, game: RunningGame): P
 
 /**
  * Tells the game server about a payment, as most payment services would. Returns the proof of the payment. Without an
- * `order`, only this proof can pay the order.
+ * `orderId`, only this proof can pay the order.
  */
-function pay({ server }: RunningGame, order?: string | { credit: number }): string {
-  const accounts = server.accounts.all();
-  if (typeof order === 'string') {
-    const payer = accounts.find(({ orders }) => orders.some(({ orderId }) => orderId === order));
-    if (payer) server.controls.pay(payer.uid, order);
-  } else if (order) {
-    const payer = accounts.find(({ orders }) => orders.some(({ topUp }) => topUp?.fen === order.credit));
-    if (payer) server.controls.topUp(payer.uid, order.credit);
-  }
+function pay({ server }: RunningGame, orderId?: string): string {
+  const payer = server.accounts.all().find(({ orders }) => orders.some((order) => order.orderId === orderId));
+  if (payer && orderId) server.controls.pay(payer.uid, orderId);
   return PLAY_RECEIPT;
 }
 

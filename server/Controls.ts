@@ -7,7 +7,7 @@ import type { Account, Ban, RankSettlement } from './accounts/Account';
 import type { GameServer } from './GameServer';
 import { createChange, type SupportGift } from './gifts/supportGifts';
 import { RESULTS_SECONDS, WEEK } from './league/calendar';
-import { withPayment } from './orders/payment';
+import { withPayment, withWeChatMoney } from './orders/payment';
 import type { SaveChange } from './save/SaveChange';
 import { joinSave } from './save/saveParts';
 import { type CodeDraft, giftCode } from './social/codes';
@@ -125,12 +125,9 @@ export class Controls {
     this.change(uid, (account) => withPayment(account, orderId, this.server.paymentContext));
   }
 
-  /** Adds money that the player has paid to WeChat for credit. The player's next request for orders uses it. */
-  topUp(uid: string, fen: number): void {
-    this.change(uid, (account) => {
-      const { credit } = account;
-      return { ...account, credit: { ...credit, topUps: [...credit.topUps, fen] } };
-    });
+  /** Reports money that the player has paid to WeChat. Without the id of an order, the money becomes credit. */
+  topUp(uid: string, fen: number, orderId: string = `_${randomUUID()}`): void {
+    this.change(uid, (account) => withWeChatMoney(account, fen, orderId, this.server.paymentContext));
   }
 
   /** Gives resources and items to a player. The server adds them to the save at the player's next upload. */

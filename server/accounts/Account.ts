@@ -2,7 +2,6 @@ import type { RewardItem } from '#schema/pb';
 import type { SupportGift } from '../gifts/supportGifts';
 import { type LeagueRecord, noLeague } from '../league/LeagueRecord';
 import type { MatchRun } from '../matches/MatchRun';
-import type { Credit, TopUp } from '../orders/credit';
 import type { RaffleRun } from '../raffle/RaffleRun';
 import type { RankRun } from '../rank/RankRun';
 import { noRuntime, type RuntimeRecord } from '../runtimes/RuntimeRecord';
@@ -80,7 +79,6 @@ export interface Order {
   readonly state: OrderState;
   /** Unix time in seconds at which the player started the purchase. */
   readonly time: number;
-  readonly topUp?: TopUp;
   /** True if the player has no payment service, so that only play money can pay the order. */
   readonly isForPlayMoney?: boolean;
 }
@@ -148,7 +146,8 @@ export interface AccountRecords {
   readonly raffles: readonly RaffleRun[];
   readonly settlements: readonly RankSettlement[];
   readonly orders: readonly Order[];
-  readonly credit: Credit;
+  /** Money that the player has paid and got no goods for. Purchases can be paid with it. */
+  readonly credit: { readonly fen: number };
   readonly cardLuck: readonly CardLuck[];
   readonly cardGifts: readonly CardGift[];
   /** Cards that the player has received from friends. */
@@ -175,7 +174,7 @@ export const noRecords: AccountRecords = {
   raffles: [],
   settlements: [],
   orders: [],
-  credit: { fen: 0, topUps: [] },
+  credit: { fen: 0 },
   cardLuck: [],
   cardGifts: [],
   cardsTaken: [],

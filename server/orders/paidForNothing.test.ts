@@ -13,6 +13,7 @@ import {
   NcIapSearchBillOrderSchema,
   NcIosIapVerifySchema,
   NsIapBuySchema,
+  NsIapNeedPaySchema,
 } from '#schema/pb';
 import { GameServer } from '../GameServer';
 import { PLAY_RECEIPT } from '../requests/receipts';
@@ -87,34 +88,19 @@ test('accepts late payments, unless the player has made a hundred newer orders',
   expect(statesOf(player)?.filter((state) => state === 'paid')).toHaveLength(1);
 });
 
-test('does not take credit for an order that was paid in another way', async () => {
+test('pays the order that WeChat names, once, and turns all other money into credit', async () => {
   const player = await new TestPlayer(server.address).join();
-  const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180018', payType: EnPayType.PAY_TYPE_WX_MIDAS });
-  await player.sendRequest(wish);
-  const [{ orderId = '' } = {}] = server.accounts.find(player.uid)?.orders ?? [];
-  server.controls.pay(player.uid, orderId);
-  server.controls.topUp(player.uid, 5000);
-  await player.sendRequest(make(NcIapSearchBillOrderSchema, {}));
-  expect(server.accounts.find(player.uid)?.credit.fen).toBe(5000);
-});
-
-test('uses credit for the goods for which it was bought, not for goods that were opened later', async () => {
-  const player = await new TestPlayer(server.address).join();
-  const wish = (pid: string, afterPay = false) =>
-    make(NcIapBuySchema, { pointType: POINT_GIFT, pid, payType: EnPayType.PAY_TYPE_WX_MIDAS, afterPay });
-  await player.sendRequest(wish('180010'));
-  await player.sendRequest(wish('180018'));
-  server.controls.topUp(player.uid, 1200);
-  expect(await player.requestErrorCode(wish('180010', true))).toBe(0);
-  expect([statesOf(player), server.accounts.find(player.uid)?.credit.fen]).toEqual([['paid', 'open'], 0]);
-});
-
-test('keeps credit that was bought for no known order, and tells the player by mail', async () => {
-  const player = await new TestPlayer(server.address).join();
-  server.controls.topUp(player.uid, 600);
-  await player.sendRequest(make(NcIapSearchBillOrderSchema, {}));
-  const account = server.accounts.find(player.uid);
-  expect([account?.credit.fen, account?.social.mails.at(-1)?.content]).toEqual([600, expect.stringContaining('¥6')]);
+  const order = async (pid: string) => {
+    const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid, payType: EnPayType.PAY_TYPE_WX_MIDAS });
+    return partOf(await player.sendRequest(wish), NsIapNeedPaySchema);
+  };
+  const [ordered, dearer, paid] = [await order('180018'), await order('180010'), await order('180018')];
+  server.controls.pay(player.uid, paid.orderId);
+  for (const id of [ordered.orderId, dearer.orderId, paid.orderId, `${player.uid}-removed`])
+    for (let report = 0; report < 13; report++) server.controls.topUp(player.uid, ordered.needBuy, id);
+  const { credit, social } = server.accounts.find(player.uid) ?? expect.fail();
+  expect([statesOf(player), credit.fen]).toEqual([['paid', 'open', 'paid'], 3 * 600]);
+  expect(social.mails.filter(({ content }) => content.includes('¥6'))).toHaveLength(3);
 });
 
 test('pays one order with a receipt that names none, once and for one player', async () => {

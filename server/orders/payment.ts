@@ -3,6 +3,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import type { Account, Order } from '../accounts/Account';
 import type { GameTables } from '../GameTables';
 import { Refusal } from '../Refusal';
+import { md5 } from '../sign';
 import { letterOf } from '../social/letters';
 import { withMail } from '../social/Mail';
 import { ownsTrack, runNumber } from './passTracks';
@@ -29,9 +30,24 @@ export function withPayment(account: Account, orderId: string, context: PaymentC
   };
 }
 
-/** Replaces the order that has the same id. */
-export function withChangedOrder(account: Account, order: Order): Account {
-  return { ...account, orders: account.orders.map((each) => (each.orderId === order.orderId ? order : each)) };
+/** Pays an open order with the player's credit, which must be high enough. */
+export function payWithCredit(account: Account, order: Order, context: PaymentContext): Account {
+  return withPayment({ ...account, credit: { fen: account.credit.fen - order.amount } }, order.orderId, context);
+}
+
+/**
+ * Pays an order with money that has arrived at WeChat. WeChat can report the same payment several times, each time with
+ * the same `orderId`. If the money cannot pay this order, it becomes credit.
+ */
+export function withWeChatMoney(account: Account, fen: number, orderId: string, context: PaymentContext): Account {
+  const receipt = md5(orderId);
+  if (account.receipts.includes(receipt)) return account;
+  const known = { ...account, receipts: [...account.receipts, receipt] };
+  const order = account.orders.find((each) => each.orderId === orderId);
+  const withMoney = { ...known, credit: { fen: account.credit.fen + fen } };
+  if (order?.state !== 'open' || order.amount > fen || isOwnedAlready(account, order))
+    return withMoneyLetter(withMoney, 'credit', fen, context);
+  return payWithCredit(withMoney, order, context);
 }
 
 export function withRefund(account: Account, order: Order, context: PaymentContext): Account {

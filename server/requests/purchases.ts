@@ -1,6 +1,5 @@
 import type { Message } from '@bufbuild/protobuf';
 import { POINTS_GRANTED_BY_GAME } from '#platform/pay/pointsGrantedByGame';
-import { weChatTopUp } from '#platform/pay/storePrices';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -24,10 +23,9 @@ import { hasArrived } from '../accounts/hasArrived';
 import { runningSeason } from '../cards/season';
 import { takeRewards } from '../cards/takeRewards';
 import type { GameTables } from '../GameTables';
-import { freeCredit, payWithCredit, payWithTopUps, withTopUpResult } from '../orders/credit';
 import { usableRewards } from '../orders/eventGoods';
 import { newOrderId } from '../orders/orderId';
-import { appStoreProduct, type PaymentContext, withPayment, withRefund } from '../orders/payment';
+import { appStoreProduct, type PaymentContext, payWithCredit, withPayment, withRefund } from '../orders/payment';
 import { cardsOf, withCards } from '../orders/rights';
 import { goodsOf } from '../orders/sellers';
 import { Refusal } from '../Refusal';
@@ -69,28 +67,21 @@ const CREDIT_OFFER_ID = 'play-money';
 const claimOf = (order: Order): string => `order:${order.orderId}`;
 
 function buy(request: Request<NcIapBuy>): HandlerResult {
-  const { body, tables, world } = request;
-  const context = { tables, now: world.clock.now() };
-  if (body.afterPay) return confirmTopUp(request, context);
-  const account = payWithTopUps(request.account, context);
-  if (body.payType === EnPayType.PAY_TYPE_WX_MIDAS) return buyWithCredit({ ...request, account }, context);
-  const order = createOrder({ ...request, account });
+  const { account, body, tables, world } = request;
+  if (body.afterPay) return answerTopUp(request);
+  const isOnWeChat = body.payType === EnPayType.PAY_TYPE_WX_MIDAS;
+  const paidOrder = isOnWeChat && findUndeliveredOrder(account, body);
+  if (paidOrder) return { parts: [orderPart(paidOrder)] };
+  const order = createOrder(request);
+  const ordered = withOrder(account, order);
+  if (isOnWeChat && account.credit.fen >= order.amount) {
+    const context = { tables, now: world.clock.now() };
+    return { parts: [orderPart(order)], account: payWithCredit(ordered, order, context) };
+  }
+  if (isOnWeChat) return { parts: [needPayPart(order)], account: ordered };
   const part = orderPart(order);
   if (body.payType === EnPayType.PAY_TYPE_IOS_NATIVE) part.pid = appStoreProduct(order);
-  return { parts: [part], account: withOrder(account, order) };
-}
-
-/** On WeChat, the player pays with credit. If there is not enough, the game lets the player buy the rest. */
-function buyWithCredit(request: Request<NcIapBuy>, context: PaymentContext): HandlerResult {
-  const { account, body } = request;
-  const paidOrder = findUndeliveredOrder(account, body);
-  if (paidOrder) return { parts: [orderPart(paidOrder)], account };
-  const order = createOrder(request);
-  const credit = freeCredit(account, context.now);
-  if (credit >= order.amount)
-    return { parts: [orderPart(order)], account: payWithCredit(withOrder(account, order), order, context) };
-  const unpaidOrder = { ...order, topUp: { fen: weChatTopUp(order.amount - credit) } };
-  return { parts: [needPayPart(unpaidOrder)], account: withOrder(account, unpaidOrder) };
+  return { parts: [part], account: ordered };
 }
 
 /**
@@ -108,21 +99,17 @@ const findUndeliveredOrder = (account: Account, { pointType, pid, rewards: chose
   );
 
 /**
- * Stores that the player has bought credit for the latest order of these goods, and pays this order if the money has
- * arrived. Otherwise, a later request pays it.
+ * Tells the game whether the money for the latest order of these goods has arrived. The request itself pays nothing,
+ * because WeChat reports the money to the server.
  */
-function confirmTopUp({ account, body }: Request<NcIapBuy>, context: PaymentContext): HandlerResult {
-  const findOrder = ({ orders }: Account) =>
-    orders.findLast(({ pid, pointType }) => pid === body.pid && pointType === body.pointType);
-  const paid = payWithTopUps(withTopUpResult(account, findOrder(account), 'paid'), context);
-  const order = findOrder(paid);
-  // The oldest unpaid orders are removed if there are too many. The money then stays credit.
-  if (!order) return { parts: [], account: paid };
-  return { parts: [order.state === 'open' ? needPayPart(order) : orderPart(order)], account: paid };
+function answerTopUp({ account: { orders }, body: { pid, pointType } }: Request<NcIapBuy>): HandlerResult {
+  const order = orders.findLast((each) => each.pid === pid && each.pointType === pointType);
+  if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `nobody has ordered "${pid}"`);
+  return { parts: [order.state === 'open' ? needPayPart(order) : orderPart(order)] };
 }
 
-const needPayPart = ({ orderId, amount, topUp }: Order) =>
-  make(NsIapNeedPaySchema, { needBuy: topUp?.fen ?? amount, offerId: CREDIT_OFFER_ID, orderId });
+const needPayPart = ({ orderId, amount }: Order) =>
+  make(NsIapNeedPaySchema, { needBuy: amount, offerId: CREDIT_OFFER_ID, orderId });
 
 /** Creates an order with the price from the server's tables. */
 function createOrder({ account, body, tables, random, world }: Request<NcIapBuy>): Order {
@@ -180,17 +167,11 @@ function withoutOldestOpen(orders: readonly Order[], now: number): readonly Orde
   return orders.filter((order) => order !== removedOrder);
 }
 
-/**
- * Delivers one paid order. Returns all delivered orders that are not finished yet. The game names an order without
- * `afterPay` if the player has cancelled its payment.
- */
+/** Delivers one paid order. Returns all delivered orders that are not finished yet. */
 function searchOrders({ account: known, body, tables, world }: Request<NcIapSearchBillOrder>): HandlerResult {
   const context = { tables, now: world.clock.now() };
   const named = known.orders.find(({ orderId }) => orderId === body.orderId);
-  const reported = body.afterPay
-    ? withPlayMoney(known, named, world, context)
-    : withTopUpResult(known, named, 'cancelled');
-  const account = withUsableGoods(payWithTopUps(reported, context), world);
+  const account = withUsableGoods(body.afterPay ? withPlayMoney(known, named, world, context) : known, world);
   const paid = account.orders.filter((order) => order.state === 'paid');
   // Delivers one order at a time. The next request delivers the next one.
   const delivered = paid.reduce(
@@ -199,7 +180,7 @@ function searchOrders({ account: known, body, tables, world }: Request<NcIapSear
   );
   const orders = paid
     .filter((order) => isGranted(delivered, claimOf(order)))
-    .map(({ state, topUp, isForPlayMoney, ...order }) => order);
+    .map(({ state, isForPlayMoney, ...order }) => order);
   const parts: Message[] = [make(NsIapSearchBillOrderSchema, { orders })];
   if (delivered === known) return { parts };
   if (delivered.save !== account.save) parts.push(servedSave(delivered, [Part.Resources, Part.Property, Part.Cards]));

@@ -1,6 +1,6 @@
 import type { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { make } from '#schema/codec';
-import { EnMid, NcIapBuySchema, NsIapBuySchema, EnPayPointType as Point } from '#schema/pb';
+import { EnMid, NcIapBuySchema, NsIapBuySchema, EnPayPointType as Point, type RewardItem } from '#schema/pb';
 import type { DeliveryController } from '#store/delivery/DeliveryController';
 import type { GamePage } from './GamePage';
 
@@ -42,9 +42,15 @@ export async function preparePurchases(page: GamePage, enableIap = true): Promis
 }
 
 /** Buys goods. `price` is the price in yuan. */
-export const buy = (page: GamePage, pId: string, point_type = Point.POINT_GIFT, price = 6): Promise<PayFailCode> =>
+export const buy = (
+  page: GamePage,
+  pId: string,
+  point_type = Point.POINT_GIFT,
+  price = 6,
+  rewards: readonly RewardItem[] = [],
+): Promise<PayFailCode> =>
   new Promise((resolve) => {
-    const order = { userId: page.uid, point_type, pId, price, level: 1, propCount: 1, details: pId, time: 0 };
+    const order = { userId: page.uid, point_type, pId, price, level: 1, propCount: 1, details: pId, time: 0, rewards };
     page.game.SDKManager.Pay.pay(order, resolve);
   });
 

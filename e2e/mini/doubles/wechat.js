@@ -97,8 +97,8 @@ export function createRuntime(phone, object) {
     createInnerAudioContext,
     login: ({ success }) => success({ code: object }),
     createRewardedVideoAd,
-    requestMidasPayment: ({ prepayId, buyQuantity, success }) =>
-      void phone.pay(prepayId ?? { credit: buyQuantity }).then(() => success({})),
+    requestMidasPayment: ({ prepayId, outTradeNo, success }) =>
+      void phone.pay(prepayId ?? outTradeNo).then(() => success({})),
   };
   /**
    * Test double of the publisher's library for logins, payments and videos on Douyin. e2e/mini/askGame.ts passes it to

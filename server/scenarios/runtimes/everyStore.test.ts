@@ -36,7 +36,7 @@ type Shop = () => Promise<GamePage>;
 const miniShop = (name: MiniGameName) => (): Shop => {
   const { calls, publisher } = miniStores({
     payOrder: (orderId) => world.server.controls.pay(page.uid, orderId),
-    topUp: (fen) => world.server.controls.topUp(page.uid, fen),
+    topUp: (fen, orderId) => world.server.controls.topUp(page.uid, fen, orderId),
     show: (window) => show(window),
   });
   return async () => {

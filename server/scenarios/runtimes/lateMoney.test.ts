@@ -1,36 +1,39 @@
-import { expect, test } from 'vitest';
+import { isMessage } from '@bufbuild/protobuf';
+import { expect, test, vi } from 'vitest';
+import { createReward } from '#common/rewards/bundles';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
+import type { PaymentWindow } from '#hosts/native/testing/stores';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
-import { EnErrorCode } from '#schema/apiMsg';
-import { EnMid, EnPayPointType as Point } from '#schema/pb';
+import {
+  EnMid,
+  EnRewardType as Kind,
+  type NcIapBuy,
+  NsIapNeedPaySchema,
+  EnPayPointType as Point,
+  type RewardItem,
+} from '#schema/pb';
+import { handlers } from '../../requests/handlers';
 import { eventually } from '../../testing/eventually';
-import { cutAt } from '../cutAt';
-import { freshServer, tables } from '../freshServer';
+import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
-import { buy, orderOnly, preparePurchases } from '../preparePurchases';
+import { buy, preparePurchases } from '../preparePurchases';
 import { yes } from './answers';
 import { miniGame } from './machines';
-import { MidasError, type MiniPaymentWindow, miniStores } from './miniStores';
+import { miniStores } from './miniStores';
 
-/*
- * WeChat on Android sells credit for the price of an order. The money can reach the game server long after the payment,
- * and does not name the order.
- */
+/* On WeChat on Android, the money can reach the game server long after the payment. */
 
-const world = freshServer(undefined, { trustChannels: true });
+const world = freshServer(undefined, { trustChannels: true, random: () => 0 });
 const PACK = '180018';
 const SAME_PRICE = '180012';
-const CHEAPER = '180002';
-const CHEAPER_PRICE = 300;
-const DEARER = '180010';
-const FUND = '170012';
+const PRICE = 600;
 
 let page: GamePage;
-let show: (window: MiniPaymentWindow) => void;
+let show: (window: PaymentWindow) => void;
 
 const { calls } = miniStores({
   payOrder: () => expect.fail('WeChat does not pay single orders.'),
-  topUp: (fen) => world.server.controls.topUp(page.uid, fen),
+  topUp: (fen, orderId) => world.server.controls.topUp(page.uid, fen, orderId),
   show: (window) => show(window),
 });
 
@@ -38,23 +41,16 @@ const { calls } = miniStores({
 async function open(phone?: MemoryStore): Promise<void> {
   page = await world.openPage(phone, miniGame('wechat', { calls: { ...calls, login: yes({ code: 'a player' }) } }));
   await preparePurchases(page);
-  // The game calls this at its start.
-  page.game.SDKManager.Pay.warmUp();
 }
 
-async function restart(): Promise<void> {
-  page.crash();
-  await open();
-}
-
-const pause = () => new Promise((resolve) => setTimeout(resolve, 50));
+const account = () => world.server.accounts.find(page.uid) ?? expect.fail('no account');
 
 /** Taps a price. Resolves when WeChat asks for the money. */
-async function tap(pack: string) {
-  const shown = new Promise<MiniPaymentWindow>((resolve) => {
+async function tap(pack: string, point?: Point, yuan = PRICE / 100, rewards?: readonly RewardItem[]) {
+  const shown = new Promise<PaymentWindow>((resolve) => {
     show = resolve;
   });
-  const result = buy(page, pack, Point.POINT_GIFT, tables.gifts.find(({ id }) => id === pack)?.price);
+  const result = buy(page, pack, point, yuan, rewards);
   const { pay, answer } = await Promise.race([
     shown,
     result.then((code) => expect.fail(`The purchase ended with ${PayFailCode[code]} before WeChat asked for money.`)),
@@ -67,10 +63,10 @@ async function tap(pack: string) {
       answer(true);
       expect(await result).toBe(PayFailCode.None);
     },
-    async cancel(code = MidasError.Cancelled) {
-      answer(false, code);
+    /** WeChat reports a failure to the game. */
+    async fail() {
+      answer(false);
       expect(await result).toBe(PayFailCode.Cancel);
-      await pause();
     },
   };
 }
@@ -81,266 +77,127 @@ async function payLate(pack: string) {
   return payment;
 }
 
-async function payAtOnce(pack: string): Promise<void> {
-  const { arrive, pay } = await tap(pack);
-  arrive();
-  await pay();
+/**
+ * Replaces the sale on WeChat by one that does not know for which order a player has paid. The money becomes credit,
+ * and pays an order when the game asks for the goods.
+ */
+function sellForCreditOnly(): void {
+  const get = handlers.get.bind(handlers);
+  vi.spyOn(handlers, 'get').mockImplementation((mid) => {
+    const handler = get(mid);
+    if (mid !== EnMid.MID_NC_IAP_BUY || !handler) return handler;
+    return (request) => {
+      Object.assign(request.body as NcIapBuy, { afterPay: false });
+      const result = handler(request);
+      for (const part of result.parts) if (isMessage(part, NsIapNeedPaySchema)) part.orderId = '';
+      return result;
+    };
+  });
 }
-
-const lookAt = async (pack: string) => (await tap(pack)).cancel();
-
-/** Reasons for which the server refuses requests, and functions that start and end them. */
-const REFUSALS: readonly (readonly [what: string, refuse: () => void, accept: () => void])[] = [
-  [
-    'refuses one request',
-    () => world.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IAP_BUY),
-    () => {},
-  ],
-  [
-    'is in maintenance',
-    () => world.server.controls.setMaintenance(true),
-    () => world.server.controls.setMaintenance(false),
-  ],
-];
 
 /** What the player does, the goods that they must get, and the credit in fen that must be left. */
 type Case = readonly [what: string, play: () => Promise<void>, goods: readonly string[], credit: number];
 
-const OTHERS = [SAME_PRICE, CHEAPER, DEARER, PACK];
-const SAME_PRICES = [SAME_PRICE, '180001', '180005'];
 const CASES: readonly Case[] = [
-  ...OTHERS.map(
-    (other): Case => [
-      `looks at pack ${other} meanwhile`,
-      async () => {
-        const { arrive } = await payLate(PACK);
-        await lookAt(other);
-        arrive();
-      },
-      [PACK],
-      0,
-    ],
-  ),
-  ...OTHERS.map(
-    (other): Case => [
-      `also pays for pack ${other}, whose money arrives first`,
-      async () => {
-        const first = await payLate(PACK);
-        const second = await payLate(other);
-        second.arrive();
-        first.arrive();
-      },
-      [PACK, other],
-      0,
-    ],
-  ),
   [
-    'hears from WeChat that the payment was cancelled',
-    async () => {
-      const { arrive, cancel } = await tap(PACK);
-      await cancel();
-      arrive();
-    },
-    [PACK],
-    0,
-  ],
-  [
-    'hears from WeChat that the payment has failed, after an older pack was never paid',
-    async () => {
-      await tap(SAME_PRICE);
-      await restart();
-      const { arrive, cancel } = await tap(PACK);
-      await cancel(MidasError.System);
-      arrive();
-    },
-    [PACK],
-    0,
-  ],
-  [
-    'buys three packs after a payment whose money never arrives',
-    async () => {
-      await payLate(PACK);
-      for (const pack of SAME_PRICES) await payAtOnce(pack);
-    },
-    SAME_PRICES,
-    0,
-  ],
-  ...REFUSALS.map(
-    ([what, refuse, accept]): Case => [
-      `has paid while the server ${what}, and then opens another pack`,
-      async () => {
-        const { arrive, pay } = await tap(PACK);
-        refuse();
-        await pay();
-        await pause();
-        accept();
-        await tap(SAME_PRICE);
-        await restart();
-        arrive();
-      },
-      [PACK],
-      0,
-    ],
-  ),
-  [
-    'closes the game before it has reported the payment, and then opens another pack',
-    async () => {
-      const { arrive, pay } = await tap(PACK);
-      cutAt(world.server, page, EnMid.MID_NC_IAP_BUY, false);
-      await pay();
-      await restart();
-      await tap(SAME_PRICE);
-      await restart();
-      arrive();
-    },
-    [PACK],
-    0,
-  ],
-  [
-    'logs in on a second phone during the payment, and looks at another pack there',
-    async () => {
-      const { arrive, pay } = await tap(PACK);
-      await open(new MemoryStore());
-      await pay();
-      await lookAt(SAME_PRICE);
-      arrive();
-    },
-    [PACK],
-    0,
-  ],
-  [
-    'opens a cheaper pack on a second phone, during a payment that also needs the old credit',
-    async () => {
-      world.server.controls.topUp(page.uid, CHEAPER_PRICE);
-      const { arrive } = await tap(PACK);
-      await open(new MemoryStore());
-      await lookAt(CHEAPER);
-      arrive();
-    },
-    [PACK],
-    0,
-  ],
-  [
-    'loses the connection when they cancel a payment, and then uses the old credit for a cheaper pack',
-    async () => {
-      world.server.controls.topUp(page.uid, CHEAPER_PRICE);
-      const { cancel } = await tap(PACK);
-      cutAt(world.server, page, EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, false);
-      await cancel();
-      const resultOf = () => world.server.accounts.find(page.uid)?.orders[0]?.topUp?.result;
-      await eventually(() => expect(resultOf()).toBe('cancelled'));
-      expect(await buy(page, CHEAPER, Point.POINT_GIFT, CHEAPER_PRICE / 100)).toBe(PayFailCode.None);
-    },
-    [CHEAPER],
-    0,
-  ],
-  [
-    'uses the old credit for a cheaper pack, a day after a payment whose money never arrives',
-    async () => {
-      world.server.controls.topUp(page.uid, CHEAPER_PRICE);
-      await payLate(PACK);
-      world.server.controls.forwardClock(25 * 3600);
-      expect(await buy(page, CHEAPER, Point.POINT_GIFT, CHEAPER_PRICE / 100)).toBe(PayFailCode.None);
-    },
-    [CHEAPER],
-    0,
-  ],
-  [
-    'loses the connection during the payment, and the money arrives while they look at another pack',
-    async () => {
-      const { arrive, pay } = await tap(PACK);
-      cutAt(world.server, page, EnMid.MID_NC_IAP_BUY, false);
-      await pay();
-      const { cancel } = await tap(SAME_PRICE);
-      arrive();
-      await cancel();
-    },
-    [PACK],
-    0,
-  ],
-  [
-    'restarts the game and looks at another pack',
+    'opens another pack with the same price before the money arrives',
     async () => {
       const { arrive } = await payLate(PACK);
-      await restart();
-      await lookAt(SAME_PRICE);
+      await tap(SAME_PRICE);
       arrive();
     },
     [PACK],
     0,
   ],
   [
-    'loses the game during the payment and then looks at another pack',
+    'pays for two packs with the same price, and the money for the second one arrives first',
     async () => {
-      const { arrive } = await tap(PACK);
-      await restart();
-      await lookAt(SAME_PRICE);
-      arrive();
+      const first = await payLate(PACK);
+      const second = await payLate(SAME_PRICE);
+      second.arrive();
+      first.arrive();
     },
-    [PACK],
+    [SAME_PRICE, PACK],
     0,
   ],
   [
-    'loses the game during the payment and looks at a cheaper pack after the money has arrived',
+    'has some credit, but less than the price',
+    async () => {
+      world.server.controls.topUp(page.uid, PRICE - 1);
+      (await payLate(PACK)).arrive();
+    },
+    [PACK],
+    PRICE - 1,
+  ],
+  [
+    'has enough credit for a second pack when the answer about the paid one is lost',
+    async () => {
+      const { arrive, pay } = await tap(PACK);
+      arrive();
+      world.server.controls.topUp(page.uid, PRICE);
+      world.server.controls.loseNextResponse(EnMid.MID_NC_IAP_BUY);
+      await pay();
+      // The game's clock is ten times faster, so the request times out, and the game has time to send it again.
+      await new Promise((resolve) => setTimeout(resolve, 4000));
+    },
+    [PACK],
+    PRICE,
+  ],
+];
+
+const CASES_WITH_ORDER_ID: readonly Case[] = [
+  [
+    'restarts the game on another phone and opens another pack before the money arrives',
     async () => {
       const { arrive } = await tap(PACK);
       page.crash();
-      arrive();
-      await open();
-      await lookAt(CHEAPER);
-    },
-    [PACK],
-    0,
-  ],
-  [
-    'looks at another pack on a second phone',
-    async () => {
-      const { arrive } = await payLate(PACK);
-      page.crash();
       await open(new MemoryStore());
-      await lookAt(SAME_PRICE);
+      await tap(SAME_PRICE);
       arrive();
     },
     [PACK],
     0,
   ],
   [
-    'looks at a cheaper pack, and the paid one also needs the old credit',
+    'hears from WeChat that the payment has failed',
     async () => {
-      world.server.controls.topUp(page.uid, 900);
-      const { arrive } = await payLate(DEARER);
-      await lookAt(CHEAPER);
+      const { arrive, fail } = await tap(PACK);
+      await fail();
       arrive();
     },
-    [DEARER],
-    0,
-  ],
-  [
-    'pays twice for a fund, after looking at a pack',
-    async () => {
-      const funds = [
-        await orderOnly(page, FUND, Point.POINT_HOT_SELL),
-        await orderOnly(page, FUND, Point.POINT_HOT_SELL),
-      ];
-      await lookAt(PACK);
-      for (const order of funds) world.server.controls.pay(page.uid, order);
-    },
-    [FUND],
+    [PACK],
     0,
   ],
 ];
 
-test.each(CASES)('delivers what was paid if the player %s', async (_what, play, goods, credit) => {
-  await open();
-  await play();
-  const account = () => world.server.accounts.find(page.uid) ?? expect.fail('no account');
-  const delivered = () => account().orders.flatMap(({ pid, state }) => (state === 'finished' ? [pid] : []));
-  await eventually(async () => {
+test.each([
+  ...[...CASES, ...CASES_WITH_ORDER_ID].map((each) => ['names the order to WeChat', ...each, () => {}] as const),
+  ...CASES.map((each) => ['turns all money into credit', ...each, sellForCreditOnly] as const),
+])(
+  'if the server %s, delivers what was paid to a player who %s',
+  async (_server, _what, play, goods, credit, prepare) => {
+    prepare();
+    await open();
+    await play();
     await page.game.SDKManager.Pay.queryOrder();
-    expect(delivered()).toHaveLength(goods.length);
+    const delivered = () => account().orders.flatMap(({ pid, state }) => (state === 'finished' ? [pid] : []));
+    await eventually(() => expect(delivered()).toHaveLength(goods.length));
+    // Another delivery would be an error.
+    await page.game.SDKManager.Pay.queryOrder();
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    expect([delivered().sort(), account().credit.fen]).toEqual([[...goods].sort(), credit]);
+  },
+);
+
+test('sends the chosen contents of a pack again when it asks for the paid goods', async () => {
+  sellForCreditOnly();
+  await open();
+  const sign = createReward(Kind.REWARD_TYPE_ZODIAC, '2110012', 1);
+  const { arrive, pay } = await tap('180099', Point.ACTIVITY_GIFT, 18, [sign]);
+  arrive();
+  await pay();
+  await eventually(() => {
+    const order = account().orders.find(({ state }) => state !== 'open');
+    expect(order?.rewards).toContainEqual(sign);
   });
-  // Another delivery would be an error.
-  await page.game.SDKManager.Pay.queryOrder();
-  await pause();
-  expect([delivered(), account().credit.fen]).toEqual([goods, credit]);
 });

@@ -1,27 +1,20 @@
+import { randomUUID } from 'node:crypto';
 import type { Publisher } from '#hosts/mini/douyin/Publisher';
 import type { Callbacks, MiniGame } from '#hosts/mini/MiniGame';
 import type { Purchase, QuickGame } from '#hosts/mini/QuickGame';
 import type { PaymentWindow } from '#hosts/native/testing/stores';
 import { PLAY_RECEIPT } from '../../requests/receipts';
 
-/** Codes of `requestMidasPayment` on WeChat. After a system error, the player may have paid. */
-export enum MidasError {
-  System = -1,
-  Cancelled = 1,
-}
-
-export interface MiniPaymentWindow extends PaymentWindow {
-  /** `code` is the reason why the payment has failed. Only WeChat reports it. */
-  answer(isPaid: boolean, code?: MidasError): void;
-}
+/** Ids that WeChat accepts for a payment. */
+const WECHAT_ID = /^(?!_)[\w\-|*@]{1,32}$/;
 
 interface Payments {
   /** Called when the payment service reports a paid order to the game server. */
   payOrder(orderId: string): void;
-  /** Called when the player has bought credit from WeChat. 100 fen are one yuan. */
-  topUp(fen: number): void;
+  /** Called when WeChat reports a payment to the game server. 100 fen are one yuan. */
+  topUp(fen: number, orderId: string): void;
   /** Called when the payment window opens. The test decides what the player does. */
-  show(window: MiniPaymentWindow): void;
+  show(window: PaymentWindow): void;
 }
 
 function once(act: () => void): () => void {
@@ -36,16 +29,19 @@ function once(act: () => void): () => void {
 export function miniStores({ payOrder, topUp, show }: Payments) {
   /** The player's purchases at Huawei that the game has not consumed. */
   const owned: Purchase[] = [];
+  /** Ids of payments on WeChat, which accepts each id only once. */
+  const usedIds = new Set<string>();
   const requestPayment = (pay: () => void, { success, fail }: Callbacks<object>) =>
     show({
       pay,
-      answer: (isPaid, errCode = MidasError.Cancelled) =>
-        isPaid ? success?.({}) : fail?.({ errMsg: 'requestMidasPayment:fail', errCode }),
+      answer: (isPaid) => (isPaid ? success?.({}) : fail?.({ errMsg: 'requestMidasPayment:fail', errCode: 1 })),
     });
 
   const calls: MiniGame & QuickGame = {
-    requestMidasPayment({ prepayId, buyQuantity = 0, ...callbacks }) {
-      requestPayment(prepayId ? () => payOrder(prepayId) : once(() => topUp(buyQuantity)), callbacks);
+    requestMidasPayment({ prepayId, buyQuantity = 0, outTradeNo = randomUUID().slice(0, 32), ...callbacks }) {
+      if (usedIds.has(outTradeNo) || !WECHAT_ID.test(outTradeNo)) throw new Error(`WeChat refuses "${outTradeNo}".`);
+      usedIds.add(outTradeNo);
+      requestPayment(() => (prepayId ? payOrder(prepayId) : topUp(buyQuantity, outTradeNo)), callbacks);
     },
     pay({ orderInfo, orderNo = '', cancel, ...callbacks }) {
       // Only vivo gets the order as JSON text, in `orderInfo`.

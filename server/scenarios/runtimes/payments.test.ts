@@ -7,7 +7,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { EnMid, EnPayPointType as Point, RewardItemSchema } from '#schema/pb';
 import { eventually } from '../../testing/eventually';
-import { freshServer, tables } from '../freshServer';
+import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
 import { buy, orderOnly, preparePurchases } from '../preparePurchases';
 import { type MiniGameName, miniGame } from './machines';
@@ -33,7 +33,7 @@ let windowCount: number;
 const pay = (orderId: string) => world.server.controls.pay(page.uid, orderId);
 const { calls, publisher, owned } = miniStores({
   payOrder: pay,
-  topUp: (fen) => world.server.controls.topUp(page.uid, fen),
+  topUp: (fen, orderId) => world.server.controls.topUp(page.uid, fen, orderId),
   show({ pay, answer }) {
     const { paid, said } = nextOutcome;
     windowCount++;
@@ -77,29 +77,6 @@ test.each(NAMES.flatMap((name) => OUTCOMES.map(([what, ...rest]) => [name, what,
     expect(windowCount).toBe(1);
   },
 );
-
-test.each([
-  [
-    'asks for the next accepted amount and keeps the rest',
-    { price: 6, credit: 100, paid: [600], rest: 100, prompts: 0 },
-  ],
-  ['pays more than the price if the player agrees', { price: 22, credit: 0, paid: [2500], rest: 300, prompts: 1 }],
-  ['pays nothing if the player refuses to pay more', { price: 22, credit: 0, paid: [], rest: 0, prompts: 1 }],
-])('WeChat on Android %s', async (_what, { price, credit, paid, rest, prompts }) => {
-  nextOutcome = { paid: 0, said: true };
-  const payment = vi.spyOn(calls, 'requestMidasPayment');
-  await open('wechat');
-  world.server.controls.setTables({ gifts: tables.gifts.map((row) => (row.id === PACK ? { ...row, price } : row)) });
-  world.server.controls.topUp(page.uid, credit);
-  const showTip = vi.fn((_text: string, yes: () => void, no: () => void) => (paid.length ? yes() : no()));
-  page.controllers.set('CommonViewController', { showTip });
-  const before = diamonds();
-  expect(await buy(page, PACK, Point.POINT_GIFT, price)).toBe(paid.length ? None : Cancel);
-  await eventually(() => expect(diamonds() - before).toBe(paid.length ? DIAMONDS : 0));
-  expect(payment.mock.calls.map(([{ buyQuantity }]) => buyQuantity)).toEqual(paid);
-  expect(world.server.accounts.find(page.uid)?.credit.fen).toBe(rest);
-  expect(showTip).toHaveBeenCalledTimes(prompts);
-});
 
 test('delivers a purchase if the response to its receipt was lost', async () => {
   nextOutcome = { paid: 0, said: true };

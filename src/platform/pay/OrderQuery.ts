@@ -91,12 +91,9 @@ export class OrderQuery {
   }
 
   private async check(poll: boolean, orderId?: string, done?: OrdersCallback): Promise<void> {
-    if (!this.canRequest || (!poll && !orderId && this.isBusy)) return;
-    const request = () => this.requestInBackground(orderId, done);
+    if (!this.canRequest || (!poll && this.isBusy)) return;
     try {
-      // Repeated, because the player cannot spend the credit that the server still keeps for this order.
-      if (!poll && orderId) await retryUntilLoaded('The answer to a cancelled payment', request, () => this.canRequest);
-      else if (!poll) await request();
+      if (!poll) await this.requestInBackground(orderId, done);
       // The running request may have started before this payment, so another request follows.
       else if (this.isChecking) void this.pollUntilAnswered();
       else if (!(await this.runExclusively(() => this.poll(orderId, done)))) void this.pollUntilAnswered();

@@ -83,7 +83,7 @@ export class PaySDKManager {
   /**
    * Requests the list of paid orders. With `poll`, repeats the request a few times until the list contains an order.
    * `done` may never be called, for example if another request is running.
-   * `orderId` is the expected order. Without `poll`, it is an order whose payment the player has cancelled.
+   * `orderId` is the expected order.
    */
   queryOrder(poll = false, orderId?: string, done?: OrdersCallback): Promise<void> {
     return this.query.run(poll, orderId, done);

@@ -1,7 +1,7 @@
 /** Prices of the App Store products, in yuan. */
 export const APP_STORE_PRICES: readonly number[] = [3, 6, 12, 18, 25, 30, 68, 98, 128, 328, 648, 50, 198];
 
-/** Amounts that WeChat accepts on Android, in yuan, in ascending order. */
+/** Amounts that WeChat accepts on Android, in yuan. */
 const WECHAT_AMOUNTS: readonly number[] = [
   1, 3, 6, 8, 12, 18, 25, 30, 40, 45, 50, 60, 68, 73, 78, 88, 98, 108, 118, 128, 148, 168, 188, 198, 328, 648, 998,
   1998, 2998,
@@ -21,12 +21,3 @@ export function storesWithout(yuan: number): readonly string[] {
 
 /** Returns the id of the App Store product with this price in yuan, such as "666006". */
 export const appStoreProductId = (yuan: number): string => `666${String(yuan).padStart(3, '0')}`;
-
-/**
- * Returns the smallest amount that WeChat accepts and that covers `fen`, or `fen` itself if no amount is high enough.
- * 100 fen are 1 yuan.
- */
-export function weChatTopUp(fen: number): number {
-  const yuan = WECHAT_AMOUNTS.find((amount) => amount * 100 >= fen);
-  return yuan ? yuan * 100 : fen;
-}

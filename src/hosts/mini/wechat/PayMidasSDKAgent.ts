@@ -3,8 +3,6 @@ import { PromiseError } from '#framework/async/PromiseError';
 import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/hooks/trackEvent';
-import { PrefUtils } from '#framework/host/PrefUtils';
-import { i18nManager } from '#framework/texts/i18nManager';
 import { GameUtils } from '#framework/utils/GameUtils';
 import { requestGrant } from '#net/askServer';
 import { showPrompt } from '#net/prompt';
@@ -14,21 +12,24 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
-import { EnPayPointType, EnPayType, NcIapBuySchema, type NsIapBuy, type NsIapNeedPay } from '#schema/pb';
-import { callRuntime, type RuntimeError } from '../MiniGame';
+import {
+  EnPayPointType,
+  EnPayType,
+  NcIapBuySchema,
+  type NsIapBuy,
+  NsIapBuySchema,
+  type NsIapNeedPay,
+  type PayOrder,
+} from '#schema/pb';
+import { callRuntime } from '../MiniGame';
 import { MiniPaySDKAgent } from '../pay/MiniPaySDKAgent';
 import { runtime } from '../runtime';
 
 /** Picture of the message card in the customer-service chat for payments. */
 const CHAT_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/zhifu.png`;
 
-/** Codes with which WeChat says that the player has cancelled the payment. */
-const CANCEL_CODES: readonly number[] = [-2, 1, 7];
-
-/** Storage key of the goods that the player has paid for, until the server has accepted the report of the payment. */
-const KEY = 'wechat_top_ups';
-/** Returns what is stored under `KEY`: the ids of the goods, each with its `EnPayPointType`. */
-const getUnreportedTopUps = () => PrefUtils.getObject<Record<string, EnPayPointType>>(KEY);
+/** Maximum number of requests for paid goods. With the pauses between them, they take about five minutes. */
+const MAX_CLAIMS = 14;
 
 /**
  * Payments on WeChat. The player pays with credit at WeChat. If the credit is too low, the player tops it up first. On
@@ -43,10 +44,11 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
    */
   private hasToppedUp = false;
   private isInChat = false;
+  /** Ids of the orders that `claimGoods` has found. Each of them belongs to one payment. */
+  private readonly claimedIds = new Set<string>();
 
   warmUp(): void {
     Entry.getStatic('AppRouter')?.listenMiniWechatShow((options) => this.onShow(options));
-    for (const [pid, pointType = 0] of Object.entries(getUnreportedTopUps())) void this.reportTopUp(pid, pointType);
   }
 
   protected override async buy(purchase: PayOrderInfo): Promise<PayFailCode> {
@@ -56,10 +58,6 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     }
     if (this.device === 'ios') return this.iOSMiniPay(purchase);
     const { order, topUp } = await this.requestOrder(purchase);
-    if (topUp && !(await confirmTopUp(purchase, topUp))) {
-      void SDKManager.Pay.queryOrder(false, topUp.orderId);
-      return PayFailCode.Cancel;
-    }
     if (topUp) return this.awaitPayment(this.topUp(purchase, topUp), topUp.orderId);
     return order ? this.charge(order) : PayFailCode.NetworkError;
   }
@@ -69,36 +67,44 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     return this.awaitPayment(Promise.resolve(), orderId);
   }
 
-  private async topUp(
-    { point_type: pointType, pId }: PayOrderInfo,
-    { needBuy, offerId, orderId }: NsIapNeedPay,
-  ): Promise<void> {
+  private async topUp(purchase: PayOrderInfo, { needBuy, offerId, orderId }: NsIapNeedPay): Promise<void> {
     this.hasToppedUp = true;
-    const payment = callRuntime(runtime.game.requestMidasPayment, { ...this.midas, offerId, buyQuantity: needBuy });
-    await payment.catch((error: RuntimeError) => {
-      // After other errors, the player may have paid.
-      if (CANCEL_CODES.includes(error.errCode ?? 0)) void SDKManager.Pay.queryOrder(false, orderId);
-      throw error;
-    });
-    void this.reportTopUp(String(pId), pointType);
+    const payment = { ...this.midas, offerId, buyQuantity: needBuy, ...(orderId && { outTradeNo: orderId }) };
+    await callRuntime(runtime.game.requestMidasPayment, payment);
+    void this.claimGoods(purchase);
   }
 
   /**
-   * Tells the server for which goods the player has paid. Repeats the report until the server accepts it. Otherwise, the
-   * late money could pay other goods with the same price.
+   * Asks the server for the goods of a payment, because some servers take the money from WeChat only now. Repeats the
+   * request for some minutes, because the money can arrive late.
    */
-  private async reportTopUp(pid: string, pointType: EnPayPointType): Promise<void> {
-    const message = make(NcIapBuySchema, { pointType, pid, payType: this.payType, afterPay: true });
-    const report = () =>
-      requestGrant(message).catch(async (error: unknown) => {
+  private async claimGoods({ point_type: pointType, pId, rewards }: PayOrderInfo): Promise<void> {
+    const { Pay } = SDKManager;
+    const pid = String(pId);
+    const message = make(NcIapBuySchema, { pointType, pid, payType: this.payType, afterPay: true, rewards });
+    const earlierIds = new Set(Pay.paidOrders.keys());
+    const isForPayment = (order: PayOrder) =>
+      order.pointType === pointType &&
+      order.pid === pid &&
+      !earlierIds.has(order.orderId) &&
+      !this.claimedIds.has(order.orderId);
+    let attemptCount = 0;
+    const claim = async () => {
+      // If only the answer was lost, the server has sold the goods, and another request could buy them again.
+      if (attemptCount > 1) await requestPaidOrders();
+      const listedOrder = [...Pay.paidOrders.values()].find(isForPayment);
+      if (listedOrder) return listedOrder.orderId;
+      const response = await requestGrant(message).catch(async (error: unknown) => {
         await this.renewLogin(PromiseError.from(error).code);
         throw error;
       });
-    const answer = retryUntilLoaded('The answer to a payment', report, () => true);
-    PrefUtils.setObject(KEY, { ...getUnreportedTopUps(), [pid]: pointType });
-    await answer;
-    const { [pid]: _, ...others } = getUnreportedTopUps();
-    PrefUtils.setObject(KEY, others);
+      const order = response.takeResponsePart(NsIapBuySchema);
+      if (!order?.isSuccess) throw new Error('The money has not arrived yet.');
+      void Pay.queryOrder();
+      return order.content.orderId;
+    };
+    const orderId = await retryUntilLoaded('The goods of a payment', claim, () => attemptCount++ < MAX_CLAIMS);
+    if (orderId) this.claimedIds.add(orderId);
   }
 
   private async iOSMiniPay(purchase: PayOrderInfo): Promise<PayFailCode> {
@@ -137,20 +143,13 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
   }
 }
 
-/**
- * WeChat accepts top-ups only in certain amounts. If the amount is larger than the price, asks the player to confirm
- * it.
- */
-function confirmTopUp({ price }: PayOrderInfo, { needBuy }: NsIapNeedPay): Promise<boolean> {
-  const topUp = needBuy / 100;
-  if (topUp <= price) return Promise.resolve(true);
-  return new Promise((resolve) => {
-    const prompt = Entry.getController('CommonViewController');
-    if (!prompt) return resolve(false);
-    const [yes, no] = [() => resolve(true), () => resolve(false)];
-    const button = i18nManager.getLabel('UI_pay_more_yes', [topUp]);
-    prompt.showTip(i18nManager.getLabel('UI_pay_more', [topUp, price]), yes, no, button);
+/** Requests the list of paid orders. Rejects if no list arrives. */
+async function requestPaidOrders(): Promise<void> {
+  let hasList = false;
+  await SDKManager.Pay.queryOrder(false, undefined, (_found, orders) => {
+    hasList = orders !== undefined;
   });
+  if (!hasList) throw new Error('No list of paid orders has arrived.');
 }
 
 /** Returns `rewards` as JSON, for the customer-service chat. */

@@ -36,8 +36,8 @@ export function payWithCredit(account: Account, order: Order, context: PaymentCo
 }
 
 /**
- * Pays an order with money that has arrived at WeChat. WeChat can report the same payment several times, each time with
- * the same `orderId`. If the money cannot pay this order, it becomes credit.
+ * Pays an order with money that the player has paid to WeChat. WeChat can report the same payment several times, each
+ * time with the same `orderId`. If the order was removed, is paid already or costs more, the money becomes credit.
  */
 export function withWeChatMoney(account: Account, fen: number, orderId: string, context: PaymentContext): Account {
   const receipt = md5(orderId);

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import type { Publisher } from '#hosts/mini/douyin/Publisher';
+import type { Callbacks } from '#hosts/mini/MiniGame';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -104,18 +105,26 @@ test('delivers purchases at the next start if the server has refused their recei
   });
 });
 
-test('delivers purchases of earlier starts even if they cannot be consumed', async () => {
-  nextOutcome = { paid: 0 };
-  vi.spyOn(calls, 'consumeOwnedPurchase').mockImplementation(({ fail }) => fail?.({ errMsg: 'no connection' }));
+test.each([
+  ['fails', ({ fail }: Callbacks<object>) => fail?.({ errMsg: 'no connection' })],
+  ['gets no answer', () => {}],
+])('delivers purchases of this and earlier starts even if the request to consume them %s', async (_what, consume) => {
+  vi.spyOn(calls, 'consumeOwnedPurchase').mockImplementation(consume);
   await open('huawei');
   const before = diamonds();
+  const delivers = (packs: number) =>
+    eventually(async () => {
+      await page.game.SDKManager.Pay.queryOrder();
+      expect(diamonds() - before).toBe(packs * DIAMONDS);
+    });
+  nextOutcome = { paid: 0 };
   for (let i = 0; i < 2; i++) expect(await buy(page, PACK)).toBe(Elsewhere);
+  nextOutcome = { paid: 0, said: true };
+  expect(await buy(page, PACK)).toBe(None);
+  await delivers(1);
   page.game.SDKManager.Pay.warmUp();
-  await eventually(async () => {
-    await page.game.SDKManager.Pay.queryOrder();
-    expect(diamonds() - before).toBe(2 * DIAMONDS);
-  });
-  expect(owned).toHaveLength(2);
+  await delivers(3);
+  expect(owned).toHaveLength(3);
 });
 
 test.each([

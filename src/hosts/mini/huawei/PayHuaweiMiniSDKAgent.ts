@@ -38,10 +38,8 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
   protected charge({ orderId, pid, extra }: pb.NsIapBuy): Promise<PayFailCode> {
     const purchaseIntentReq = { ...this.app, productId: pid, priceType: CONSUMABLE, developerPayload: extra };
     const payment = callRuntime(runtime.quick.createPurchaseIntent, { purchaseIntentReq }).then(
-      async ({ inAppDataSignature, inAppPurchaseData }) => {
-        const message = make(pb.NcHuaWeiIapVerifySchema, { inAppDataSignature, inAppPurchaseData });
-        await this.consume(await this.verify(message));
-      },
+      ({ inAppDataSignature, inAppPurchaseData }) =>
+        this.verify(make(pb.NcHuaWeiIapVerifySchema, { inAppDataSignature, inAppPurchaseData })),
     );
     return this.awaitPayment(payment, orderId);
   }
@@ -54,9 +52,8 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
     for (const page of await this.loadOwnedPages()) {
       if (!page.itemList?.length) continue;
       const data = JSON.stringify(page);
-      const purchases = await this.verify(make(pb.NcHuaWeiObtainOwnedPurchaseDataVerifySchema, { data }));
-      if (purchases) void SDKManager.Pay.queryOrder(true);
-      await this.consume(purchases);
+      if (await this.verify(make(pb.NcHuaWeiObtainOwnedPurchaseDataVerifySchema, { data })))
+        void SDKManager.Pay.queryOrder(true);
     }
   }
 
@@ -72,19 +69,19 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
   }
 
   /**
-   * Lets the game server verify purchases. Returns those that can be consumed now. Returns undefined if the server does
-   * not accept them.
+   * Lets the game server verify purchases, and starts to consume them. Resolves to false if the server does not accept
+   * them.
    */
-  private async verify(proof: Message): Promise<readonly pb.HuaWeiPurchase[] | undefined> {
+  private async verify(proof: Message): Promise<boolean> {
     const response = (await this.reportPayment(proof))?.takeResponsePart(pb.NsHuaWeiIapVerifySchema);
-    return response?.isSuccess ? response.content.list : undefined;
+    if (!response?.isSuccess) return false;
+    // Not awaited, because the server delivers the goods even if Huawei never answers.
+    void this.consume(response.content.list);
+    return true;
   }
 
-  /**
-   * Consumes purchases, so that the products can be bought again. Never rejects, because the server delivers the goods
-   * anyway.
-   */
-  private async consume(purchases: readonly pb.HuaWeiPurchase[] = []): Promise<void> {
+  /** Consumes purchases, so that the products can be bought again. Never rejects. */
+  private async consume(purchases: readonly pb.HuaWeiPurchase[]): Promise<void> {
     try {
       for (const { developerChallenge, purchaseToken } of [...purchases].reverse()) {
         const consumeOwnedPurchaseReq = { ...this.app, developerChallenge, purchaseToken };

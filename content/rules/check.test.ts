@@ -157,6 +157,7 @@ test.each([
   ['id\tname\n1\tone\t', ['t 1: 3 cells for 2 columns']],
   ['id\tname\n1\t one', ['t 1: a cell has spaces at its ends or beside a comma']],
   ['id\tname\n1\t"one"', ['t: contains a quotation mark or a carriage return']],
+  ['id\tname\r\n1\tone\r\n2\ttwo\r', ['t: contains a quotation mark or a carriage return']],
   ['id\tid\n1\t2', ['t: two columns have the same name']],
   ['\ufeffid\tname\n1\tone', ['t: starts with a byte order mark. Save the file as UTF-8 without BOM']],
   ['id\tname\tnumbers\n1\t请坐，喝茶\t2，3', ['t 1 numbers: contains the full-width character "，"']],

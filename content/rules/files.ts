@@ -8,7 +8,8 @@ const CHINESE = /\p{Script=Han}/u;
 /** Checks the format of the table files. */
 export function checkFiles(files: ReadonlyMap<string, string>, { report }: Pick<Inspection, 'report'>): void {
   for (const [name, file] of files) {
-    const [head = [], ...rows] = cellsOf(file);
+    // Carriage returns are reported once for the file, not as spaces in each row.
+    const [head = [], ...rows] = cellsOf(file.replaceAll('\r', ''));
     const mark = findMark(file);
     if (mark) report(name, mark);
     if (/["\r]/.test(file)) report(name, 'contains a quotation mark or a carriage return');

@@ -41,7 +41,7 @@ export class FortunateCatView extends BaseView<'remote/-activity/fortunateCat/pr
     const isForced = mode === FortunateCatViewType.FORCE;
     for (const name of BUTTONS) this.setNodeActive(name, name === shown && !isForced);
     this.setNodeActive('welcome', isForced);
-    const isFree = shown === 'free_btn' || rules.activityData?.isInForceTime;
+    const isFree = isForced || shown === 'free_btn' || rules.activityData?.isInForceTime;
     this.setText('timetips', (isFree ? rules.oneRightFreeDuration : rules.oneRightPayDuration) / 60);
     for (const name of ['buy_price', 'delay_price'] as const) this.setText(name, `¥${this.shop?.pack?.price ?? ''}`);
   }

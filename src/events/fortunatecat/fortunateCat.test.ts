@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest';
 import { entranceOf } from '#activity/entrances/Entrance';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { Label } from '#engine/components/Label';
 import { ClientActivityType } from '#framework/constants/GameEnum';
 import { TickManager } from '#framework/time/TickManager';
 import '#framework/views/ViewAnimators';
@@ -51,6 +52,14 @@ it('starts automatically after the first order, only once, and not if its window
     false,
     0,
   ]);
+});
+
+it('announces the length of the first free time, even if the daily free time was used before', async () => {
+  data().dailyRight = true;
+  cat.countOrder(1);
+  await event.stage.seconds(2);
+  const shownMinutes = window.getView()?.getComponentWithName('timetips', Label)?.text;
+  expect([opened, shownMinutes, Math.round(minutesLeft())]).toEqual([[FortunateCatViewType.FORCE], '10', 10]);
 });
 
 it('shows the entrance after the first free time, even if it ended while the player was away', async () => {

@@ -22,6 +22,8 @@ const HINTS: Readonly<Record<TipsType, string>> = {
 @registerClass('LoginTipsView')
 export class LoginTipsView extends BaseView {
   private retry: (() => void) | undefined;
+  /** True if a tap on the button closes the window. */
+  private closesOnTap = true;
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/logintipsview/';
@@ -30,9 +32,9 @@ export class LoginTipsView extends BaseView {
   override onInit(): void {
     copyOnTap(this, 'uid');
     this.addClickEventListenerByName('btn', () => {
-      const { retry } = this;
+      this.retry?.();
+      if (!this.closesOnTap) return;
       this.retry = undefined;
-      retry?.();
       this.viewController?.hideView();
     });
   }
@@ -40,6 +42,8 @@ export class LoginTipsView extends BaseView {
   override onOpen(tip: LoginTip): void {
     const [kind, uidText, retry] = typeof tip === 'object' ? tip : [tip];
     this.retry = retry;
+    // Stays open until the game restarts, because this can take long without a connection.
+    this.closesOnTap = kind !== TipsType.pbVersionLow;
     const hasButton = kind === TipsType.Socket || retry !== undefined;
     this.setNodeActive('btn', hasButton);
     if (kind === TipsType.pbVersionLow) this.setText('label', i18nManager.getLabel('UI_update_now'));

@@ -110,6 +110,18 @@ test.each([
   expect(copied).toEqual([tip[1]]);
 });
 
+test('the login tip for an old game stays open until the game restarts', async () => {
+  const tips = controller('LoginTipsViewController');
+  const restart = vi.fn();
+  tips.showView([TipsType.pbVersionLow, '7', restart]);
+  await stage.seconds(1);
+  for (let tap = 0; tap < 2; tap++) {
+    node(tips, 'btn').emit('click');
+    await stage.seconds(1);
+  }
+  expect([restart.mock.calls.length, tips.isViewVisible]).toEqual([2, true]);
+});
+
 test('counts down to the end of a ban', async () => {
   vi.spyOn(i18nManager, 'getLabel').mockImplementation((_key, [seconds] = []) => `${seconds}`);
   const ban = controller('LoginBanPromptViewController');

@@ -116,12 +116,15 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
 
   private report({ rankType, rank, score }: GameRankSettleRecord): void {
     const lists = Entry.getControllerByName(`${this.family}RankViewController`, BaseRankViewController);
-    trackEvent(this.ranking.awards.report, {
+    const { awards, pass } = this.ranking;
+    const { event, reportName } = passes[pass];
+    const run = Entry.getManager('ActivityManager')?.getActivityByType(event);
+    trackEvent(awards.report, {
       rank_type: rankType,
       team_id: lists?.groupNumber ?? 0,
       rank,
       score,
-      activity_name: passes[this.ranking.pass].reportName,
+      activity_name: awards.reportsEventName ? (run?.activityName ?? '') : reportName,
     });
   }
 }

@@ -1,12 +1,17 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Activity } from '#activity/Activity';
+import { ActivityManager } from '#activity/ActivityManager';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { ClaimResult } from '#common/rewards/serverRewards';
 import { PlayerManager } from '#data/PlayerManager';
+import { classByName, type NewClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
+import { eventTracked } from '#framework/hooks/trackEvent';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { NsReceiveActivityRankRewardSchema, EnRankType as Type } from '#schema/pb';
 import { type CommonTipOptions, CommonViewController } from '#shell/prompt/CommonViewController';
+import type { BaseRankAwardViewController } from './BaseRankAwardViewController';
 import { openRanking } from './testing/openRanking';
 
 const claims = vi.hoisted(() => vi.fn());
@@ -89,6 +94,22 @@ test.each([
   expect([boxes, awards()?.canShowView]).toEqual([shown, false]);
   // The save is uploaded after each granted reward, so that the server does not offer the reward again.
   expect(uploads).toHaveBeenCalledTimes(answers.filter((answer) => answer === granted).length);
+});
+
+test.each([
+  ['MainRankAwardViewController', 'rosebp'],
+  ['ButtlyRankAwardViewController', 'Butterfly days'],
+] as const)('%s reports a claim for the event "%s"', async (name, activity_name) => {
+  const report = vi.fn();
+  eventTracked.attach('test', report);
+  vi.spyOn(ActivityManager.prototype, 'getActivityByType').mockReturnValue(
+    Object.assign(Object.create(Activity.prototype), { activityName: 'Butterfly days' }),
+  );
+  const controller = game.stage.controller(classByName(name) as NewClass<BaseRankAwardViewController>);
+  controller.record = record('a');
+  claims.mockReset().mockResolvedValueOnce(granted);
+  await controller.onGoOnHandle();
+  expect(report).toHaveBeenCalledWith('rank_summarize', expect.objectContaining({ activity_name, rank: 1, score: 9 }));
 });
 
 test('sends one claim for two taps', async () => {

@@ -19,6 +19,8 @@ export interface RankingSettings {
     /** Source of these rewards, as it is reported to analytics. */
     readonly getType: GetType;
     readonly report: string;
+    /** True if the report contains the server's name of the event, not the name of the pass. */
+    readonly reportsEventName?: boolean;
   };
 }
 
@@ -40,7 +42,12 @@ export const rankings = {
   Buttly: {
     pass: 'ButterFlyPassCard',
     folder: 'remote/-butterfly/rank/prefab',
-    awards: { popup: 'ButtlyRankAwardTask', getType: GetType.ButtlyRankAward, report: 'rank_summarize' },
+    awards: {
+      popup: 'ButtlyRankAwardTask',
+      getType: GetType.ButtlyRankAward,
+      report: 'rank_summarize',
+      reportsEventName: true,
+    },
   },
   LoverActivity: {
     pass: 'LoverPassCard',

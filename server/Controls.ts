@@ -19,9 +19,9 @@ import type { LiveEvent, Notice } from './World';
 export class Controls {
   constructor(private readonly server: GameServer) {}
 
-  /** Cuts the player's connection. If `unnoticed`, the server does not detect the loss. */
+  /** Cuts the player's connection. If `unnoticed`, the server needs some seconds to detect the loss. */
   cutConnection(uid: string, unnoticed = false): void {
-    this.server.sessions.room(uid)?.cutConnection(unnoticed);
+    this.server.sessions.room(uid)?.cutConnection(unnoticed ? this.server.lossDetectionMs : undefined);
   }
 
   /** Closes the player's server room, so that its session cannot be resumed. */
@@ -67,8 +67,10 @@ export class Controls {
     this.server.world.maintenance = on;
   }
 
+  /** Bans the player and ends the session, or lifts the ban if `ban` is undefined. */
   ban(uid: string, ban: Ban | undefined): void {
     this.change(uid, (account) => ({ ...account, ban }));
+    if (ban) void this.endSession(uid);
   }
 
   /** Replaces the events of the calendar. Without a list, the calendar is used again. */

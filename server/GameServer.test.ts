@@ -28,7 +28,7 @@ const disk = () =>
 beforeEach(async () => {
   folder = mkdtempSync(join(tmpdir(), 'game-server-'));
   lines = [];
-  server = new GameServer({ dataFolder: folder, log, trustChannels: true });
+  server = new GameServer({ dataFolder: folder, log, trustChannels: true, lossDetectionMs: 600 });
   await server.start();
 });
 afterEach(async () => {
@@ -69,7 +69,6 @@ test('logs a player in with a ticket after a restart of the server', async () =>
   const player = await guest();
   await player.sendRequest(uploadOf(4, energy(0)));
   const { uid, token, room } = player;
-  await server.controls.endSession(uid);
   await server.restart();
   await expect(player.rejoin(room?.reconnectionToken)).rejects.toMatchObject({ code: 4212 });
   const back = Object.assign(new TestPlayer(server.address), { uid, token });
@@ -79,120 +78,40 @@ test('logs a player in with a ticket after a restart of the server', async () =>
   expect((await back.save()).data?.resourceData?.resMap[0]?.value).toBe(0);
 });
 
-test('resumes sessions after a restart of the server, but only for their own players', async () => {
-  const [player, moved] = [await guest(), await guest()];
-  await player.sendRequest(uploadOf(4, energy(3)));
-  const { uid, room } = player;
-  const old = moved.room?.reconnectionToken;
-  const elsewhere = Object.assign(new TestPlayer(server.address), { uid: moved.uid, token: moved.token });
-  await elsewhere.join();
-  for (let restarts = 0; restarts < 2; restarts++) {
-    const token = player.room?.reconnectionToken;
-    await server.restart();
-    await expect(player.rejoin(`${room?.roomId}:guessed`)).rejects.toMatchObject({ code: 4212 });
-    await player.rejoin(token);
-    expect([player.uid, player.state?.player.userInfo.isNew]).toEqual([uid, false]);
-    expect((await player.save()).data?.resourceData?.resMap[0]?.value).toBe(3);
-  }
-  await expect(moved.rejoin(old)).rejects.toMatchObject({ code: 4212 });
-  await elsewhere.rejoin();
-});
-
-test('resumes a session if the server has not detected the connection loss', async () => {
+test('resumes a session as soon as the connection loss is detected', async () => {
   const player = await guest();
   const { uid, room } = player;
   server.controls.cutConnection(uid, true);
   await player.left;
-  await player.rejoin(room?.reconnectionToken);
+  await expect(player.rejoin()).rejects.toMatchObject({ code: 4214 });
+  await eventually(() => player.rejoin(room?.reconnectionToken));
   expect(player.uid).toBe(uid);
-  expect(player.state?.player.userInfo.isNew).toBe(false);
-  expect((await player.save()).version).toBe(0);
-  // This time, the server detects the connection loss, and the player returns with the new token.
+  // The client has a new token now.
   server.controls.cutConnection(uid);
   await player.left;
+  await expect(player.rejoin(room?.reconnectionToken)).rejects.toMatchObject({ code: 4214 });
   await player.rejoin();
   expect((await player.save()).version).toBe(0);
 });
 
-test.each([
-  ['the server detects it', ({ connection }: Room) => connection.close()],
-  ['the server does not detect it', () => {}],
-])('resumes a session if the connection is lost again during the return, and %s', async (_case, loseConnection) => {
+test('ends a session if the connection is lost before the client has confirmed its return', async () => {
   const player = await guest();
-  const { uid, room } = player;
-  server.controls.cutConnection(uid);
+  server.controls.cutConnection(player.uid);
   await player.left;
-  // The server resumes the session twice, but both responses with the new token are lost.
-  for (let time = 0; time < 2; time++) loseConnection(await rejoinWithoutAnswer(room?.reconnectionToken));
-  await player.rejoin(room?.reconnectionToken);
-  // Now the client receives the new token, but loses the connection before it sends a message. Then the response to the
-  // client's next return is lost.
-  const heard = player.room?.reconnectionToken;
-  server.controls.cutConnection(uid);
-  await player.left;
-  loseConnection(await rejoinWithoutAnswer(heard));
-  await player.rejoin(heard);
-  expect((await player.save()).version).toBe(0);
-  const former = room?.reconnectionToken;
-  player.room?.connection.close();
-  await player.left;
-  await expect(player.rejoin(former), 'an older token').rejects.toMatchObject({ code: 4214 });
-  await player.rejoin();
-  expect(player.uid).toBe(uid);
-});
-
-/** Resumes the session, but ignores the response. Resolves with the client's room. */
-const rejoinWithoutAnswer = (seat = ''): Promise<Room> =>
-  new Promise((given, refused) => {
-    const hear = vi.spyOn(Room.prototype as unknown as { onMessageCallback(): void }, 'onMessageCallback');
-    hear.mockImplementationOnce(function (this: unknown) {
-      given(this as Room);
+  const client = new Client(`ws://${server.address}`);
+  const hold = vi.spyOn(Room.prototype as unknown as { onMessageCallback(): void }, 'onMessageCallback');
+  const answered = new Promise<Room>((resolve) => {
+    hold.mockImplementationOnce(function (this: unknown) {
+      resolve(this as Room);
     });
-    new Client(`ws://${server.address}`).reconnect(seat).catch(refused);
   });
+  client.reconnect(player.room?.reconnectionToken ?? '').catch(() => {});
+  (await answered).connection.close();
+  await eventually(() => expect(player.rejoin()).rejects.toMatchObject({ code: 4212 }));
+  expect((await player.join()).uid).toBe(player.uid);
+});
 
 const secondClientOf = ({ uid, token }: TestPlayer) => Object.assign(new TestPlayer(server.address), { uid, token });
-
-/** Logs in, but opens the socket only when the returned function is called. */
-async function joinWithLateSocket(page: TestPlayer) {
-  const { consumeSeatReservation: openSocket } = Client.prototype;
-  const hold = vi.spyOn(Client.prototype, 'consumeSeatReservation');
-  let goOn = (): void => {};
-  const asked = new Promise<void>((resolve) => {
-    hold.mockImplementationOnce(async function (this: Client, ...seat) {
-      resolve();
-      await new Promise<void>((open) => {
-        goOn = open;
-      });
-      return openSocket.apply(this, seat) as never;
-    });
-  });
-  const login = page.join();
-  await asked;
-  return () => {
-    goOn();
-    return login;
-  };
-}
-
-test('refuses a socket of an old login if the player has logged in again meanwhile', async () => {
-  const player = await guest();
-  const late = await joinWithLateSocket(secondClientOf(player));
-  await player.join();
-  await expect(late()).rejects.toMatchObject({ code: EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE });
-  expect(await player.requestErrorCode(EnMid.MID_NC_USER_DATA)).toBe(0);
-});
-
-test('ends a session from before a restart if the player has logged in again meanwhile', async () => {
-  const phone = await guest();
-  await server.restart();
-  const tablet = secondClientOf(phone);
-  const comeIn = await joinWithLateSocket(tablet);
-  await phone.rejoin();
-  await comeIn();
-  expect(await phone.left).toBe(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
-  expect(await tablet.requestErrorCode(EnMid.MID_NC_USER_DATA)).toBe(0);
-});
 
 test('removes the timers of a lost session when the player logs in again', async () => {
   const waits = () => process.getActiveResourcesInfo().filter((kind) => kind === 'Timeout').length;
@@ -206,7 +125,7 @@ test('removes the timers of a lost session when the player logs in again', async
   await eventually(() => expect(waits()).toBeLessThan(before + 10));
 });
 
-test('marks an account as new only once, and updates the state when the player returns', async () => {
+test('updates the state when the player returns', async () => {
   const player = await guest();
   player.room?.connection.close();
   await player.left;
@@ -215,22 +134,19 @@ test('marks an account as new only once, and updates the state when the player r
   await new Promise((resolve) => setTimeout(resolve, 150));
   await player.rejoin();
   expect(player.state?.player).toMatchObject({
-    userInfo: { isNew: false },
     rankSettleRecordList: [{ sRecordId: 'r1' }],
   });
 });
 
-test.each([
-  ['with a ticket', 4212, (page: TestPlayer) => page.join()],
-  ['with the reconnection token of the first one', 4214, (page: TestPlayer, seat?: string) => page.rejoin(seat)],
-])('ends the first session when a second page logs in %s', async (_how, code, comeIn) => {
+test('moves the session to another device when the player logs in there', async () => {
   const first = await guest();
-  const old = first.room?.reconnectionToken;
-  const second = Object.assign(new TestPlayer(server.address), { uid: first.uid, token: first.token });
-  await comeIn(second, old);
+  const old = first.room;
+  const second = secondClientOf(first);
+  await expect(second.rejoin(old?.reconnectionToken), 'without a login').rejects.toMatchObject({ code: 4214 });
+  await second.join();
   expect(await first.left).toBe(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
-  expect((await second.save()).version).toBe(0);
-  await expect(first.rejoin(old)).rejects.toMatchObject({ code });
+  expect([second.room?.roomId, (await second.save()).version]).toEqual([old?.roomId, 0]);
+  await expect(first.rejoin(old?.reconnectionToken)).rejects.toMatchObject({ code: 4214 });
 });
 
 test('refuses invalid logins with the codes that the game expects', async () => {
@@ -249,18 +165,11 @@ test('refuses invalid logins with the codes that the game expects', async () => 
   await expect(join({ uid, token })).rejects.toMatchObject({ code: EnErrorCode.CODE_ACCOUNT_IS_BAN, message: uid });
 });
 
-test.each([
-  [
-    'banned',
-    EnErrorCode.CODE_ACCOUNT_IS_BAN,
-    (uid: string, code: number) => server.controls.ban(uid, { code, text: '' }),
-  ],
-  ['during maintenance', EnErrorCode.CODE_SERVER_CLOSED, () => server.controls.setMaintenance(true)],
-])('refuses a player who returns to a session %s', async (_when, code, happens) => {
+test('ends the session of a player who is banned', async () => {
   const player = await guest();
-  happens(player.uid, code);
-  await expect(player.rejoin()).rejects.toMatchObject({ code });
-  server.controls.setMaintenance(false);
+  server.controls.ban(player.uid, { code: EnErrorCode.CODE_ACCOUNT_IS_BAN, text: '' });
+  await player.left;
+  await expect(player.rejoin()).rejects.toMatchObject({ code: 4212 });
 });
 
 test('finds the account of a channel player again', async () => {
@@ -303,11 +212,11 @@ test('refuses invalid requests and changes nothing', async () => {
   expect((await player.send(encode(NcMessageSchema, broken), broken.head?.msgId ?? ''))?.bodies[0]?.errCode).toBe(
     EnErrorCode.CODE_INVALID_PARAM,
   );
-  player.room?.sendBytes(1, new Uint8Array([1, 2, 3]));
+  player.room?.sendBytes(1, [1, 2, 3]);
   expect((await player.save()).version).toBe(5);
   expect(disk()).toEqual(before);
   // A message above the size limit closes the connection and changes nothing.
-  player.room?.sendBytes(1, new Uint8Array(3 * 1024 * 1024));
+  player.room?.sendBytes(1, new ArrayBuffer(3 * 1024 * 1024));
   await player.left;
   expect(disk()).toEqual(before);
 });

@@ -13,7 +13,6 @@ import type { PaymentContext } from './orders/payment';
 import { RequestProcessor } from './RequestProcessor';
 import { Rankings } from './rank/Rankings';
 import { type LoginOptions, SessionManager } from './room/SessionManager';
-import { SessionStore } from './room/SessionStore';
 import { SingleRoom } from './room/SingleRoom';
 import { TextTransport } from './room/TextTransport';
 import { type ServerLog, silentLog, withSafeLines } from './ServerLog';
@@ -28,6 +27,11 @@ export interface GameServerOptions extends LoginOptions {
   /** "localhost" by default, so that only this machine can reach the server. */
   readonly host?: string;
   readonly log?: ServerLog;
+  /**
+   * Maximum of milliseconds until the server detects that a client has lost its network. 9000 by default, as in the
+   * Colyseus library. Until then, the client cannot return to its session.
+   */
+  readonly lossDetectionMs?: number;
   /** Returns the Unix time in milliseconds. `Date.now` by default. */
   readonly now?: () => number;
   /** `Math.random` by default. A test can pass a function that returns the same numbers in each run. */
@@ -45,8 +49,8 @@ export interface GameServerOptions extends LoginOptions {
   readonly playMoney?: boolean;
 }
 
-const { controller } = matchMaker;
-const invoke = controller.invokeMethod;
+/** The Colyseus library ends a connection when a client has not answered this many pings. */
+const PING_RETRIES = 2;
 
 /** The game server. Only one can run in a process, because the Colyseus library has global state. */
 export class GameServer {
@@ -76,6 +80,10 @@ export class GameServer {
     return { tables: this.tables, now: this.world.clock.now() };
   }
 
+  get lossDetectionMs(): number {
+    return this.options.lossDetectionMs ?? 9000;
+  }
+
   get address(): string {
     return `localhost:${this.port}`;
   }
@@ -91,16 +99,11 @@ export class GameServer {
     // closing connection would get no response.
     http.keepAliveTimeout = 60_000;
     this.http = http;
-    const transport = new TextTransport({ server: http, maxPayload: MAX_MESSAGE });
+    const pingInterval = this.lossDetectionMs / (PING_RETRIES + 1);
+    const transport = new TextTransport({ server: http, maxPayload: MAX_MESSAGE, pingInterval });
     const rooms = new Server({ transport, greet: false, gracefullyShutdown: false, logger: this.colyseusLog });
     limitJoins(http);
-    controller.exposedMethods = ['create', 'reconnect'];
-    controller.invokeMethod = async (method, room, options, ...rest) => {
-      const { reconnectionToken: token } = (options ?? {}) as { readonly reconnectionToken?: unknown };
-      if (method === 'reconnect' && typeof token === 'string') await SingleRoom.restoreRoom(room, token);
-      return invoke.call(controller, method, room, options, ...rest) as Promise<unknown>;
-    };
-    this.sessions.isClosing = false;
+    matchMaker.controller.exposedMethods = ['create', 'reconnect'];
     SingleRoom.sessions = this.sessions;
     rooms.define('SingleRoom', SingleRoom);
     this.stopRooms = () => rooms.gracefullyShutdown(false);
@@ -113,7 +116,6 @@ export class GameServer {
     if (!http) return;
     this.http = undefined;
     this.faults.clear();
-    this.sessions.isClosing = true;
     const closed = new Promise<void>((resolve) => http.once('close', () => resolve()));
     await this.stopRooms();
     http.closeAllConnections();
@@ -159,7 +161,6 @@ export class GameServer {
       this.log,
       random,
     );
-    const book = new SessionStore(join(dataFolder, 'seats.json'), this.disk, this.log);
     const sessions = new SessionManager(
       accounts,
       world,
@@ -168,19 +169,18 @@ export class GameServer {
       this.faults,
       this.log,
       this.options,
-      book,
     );
     return { world, accounts, sessions, rankings, endpoint: new GameEndpoint(requestProcessor, this.faults) };
   }
 
   /**
-   * Logs only the errors of the Colyseus library, and only their first line, because its texts contain reconnection
-   * tokens.
+   * Logs only the errors of the Colyseus library, and only the start of their first line, because its texts contain
+   * reconnection tokens.
    */
   private get colyseusLog() {
     const ignore = () => undefined;
     const error = (text: unknown) => {
-      const line = `Rooms: ${String(text).split(/\n|with args/)[0]}`;
+      const line = `Rooms: ${String(text).split(/\n|with args|\{/)[0]}`;
       // An error without our own code in its stack is only logged as information, because clients can cause such
       // errors.
       if (/\/server\/(?!node_modules)\w/.test(String(text))) this.log.error(line);

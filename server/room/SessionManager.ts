@@ -13,7 +13,6 @@ import { md5 } from '../sign';
 import { countGuest, withInviter } from '../social/invites';
 import type { World } from '../World';
 import { fillState, refreshAccount, refreshWorld } from './roomState';
-import type { SessionStore, StoredSession } from './SessionStore';
 import type { SingleRoom } from './SingleRoom';
 
 const LOGIN_BY_TICKET = 1;
@@ -24,14 +23,9 @@ const LAST_CHANNEL = 17;
 const PLAYER_ID_FIELDS = ['openId', 'playerId', 'channelUid', 'userId', 'uid', 'authCode', 'userToken', 'token'];
 
 /** Result of a successful login check: the player who may join. `uid` is empty for a new player. */
-export interface Admission {
+interface Admission {
   readonly uid: string;
   readonly channelKey: string;
-  /**
-   * True if the client has the account's token. The token is then not sent again, because an attacker may have
-   * intercepted the login.
-   */
-  readonly hasToken?: boolean;
   /** Uid of the player whose invitation link was opened. Only used for new players. */
   readonly inviter?: string;
 }
@@ -50,10 +44,8 @@ interface JoinOptions {
   readonly inviter: string;
 }
 
-/** Logs players in and keeps their sessions. Each account has one session: a new login ends the old one. */
+/** Logs players in and keeps their sessions. Each account has one session, which a new login must continue. */
 export class SessionManager {
-  /** True while the server stops. Sessions are then kept, so that players can resume them after the restart. */
-  isClosing = false;
   private readonly activeRooms = new Map<string, SingleRoom>();
   private readonly usedTickets: ExpiringMap<true>;
 
@@ -65,7 +57,6 @@ export class SessionManager {
     private readonly faults: Faults,
     private readonly log: ServerLog,
     private readonly loginOptions: LoginOptions,
-    private readonly sessionStore: SessionStore,
   ) {
     this.usedTickets = new ExpiringMap(2 * TICKET_LIFETIME_SECONDS, () => world.clock.now());
   }
@@ -74,54 +65,50 @@ export class SessionManager {
     return this.activeRooms.get(uid);
   }
 
-  admit(ticket: string | undefined, options: unknown): Admission {
+  /**
+   * Starts the session of a player. Resolves when a new or changed account is on the disk, with a function that fills the
+   * state of the room.
+   */
+  async startSession(room: SingleRoom, ticket: string | undefined, options: unknown): Promise<() => void> {
+    const { uid, channelKey, inviter = '' } = this.admit(ticket, options);
+    const { openSession } = this.closeConnection(uid) ?? {};
+    if (openSession) throw loginError(EnErrorCode.CODE_NEED_RECONNECT_ROOM, JSON.stringify(openSession));
+    const known = this.accounts.find(uid);
+    const account = known ? this.rankings.withLoginUpdates(known) : this.newAccount(channelKey, inviter);
+    this.activeRooms.set(account.uid, room);
+    room.uid = account.uid;
+    this.log.info(`${account.uid} has logged in${known ? '' : ', with a new account'}`);
+    if (account !== known) await this.accounts.keep(account);
+    return () => {
+      const current = this.accounts.find(account.uid);
+      // The account may have been deleted meanwhile.
+      if (!current) return;
+      fillState(room.state, current, this.world, !known && account.save.version === 0);
+      room.sentAccount = current;
+      room.sentEvents = this.world.events;
+    };
+  }
+
+  private closeConnection(uid: string): SingleRoom | undefined {
+    const room = this.activeRooms.get(uid);
+    room?.closeConnection();
+    return room;
+  }
+
+  private admit(ticket: string | undefined, options: unknown): Admission {
     const { type, vPb, data, inviter } = readOptions(options);
-    this.checkMaintenance();
+    if (this.world.maintenance) throw loginError(EnErrorCode.CODE_SERVER_CLOSED, 'maintenance');
     if (vPb !== pbVersion) throw loginError(EnErrorCode.CODE_INVALID_PB_VERSION, 'the game is out of date');
     if (type === LOGIN_AS_GUEST) return { uid: '', channelKey: '', inviter };
     if (type >= FIRST_CHANNEL && type <= LAST_CHANNEL) return { ...this.admitChannel(type, data), inviter };
     if (type !== LOGIN_BY_TICKET) throw loginError(EnErrorCode.CODE_INVALID_LOGIN_TYPE, 'unknown login type');
-    return { ...this.admitUnlessBanned(this.accountOfTicket(ticket)), hasToken: true };
-  }
-
-  /** Starts the session of a player. Resolves when a new or changed account is on the disk. */
-  async startSession(room: SingleRoom, { uid, channelKey, hasToken, inviter = '' }: Admission): Promise<void> {
-    if (room.uid) throw loginError(EnErrorCode.CODE_SERVER_ROOM_FULL, 'this server room has a player already');
-    const known = this.accounts.find(uid);
-    const account = known ? this.rankings.withLoginUpdates(known) : this.newAccount(channelKey, inviter);
-    const other = this.activeRooms.get(account.uid);
-    // A socket of an older login may open after that of a newer login. The newer login wins.
-    if (other && other.loginNumber > room.loginNumber)
-      throw loginError(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE, 'the player has logged in again meanwhile');
-    this.activeRooms.set(account.uid, room);
-    room.uid = account.uid;
-    void other?.disconnect(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
-    const isNew = !known && account.save.version === 0;
-    fillState(room.state, account, this.world, isNew, hasToken ? '' : account.token);
-    room.sentAccount = account;
-    room.sentEvents = this.world.events;
-    this.log.info(`${account.uid} has logged in${known ? '' : ', with a new account'}`);
-    if (account !== known) await this.accounts.keep(account);
+    return this.admitUnlessBanned(this.accountOfTicket(ticket));
   }
 
   private newAccount(channelKey: string, inviter: string): Account {
     const inviterAccount = this.accounts.find(inviter);
     const account = this.accounts.create(channelKey, this.loginOptions.watchedStory);
     return inviterAccount ? withInviter(account, inviterAccount) : account;
-  }
-
-  /** Returns the stored session for this token if the player may resume it after a restart of the server. */
-  findStoredSession(roomId: string, token: string): StoredSession | undefined {
-    const session = this.sessionStore.find(roomId, token);
-    const account = session && this.accounts.find(session.uid);
-    return account && !account.ban && !this.world.maintenance ? session : undefined;
-  }
-
-  /** Throws if the player is banned or the server is in maintenance. */
-  checkResume({ uid }: SingleRoom): void {
-    this.checkMaintenance();
-    const account = this.accounts.find(uid);
-    if (account) this.admitUnlessBanned(account);
   }
 
   /**
@@ -135,34 +122,24 @@ export class SessionManager {
     this.refresh(room);
   }
 
-  /** Stores the session with its current reconnection token. The token changes each time the player returns. */
-  storeSession({ uid, roomId }: SingleRoom, sessionId: string, token: string): void {
-    this.sessionStore.write({ uid, roomId, sessionId }, token);
-  }
-
-  handleLostConnection({ uid, state }: SingleRoom): void {
+  handleLostConnection({ uid }: SingleRoom): void {
     this.log.info(`${uid} lost the connection`);
-    // Otherwise, the game would treat a player who reconnects as new again.
-    if (state.player) state.player.userInfo.isNew = false;
   }
 
   leave(room: SingleRoom): void {
-    if (this.activeRooms.get(room.uid) !== room) return;
-    this.activeRooms.delete(room.uid);
-    if (!this.isClosing) this.sessionStore.remove(room.uid);
+    if (this.activeRooms.get(room.uid) === room) this.activeRooms.delete(room.uid);
   }
 
   async handleRequest(room: SingleRoom, bytes: Uint8Array, send: (reply: NsMessage) => void): Promise<void> {
     const { mid, message, isSigned } = await this.requestProcessor.process(bytes, room.uid);
     const account = isSigned && this.accounts.find(room.uid);
     if (account) countGuest(account, this.accounts);
-    // A signed request shows that the client has the account's token. So this token is removed from the state, where an
-    // attacker with the reconnection token could read it.
-    if (isSigned && room.state.player.userInfo.token) room.state.player.userInfo.token = '';
-    this.refreshAccountState(room);
-    if (room.sentEvents !== this.world.events) this.refreshWorldState(room);
+    if (room.sentAccount) {
+      this.refreshAccountState(room);
+      if (room.sentEvents !== this.world.events) this.refreshWorldState(room);
+    }
     this.faults.sendResponse(mid, () => send(message));
-    room.sendChanges();
+    room.broadcastPatch();
   }
 
   /** Updates the state of the server room from the account and the events. */
@@ -170,7 +147,7 @@ export class SessionManager {
     if (!room.sentAccount) return;
     this.refreshAccountState(room);
     this.refreshWorldState(room);
-    room.sendChanges();
+    room.broadcastPatch();
   }
 
   refreshAll(): void {
@@ -217,10 +194,6 @@ export class SessionManager {
     );
     const account = this.accounts.findByChannel(channelKey);
     return account ? this.admitUnlessBanned(account) : { uid: '', channelKey };
-  }
-
-  private checkMaintenance(): void {
-    if (this.world.maintenance) throw loginError(EnErrorCode.CODE_SERVER_CLOSED, 'maintenance');
   }
 
   private admitUnlessBanned({ uid, channelKey, ban }: Account): Admission {

@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it } from 'vitest';
-import { WebSocket } from 'ws';
+import WebSocket from 'ws';
 import { pbVersion } from '#schema/apiMsg';
 import { GameServer } from '../GameServer';
 
@@ -39,7 +39,7 @@ it('carries all messages as Base64 texts if the address asks for it', async () =
   const socket = new WebSocket(`ws://${address}/${place}?sessionId=${sessionId}&frames=base64`);
   const kinds: (number | undefined)[] = [];
   await new Promise<void>((resolve) => {
-    socket.on('message', (data: Buffer, isBinary) => {
+    socket.on('message', (data: Buffer, isBinary: boolean) => {
       expect(isBinary).toBe(false);
       const [kind] = Buffer.from(data.toString(), 'base64');
       kinds.push(kind);

@@ -126,9 +126,9 @@ const createState = <T extends Schema>(type: new () => T, fields: object): T => 
 const list = <T extends Schema>(type: new () => T, rows: readonly object[]): ArraySchema<T> =>
   new ArraySchema(...rows.map((row) => createState(type, row)));
 
-/** Fills the state of a new server room. `token` is empty if the client has it already. */
-export function fillState(state: RoomState, account: Account, world: World, isNew: boolean, token: string): void {
-  const { uid, payTag } = account;
+/** Fills the empty state of a new server room. */
+export function fillState(state: RoomState, account: Account, world: World, isNew: boolean): void {
+  const { uid, token, payTag } = account;
   const nothing = { avatar: '', openId: '', unionId: '', channelData: '', inviteId: '' };
   state.player = new PlayerState();
   state.player.userInfo = createState(UserInfo, { ...nothing, uid, token, nickname: nameOf(uid), isNew });

@@ -3,6 +3,7 @@ import type { KeyValueStore } from '#engine/Host';
 import type { NewClass } from '#framework/classes/registry';
 import type { ResourceType } from '#framework/constants/ResourceDefine';
 import type { HttpTransport, RuntimeInfo } from '#framework/host/ports';
+import { WebHttp } from '#hosts/web/WebHttp';
 import type { RoomLink } from '#net/ports';
 import type { SocketTipsOptions } from '#net/SocketTipsViewController';
 import type { ClientConfig } from '#schema/pb';
@@ -34,7 +35,8 @@ async function loadGame() {
   const { SDKManager } = await import('#platform/SDKManager');
   const { WorkManager } = await import('#platform/WorkManager');
   const { addBuildParameters } = await import('#net/addBuildParameters');
-  const { openRooms } = await import('#hosts/web/rooms');
+  const { createRoomOpener } = await import('#hosts/web/rooms');
+  const openRooms = createRoomOpener(new WebHttp());
   const { Context } = await import('#framework/async/Context');
   const { ClientConfigManager } = await import('#config/ClientConfigManager');
   return {

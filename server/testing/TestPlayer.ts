@@ -1,8 +1,9 @@
 import type { DescMessage, MessageShape } from '@bufbuild/protobuf';
+import type { ServerError } from '@colyseus/core';
 import { Client, type Room } from 'colyseus.js';
 import { deviceSeconds, newMessageId } from '#net/envelope';
 import { makeTicket } from '#net/joinTicket';
-import { pbVersion } from '#schema/apiMsg';
+import { EnErrorCode, pbVersion } from '#schema/apiMsg';
 import { decode, encode, type Loose, make } from '#schema/codec';
 import { idOfMessage, messageClassFrom, schemaOf } from '#schema/messages';
 import {
@@ -20,6 +21,7 @@ import {
 } from '#schema/pb';
 import { splitSave } from '../save/saveParts';
 import { md5 } from '../sign';
+import { eventually } from './eventually';
 
 interface State {
   readonly player: { readonly userInfo: { readonly uid: string; readonly token: string; readonly isNew: boolean } };
@@ -40,14 +42,24 @@ export class TestPlayer {
 
   constructor(private readonly address: string) {}
 
-  /** Logs in with `uid` and `token` if they are set. Otherwise creates a guest. */
+  /**
+   * Logs in with `uid` and `token` if they are set. Otherwise creates a guest. If the player has a session already,
+   * continues it.
+   */
   async join(options: object = {}): Promise<this> {
     const ticket = this.uid && makeTicket(this.uid, this.token, deviceSeconds(), newMessageId());
     const client = new Client(`ws://${this.address}`, ticket ? { headers: { Authorization: `Bearer ${ticket}` } } : {});
     const record = { type: ticket ? 1 : 2, data: {}, vPb: pbVersion, os: 'test', ...options };
-    return this.enter(await client.create<State>('SingleRoom', record));
+    try {
+      return await this.enter(await client.create<State>('SingleRoom', record));
+    } catch (error) {
+      const { code, message } = error as ServerError;
+      if (code !== EnErrorCode.CODE_NEED_RECONNECT_ROOM) throw error;
+      return eventually(() => this.rejoin(JSON.parse(message).reconnectToken));
+    }
   }
 
+  /** Tries once to continue a session. */
   async rejoin(token = this.room?.reconnectionToken ?? ''): Promise<this> {
     return this.enter(await new Client(`ws://${this.address}`).reconnect<State>(token));
   }
@@ -70,7 +82,7 @@ export class TestPlayer {
         clearTimeout(timer);
         resolve(reply);
       });
-      this.room?.sendBytes(1, bytes);
+      this.room?.sendBytes(1, bytes.slice().buffer);
     });
   }
 
@@ -108,14 +120,13 @@ export class TestPlayer {
   private enter(room: Room<State>): Promise<this> {
     this.room = room;
     this.left = new Promise((resolve) => room.onLeave((code) => resolve(code)));
-    room.onMessage('*', (_type, bytes: unknown) => this.receive(decode(NsMessageSchema, bytes as Uint8Array)));
+    room.onMessage('*', (_type, bytes: unknown) => this.receive(decode(NsMessageSchema, new Uint8Array(bytes as ArrayBuffer))));
     return new Promise((resolve) => {
       room.onStateChange(() => {
+        // The first state is empty.
+        if (!(room.state.player as Partial<State['player']>).userInfo) return;
         this.state = this.readState();
-        const { uid, token } = room.state.player.userInfo;
-        // The token is empty if the client has it already.
-        this.uid = uid;
-        this.token = token || this.token;
+        ({ uid: this.uid, token: this.token } = room.state.player.userInfo);
         resolve(this);
       });
     });

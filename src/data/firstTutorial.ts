@@ -3,16 +3,13 @@ import type { UserDataModel } from './UserDataModel';
 
 const ROOKIE_CHECKER = 'RookieGuideChecker';
 
-/** Resets the save of a new player, and of a player who has left during the first tutorial. */
+/** Resets the save of a player who has not finished the first tutorial. */
 export function resetUnlessTutorialFinished(save: UserDataModel): void {
   const { playerData } = save;
-  if (playerData.isNew) {
-    playerData.checkNovice = true;
-    playerData.noviceGuideOver = false;
-  }
+  if (playerData.isNew) playerData.checkNovice = true;
   if (!hasRookieGuide.ask()) playerData.noviceGuideOver = true;
   if (!playerData.checkNovice) return;
-  if (playerData.noviceGuideOver && !playerData.isNew) playerData.finishGuides.add(ROOKIE_CHECKER);
+  if (playerData.noviceGuideOver) playerData.finishGuides.add(ROOKIE_CHECKER);
   else save.resetCauseNotFinishNoviceGuide();
 }
 

@@ -12,10 +12,11 @@ import { type JoinRecord, type MatchmakingError, type RoomClient, type RoomLink,
 import { type RejoinRecord, RejoinStore } from './RejoinRecord';
 import type { SingleRoomState } from './SingleRoomState';
 import type { SocketConfig } from './SocketConfig';
-import { ExceptionCode, SocketNumbers, socket } from './SocketDefines';
+import { ExceptionCode, SocketNumbers, socket, toSocketError } from './SocketDefines';
 import { SocketRequest } from './SocketRequest';
 import { SocketResponse } from './SocketResponse';
 import { SocketSession } from './SocketSession';
+import { waitRealSeconds } from './waitRealSeconds';
 
 const ROOM_NAME = 'SingleRoom';
 const TAG = '[ColyseusSession]';
@@ -36,6 +37,13 @@ const SESSION_LOST_CODES: readonly number[] = [
 export const isSessionLost = (error: MatchmakingError | undefined): boolean =>
   SESSION_LOST_CODES.includes(error?.code ?? 0);
 
+/** Number of refusals with `CODE_MATCHMAKE_EXPIRED` after which the session counts as lost. */
+const MAX_EXPIRED_REPLIES = 15;
+
+/** True if the server has not filled the state yet. Empty records and lists can exist already. */
+const isEmpty = (value: unknown): boolean =>
+  typeof value === 'object' && value ? Object.values(value).every(isEmpty) : !value;
+
 /**
  * Connection to the server room through the Colyseus library. Stores the data for a reconnect, so that the player can
  * continue the session even after a restart of the game.
@@ -45,7 +53,11 @@ export class ColyseusSession extends SocketSession {
   protected override rspSerialization = new ColyseusResponseSerialization();
   private room: RoomLink | undefined;
   private roomState: SingleRoomState | undefined;
+  /** True if `roomState` belongs to the current server room, and not to an earlier one. */
+  private isStateCurrent = false;
   private stateListener: ((state: SingleRoomState) => void) | undefined;
+  /** Set while `waitForState` waits. Called after each new state, and when the connection is closed. */
+  private handleNewState: (() => void) | undefined;
   private readonly rejoin = new RejoinStore();
   /** Client of the running login or reconnect. */
   private joiningClient: RoomClient | undefined;
@@ -102,6 +114,26 @@ export class ColyseusSession extends SocketSession {
     if (this.roomState) listener(this.roomState);
   }
 
+  /**
+   * Resolves with the state of the current server room as soon as it contains the account. Rejects if the connection is
+   * closed before, or if the state is still empty after some seconds.
+   */
+  waitForState(): Promise<SingleRoomState> {
+    return new Promise((resolve, reject) => {
+      const end = () => {
+        stopTimer();
+        this.handleNewState = undefined;
+        if (this.isStateCurrent && this.roomState) resolve(this.roomState);
+        else reject({ code: ExceptionCode.CONNECT_TIMEOUT, error: 'the server room has sent no state' });
+      };
+      const stopTimer = ports.clock.after(SocketNumbers.STATE_TIMEOUT * 1000, end);
+      this.handleNewState = () => {
+        if (!this.isConnected || (this.isStateCurrent && this.roomState?.player?.userInfo?.uid)) end();
+      };
+      this.handleNewState();
+    });
+  }
+
   heartbeatRequest(): SocketRequest {
     return SocketRequest.create(EnMid.MID_UNKNOWN);
   }
@@ -132,15 +164,25 @@ export class ColyseusSession extends SocketSession {
     }
   }
 
+  /**
+   * Repeats the attempt each second while the server answers `CODE_MATCHMAKE_EXPIRED`. It does that also while it has not
+   * yet detected that the old connection is lost.
+   */
   protected async onReconnect(url: string): Promise<boolean> {
     socket.log(TAG, 'rejoin room:', url);
-    const roomPromise = this.openClient(url)
-      .reconnect(this.reconnectToken)
-      .catch((error: MatchmakingError) => {
-        if (isSessionLost(error)) this.clearReconnectRoomInfo();
-        throw error;
-      });
-    return this.waitForRoom(roomPromise, SocketNumbers.RECONNECT_TIMEOUT, ExceptionCode.RECONNECT_FAILURE);
+    for (let attempt = 1; ; attempt++) {
+      try {
+        const roomPromise = this.openClient(url).reconnect(this.reconnectToken);
+        return await this.waitForRoom(roomPromise, SocketNumbers.RECONNECT_TIMEOUT, ExceptionCode.RECONNECT_FAILURE);
+      } catch (reason) {
+        const refusal = toSocketError(reason).error as MatchmakingError | undefined;
+        if (refusal?.code === EnErrorCode.CODE_MATCHMAKE_EXPIRED && attempt < MAX_EXPIRED_REPLIES) {
+          await waitRealSeconds(1);
+          if (this.isConnecting) continue;
+        } else if (isSessionLost(refusal)) this.clearReconnectRoomInfo();
+        throw reason;
+      }
+    }
   }
 
   protected onSend(request: SocketRequest, message: NcMessage | undefined): void {
@@ -156,6 +198,7 @@ export class ColyseusSession extends SocketSession {
     this.joiningClient = undefined;
     this.room?.close(leave);
     this.room = undefined;
+    this.handleNewState?.();
   }
 
   /** Returns the login data and the parameters of `config`, without user id and token. */
@@ -208,6 +251,7 @@ export class ColyseusSession extends SocketSession {
 
   private useRoom(room: RoomLink): boolean {
     this.room = room;
+    this.isStateCurrent = false;
     if (!this.isRoomValid) return false;
     this.saveRoomInfo(recordOf(room));
     room.onStateChange((state) => this.changeState(state));
@@ -228,18 +272,12 @@ export class ColyseusSession extends SocketSession {
   }
 
   private changeState(state: SingleRoomState): void {
+    if (isEmpty(state)) return;
     socket.log(TAG, 'on room state changed:', state);
-    this.roomState = this.withToken(state);
-    this.stateListener?.(this.roomState);
-  }
-
-  /** Adds the token to the state if the server has not sent it. */
-  private withToken(state: SingleRoomState): SingleRoomState {
-    const { player } = state;
-    const uid = this.config.getParameter('uid');
-    const token = this.config.getParameter('token');
-    if (!player?.userInfo || player.userInfo.token || !token || player.userInfo.uid !== uid) return state;
-    return { ...state, player: { ...player, userInfo: { ...player.userInfo, token: String(token) } } };
+    this.roomState = state;
+    this.isStateCurrent = true;
+    this.stateListener?.(state);
+    this.handleNewState?.();
   }
 
   private receive(type: string | number, data: Uint8Array): void {

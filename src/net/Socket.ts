@@ -53,10 +53,7 @@ export class Socket {
         Socket.end();
         askToRestart(playerId(), '游戏已停止，请重新进入', '重新进入');
       });
-      saveReplaced.attach('Socket', () => {
-        Socket.end();
-        askToRestart(playerId());
-      });
+      saveReplaced.attach('Socket', Socket.handleOtherTab);
     }
     Socket.session = session;
     Socket.isOver = false;
@@ -67,14 +64,14 @@ export class Socket {
   /** Logs in, or continues the last session. Resolves with the state of the server room. */
   static async login(record: JoinRecord): Promise<SingleRoomState> {
     await SocketManager.connect(record);
-    // The state should exist now, because the server sends it before it answers the first heartbeat.
-    const state = Socket.session?.state;
-    if (!state) {
+    const { session } = Socket;
+    if (!session) throw { code: ExceptionCode.CONNECT_FAILURE, error: 'no session' } satisfies SocketError;
+    const state = await session.waitForState().catch((reason: unknown) => {
       SocketManager.shutdown();
-      throw { code: ExceptionCode.CONNECT_FAILURE, error: 'the server room has sent no state' } satisfies SocketError;
-    }
+      throw reason;
+    });
     handleConnected();
-    Socket.session?.onSessionStateChanged((each) => {
+    session.onSessionStateChanged((each) => {
       services.save?.updateUserDataState(each);
       Socket.stateSignal.next(each);
     });
@@ -109,13 +106,18 @@ export class Socket {
     Socket.session?.rejectWaitingRequests();
   }
 
+  /** Called when another tab of this browser continues the player's session. */
+  static readonly handleOtherTab = (): void => {
+    Socket.end();
+    askToRestart(playerId());
+  };
+
   static handleSocketException(code: number, error: SocketError): void {
     Logger.error(`${TAG} handleSocketException:`, code, error);
     if (error.extInfo?.colyseusCode === EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE) {
       // Forgets the session, because another login has ended it or continues it.
       Socket.session?.clearReconnectRoomInfo();
-      Socket.end();
-      askToRestart(playerId());
+      Socket.handleOtherTab();
       return;
     }
     // An error during a login or reconnect closes the connection. This rejects the pending requests, so that the

@@ -6,6 +6,7 @@ export const SocketNumbers = {
   MAX_HEARTBEAT_FAILURE_COUNT: 2,
   CONNECT_TIMEOUT: 15,
   RECONNECT_TIMEOUT: 20,
+  STATE_TIMEOUT: 10,
   DEFAULT_REQUEST_TIMEOUT: 15,
   /** Timeout of requests with `neverTimeout`. */
   PATIENT_REQUEST_TIMEOUT: 60,

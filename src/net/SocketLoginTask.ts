@@ -22,7 +22,6 @@ import { readRoomState } from './readRoomState';
 import type { AccountRecord, SingleRoomState } from './SingleRoomState';
 import { Socket } from './Socket';
 import { ExceptionCode, toSocketError } from './SocketDefines';
-import { SocketManager } from './SocketManager';
 import { storedAccount } from './StoredAccount';
 import { waitRealSeconds } from './waitRealSeconds';
 
@@ -35,8 +34,8 @@ const RETRYABLE_CODES: readonly number[] = [
   ExceptionCode.SOCKET_CLOSED,
 ];
 
-/** After this many refusals because of an unknown account, the player is asked to try again. */
-const MAX_UNKNOWN_ACCOUNT_REPLIES = 3;
+/** After this many refusals that the login tries to overcome by itself, the player is asked to try again. */
+const MAX_REFUSALS = 3;
 
 /** `Socket.relogin` can log in only on these platforms. */
 const AUTOMATIC_LOGIN_PLATFORMS: readonly PLATFORM_TYPE[] = [PLATFORM_TYPE.MiniWechat, PLATFORM_TYPE.BYTEDANCE];
@@ -58,9 +57,9 @@ export class SocketLoginTask extends Task {
   static readonly UserWatchStoryKey = LoginContextKey.UserWatchStory;
   /** The local save. Contains only the parts that `UserModelOptions.Player` selects. */
   static userData: UserDataModel | undefined;
-  /** True if the last login has created the account. */
+  /** True if the account was created since the start of the game. */
   static isNew = false;
-  private unknownAccountReplies = 0;
+  private refusals = 0;
 
   constructor() {
     super();
@@ -96,9 +95,6 @@ export class SocketLoginTask extends Task {
   }
 
   private offerRetry(): void {
-    // The login may have failed because of the stored session. A player with an account does not need it, so it is
-    // deleted.
-    if (this.player.isLogined) Socket.session?.clearReconnectRoomInfo();
     Socket.session?.rejectWaitingRequests();
     askToRetry(this.player.userId, '游戏登录失败，请重试', () => void this.doLogin());
   }
@@ -108,8 +104,7 @@ export class SocketLoginTask extends Task {
     const { context } = this;
     context.clear();
     const runExclusively = this.player.isLogined ? undefined : device.page?.runExclusively;
-    const state = await (runExclusively ? runExclusively(() => this.enterAsNewcomer(context)) : this.enter(context));
-    SocketLoginTask.isNew = state.player?.userInfo?.isNew ?? false;
+    await (runExclusively ? runExclusively(() => this.enterAsNewcomer(context)) : this.enter(context));
     NetworkManager.session.socketProxy = true;
     await this.fetchSave();
     const watched = services.save?.latestUserData?.data?.playerData?.watchedStory || this.player.watchedStory;
@@ -120,18 +115,23 @@ export class SocketLoginTask extends Task {
    * Logs in a player without an account. If another browser tab has created an account in the meantime, uses that
    * account.
    */
-  private enterAsNewcomer(context: Context): Promise<SingleRoomState> {
+  private enterAsNewcomer(context: Context): Promise<void> {
     this.player.updatePlayerData(storedAccount.read());
     this.putAccountIntoSettings();
     return this.enter(context);
   }
 
   /** Connects, then stores the account on this device. */
-  private async enter(context: Context): Promise<SingleRoomState> {
+  private async enter(context: Context): Promise<void> {
+    device.page?.takeOverSession?.(Socket.handleOtherTab);
     const state = await this.connect();
+    this.refusals = 0;
+    const { uid } = state.player?.userInfo ?? {};
+    // The server may have created another account instead of refusing the login. The save of the known account is then
+    // kept for its return.
+    if (uid && this.player.isLogined && uid !== this.player.userId) SocketLoginTask.userData?.setAside();
     context.putDataIntoEnvironment(LoginContextKey.UserState, state, true);
-    readRoomState(state, context, this.player);
-    return state;
+    if (readRoomState(state, context, this.player)) SocketLoginTask.isNew = true;
   }
 
   private async fetchSave(): Promise<void> {
@@ -157,17 +157,9 @@ export class SocketLoginTask extends Task {
       Logger.error('[SocketLoginTask] reconnect failure:', refusal.code);
       if (isSessionLost(refusal)) return this.connect();
       const shownError = showRefusal(refusal);
-      if (shownError || !refusal.code) throw shownError ?? reason;
+      if (shownError || !isFromServer(refusal)) throw shownError ?? reason;
       // Possibly only the stored session is invalid. Tries again with a new one.
       Socket.session?.clearReconnectRoomInfo();
-      return this.connect();
-    }
-    const account = state.player?.userInfo;
-    if (account && !account.token) {
-      // The server has not sent the token, and this device has lost it. Without a token no request can be signed, so a
-      // new login is needed.
-      Socket.session?.clearReconnectRoomInfo();
-      SocketManager.shutdown();
       return this.connect();
     }
     this.rememberUserType(this.player.userType);
@@ -184,23 +176,22 @@ export class SocketLoginTask extends Task {
       Logger.error('[SocketLoginTask] connect failure:', refusal.code);
       return this.recover(refusal, reason);
     }
-    this.unknownAccountReplies = 0;
     this.rememberUserType(userTypeOf(record, this.player.userType));
     return state;
   }
 
   private async recover(refusal: MatchmakingError, reason: unknown): Promise<SingleRoomState> {
     const openSession = readOpenSession(refusal);
+    if (!openSession && !isAccountUnknown(refusal)) throw showRefusal(refusal) ?? reason;
+    this.refusals++;
+    if (this.refusals >= MAX_REFUSALS) {
+      this.refusals = 0;
+      throw reason;
+    }
     if (openSession) {
+      if (this.refusals > 1) await waitRealSeconds(1);
       Socket.session?.saveRoomInfo(openSession);
       return this.connect();
-    }
-    if (!isAccountUnknown(refusal)) throw showRefusal(refusal) ?? reason;
-    this.unknownAccountReplies++;
-    if (this.unknownAccountReplies >= MAX_UNKNOWN_ACCOUNT_REPLIES) {
-      this.unknownAccountReplies = 0;
-      Socket.session?.clearReconnectRoomInfo();
-      throw reason;
     }
     // Forgets only the account. The save is kept under another key, because it may contain progress that was never
     // uploaded.
@@ -248,6 +239,9 @@ function refusalOf(reason: unknown, code: ExceptionCode): MatchmakingError {
   if (failure.code !== code || typeof failure.error !== 'object' || !failure.error) throw reason;
   return failure.error as MatchmakingError;
 }
+
+/** True if the server has refused the login. Lower codes mean that the connection has failed. */
+const isFromServer = ({ code = 0 }: MatchmakingError): boolean => code >= EnErrorCode.CODE_WS_CLOSE_CONSENTED;
 
 /** Returns the data for a reconnect if the refusal contains it. */
 const readOpenSession = ({ code, message }: MatchmakingError) =>

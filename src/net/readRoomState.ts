@@ -11,27 +11,33 @@ import { Socket } from './Socket';
 import { storedAccount } from './StoredAccount';
 import { serverRoomEntered } from './serverRoomEntered';
 
-/** Distributes the state of the server room after a login: to the login context, the player data and the features. */
-export function readRoomState(state: SingleRoomState, context: Context, stored: UserPlayerDataModel): void {
+/**
+ * Distributes the state of the server room after a login: to the login context, the player data and the features.
+ * Returns true if the login has created the account.
+ */
+export function readRoomState(state: SingleRoomState, context: Context, stored: UserPlayerDataModel): boolean {
   services.save?.updateUserDataState(state);
   serverRoomEntered.emit(state);
   const { gameVersionConfig, player } = state;
   if (gameVersionConfig) context.putDataIntoEnvironment(LoginContextKey.VersionConfig, gameVersionConfig);
-  if (player?.userInfo) takeAccount(player.userInfo, context, stored);
+  const isNew = player?.userInfo ? takeAccount(player.userInfo, context, stored) : false;
   if (player?.payTagData) context.putDataIntoEnvironment(LoginContextKey.UseRechargeAmount, player.payTagData);
   for (const [key, records] of balanceByKey(player?.rankSettleRecordList ?? [])) {
     context.putDataIntoEnvironment(key, records);
   }
   services.startScene?.hideLoginButtons();
+  return isNew;
 }
 
-function takeAccount(account: AccountRecord, context: Context, stored: UserPlayerDataModel): void {
-  context.putDataIntoEnvironment(LoginContextKey.IsNewUserId, account.uid !== stored.userId, true);
+function takeAccount(account: AccountRecord, context: Context, stored: UserPlayerDataModel): boolean {
+  const isNewUserId = account.uid !== stored.userId;
+  context.putDataIntoEnvironment(LoginContextKey.IsNewUserId, isNewUserId, true);
   stored.updatePlayerData(account);
   storedAccount.write(account);
   Socket.session?.config.setParameter('uid', account.uid).setParameter('token', account.token);
   context.putDataIntoEnvironment(LoginContextKey.Login, account);
-  const isNew = account.isNew ?? false;
+  // `account.isNew` can still be true when the player returns to the session of an earlier start.
+  const isNew = isNewUserId && account.isNew === true;
   const role = {
     roleID: account.uid,
     nickName: stored.nickName,
@@ -41,4 +47,5 @@ function takeAccount(account: AccountRecord, context: Context, stored: UserPlaye
     key: isNew ? LoginKey.CreateRole : LoginKey.EnterServer,
   };
   for (const agent of SDKManager.Login.agents.values()) agent.setGameRoleInfo?.(isNew, role);
+  return isNew;
 }

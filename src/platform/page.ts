@@ -19,6 +19,11 @@ export interface BrowserPage {
    * seconds.
    */
   runExclusively?<Result>(run: () => Promise<Result>): Promise<Result>;
+  /**
+   * Asks the other tabs of this browser to close their connection, and calls `onOtherTab` if another tab asks for it
+   * later.
+   */
+  takeOverSession?(onOtherTab: () => void): void;
   /** Vibrates for this many milliseconds, if possible. */
   vibrate?(time: number): void;
 }

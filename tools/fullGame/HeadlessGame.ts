@@ -10,7 +10,7 @@ import { isDownloading } from '#framework/assets/downloadPart';
 import { connectHost } from '#framework/host/ports';
 import { HeadlessAssets } from '#hosts/headless/HeadlessAssets';
 import { HeadlessHost } from '#hosts/headless/HeadlessHost';
-import { openRooms } from '#hosts/web/rooms';
+import { createRoomOpener } from '#hosts/web/rooms';
 import { MAX_SILENCE_SECONDS } from '#hosts/web/silence';
 import { WebHttp } from '#hosts/web/WebHttp';
 import { launch } from '#launcher/launch';
@@ -154,6 +154,7 @@ export class HeadlessGame implements BotControls {
         },
       },
     });
+    const openRooms = createRoomOpener(web);
     services.createRoomClient = (_path, ticket) => {
       const client = openRooms(`ws://${address}`, ticket);
       return {

@@ -3,14 +3,17 @@ import type { FileOperation } from '../assets/FileOperation';
 
 export type LogLevel = 'debug' | 'info' | 'warn' | 'error';
 
+export type HttpHeaders = Readonly<Record<string, string>>;
+
 export interface HttpReply {
   readonly status: number;
   readonly bytes: Uint8Array;
 }
 
-/** Posts forms. `reply` rejects if there is no response. Call `abort` to stop waiting. */
+/** `reply` rejects if there is no response. Call `abort` to stop waiting. */
 export interface HttpTransport {
-  post(url: string, form: string): { readonly reply: Promise<HttpReply>; abort(): void };
+  /** Posts `body`. It is a form, unless `headers` contain another "content-type". */
+  post(url: string, body: string, headers?: HttpHeaders): { readonly reply: Promise<HttpReply>; abort(): void };
 }
 
 export interface RuntimeInfo {

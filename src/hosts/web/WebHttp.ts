@@ -1,18 +1,23 @@
-import type { HttpReply, HttpTransport } from '#framework/host/ports';
+import type { HttpHeaders, HttpReply, HttpTransport } from '#framework/host/ports';
 
-/** Sends forms with the browser's `fetch`. */
+/** Posts data with the browser's `fetch`. */
 export class WebHttp implements HttpTransport {
-  post(url: string, form: string): ReturnType<HttpTransport['post']> {
+  post(url: string, body: string, headers?: HttpHeaders): ReturnType<HttpTransport['post']> {
     const controller = new AbortController();
-    return { reply: send(url, form, controller.signal), abort: () => controller.abort() };
+    return { reply: send(url, body, headers, controller.signal), abort: () => controller.abort() };
   }
 }
 
-async function send(url: string, form: string, signal: AbortSignal): Promise<HttpReply> {
+async function send(
+  url: string,
+  body: string,
+  headers: HttpHeaders | undefined,
+  signal: AbortSignal,
+): Promise<HttpReply> {
   const response = await fetch(url, {
     method: 'POST',
-    headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
-    body: form,
+    headers: { 'content-type': 'application/x-www-form-urlencoded', ...headers },
+    body,
     credentials: 'omit',
     cache: 'no-store',
     signal,

@@ -70,6 +70,16 @@ async function checkPage(): Promise<void> {
   }
 }
 
+/** Connects the tabs of this browser. undefined until `takeOverSession` is called, and in old browsers. */
+let tabs: BroadcastChannel | undefined;
+
+function takeOverSession(onOtherTab: () => void): void {
+  if (!globalThis.BroadcastChannel) return;
+  tabs ??= new BroadcastChannel('picnic-kiosk.session');
+  tabs.onmessage = onOtherTab;
+  tabs.postMessage('');
+}
+
 export const webPage: BrowserPage = {
   os: systemName(),
   address: `${location.origin}${location.pathname}`,
@@ -91,6 +101,7 @@ export const webPage: BrowserPage = {
     style.setProperty('--progress', `${share}`);
   },
   runExclusively,
+  takeOverSession,
   vibrate(time) {
     // Before the first touch, browsers refuse to vibrate and report an error.
     if (navigator.userActivation?.hasBeenActive !== false) navigator.vibrate?.(time);

@@ -52,8 +52,9 @@ async function open(): Promise<void> {
   engine.boot(host);
   const serverAddress: unknown = import.meta.env.SERVER_SWITCHES;
   const testServer = typeof serverAddress === 'string' ? serverAddress : undefined;
+  const http = new WebHttp();
   connectHost(host, {
-    http: new WebHttp(),
+    http,
     runtime: await detectRuntime(),
     testServer,
     deliveredTexts: globalThis.pageStart?.files.texts ?? {},
@@ -74,8 +75,8 @@ async function open(): Promise<void> {
     const plugin = import('./wechat/PluginWXRActivityAgent');
     await plugin.catch((error: unknown) => console.warn('The offers of WeChat could not be loaded.', error));
   }
-  const [{ launch }, { openRooms }] = await launching;
-  services.createRoomClient = openRooms;
+  const [{ launch }, { createRoomOpener }] = await launching;
+  services.createRoomClient = createRoomOpener(http);
   showProgress(0.21);
   await launch(host);
 }

@@ -5,15 +5,16 @@ import { Schema, type } from '@colyseus/schema';
 import { WebSocketTransport } from '@colyseus/ws-transport';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { eventually } from '#server/testing/eventually';
-import { openRooms } from './rooms';
+import { createRoomOpener } from './rooms';
+import { WebHttp } from './WebHttp';
+
+const openRooms = createRoomOpener(new WebHttp());
 
 class TestState extends Schema {
   @type('string') userDataSnapshotMd5 = 'first';
 }
 
 class TestRoom extends Room<TestState> {
-  override state = new TestState();
-
   static override async onAuth(token: string) {
     await hold('question');
     if (token !== 'ticket') throw new ServerError(4215, 'no ticket');
@@ -25,8 +26,11 @@ class TestRoom extends Room<TestState> {
   }
 
   override onCreate(): void {
+    this.setState(new TestState());
     this.onMessage('*', (client, kind, data: unknown) => {
-      if (kind === 7) client.sendBytes('echo', new Uint8Array([...(data as Uint8Array), 9]));
+      const answer = new Uint8Array([...(data as Uint8Array), 9]);
+      if (kind === 7) client.sendBytes('echo', answer);
+      else client.send('echo', answer);
       this.state.userDataSnapshotMd5 = 'second';
     });
   }
@@ -65,6 +69,9 @@ it('joins a room, exchanges bytes, follows the state, and reconnects after a los
   await eventually(() => expect(states[0]).toEqual({ userDataSnapshotMd5: 'first' }));
   link.sendBytes(7, new Uint8Array([1, 2]));
   await eventually(() => expect(messages).toEqual([['echo', 1, 2, 9]]));
+  // The server can also encode the bytes with MessagePack.
+  link.sendBytes(8, new Uint8Array([3]));
+  await eventually(() => expect(messages[1]).toEqual(['echo', 3, 9]));
   await eventually(() => expect(states.at(-1)).toEqual({ userDataSnapshotMd5: 'second' }));
   // A state that was received earlier must not change.
   expect(states[0]).toEqual({ userDataSnapshotMd5: 'first' });

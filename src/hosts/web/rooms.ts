@@ -1,33 +1,43 @@
-import { Client, type ClientOptions, type Room } from 'colyseus.js';
+import { Client, type Room } from 'colyseus.js';
+import type { HttpTransport } from '#framework/host/ports';
 import type { CreateRoomClient, RoomLink } from '#net/ports';
 import type { SingleRoomState } from '#net/SingleRoomState';
 
-/** Connects to rooms of the game server with the Colyseus client. */
-export const openRooms: CreateRoomClient = (url, ticket) => {
-  // The ticket is sent as a header instead of in the address, because addresses may be logged.
-  const client = new CancellableClient(url, ticket ? { headers: { Authorization: `Bearer ${ticket}` } } : {});
-  return {
-    create: async (room, options) => new ColyseusLink(await client.create(room, options)),
-    reconnect: async (token) => new ColyseusLink(await client.reconnect(token)),
-    cancelJoin: () => client.cancel(),
+/** Returns a function that connects to rooms of the game server with the Colyseus client. */
+export const createRoomOpener =
+  (http: HttpTransport): CreateRoomClient =>
+  (url, ticket) => {
+    const client = new CancellableClient(url, http, ticket);
+    return {
+      create: async (room, options) => new ColyseusLink(await client.create(room, options)),
+      reconnect: async (token) => new ColyseusLink(await client.reconnect(token)),
+      cancelJoin: () => client.cancel(),
+    };
   };
-};
 
-/** A Colyseus client whose join request can be cancelled. Otherwise, a late answer could open a second connection. */
+/**
+ * A Colyseus client whose join can be cancelled. Otherwise, a late answer could open a second connection. It sends the
+ * join request with the game's own `http`, because the library's requests cannot be cancelled.
+ */
 class CancellableClient extends Client {
-  private readonly abortController = new AbortController();
+  private abortRequest = (): void => {};
   private room: Room | undefined;
 
-  constructor(url: string, options: ClientOptions) {
-    super(url, options);
-    const { http } = this;
-    const { signal } = this.abortController;
-    const post = http.post.bind(http);
-    http.post = (path, options) => post(path, { ...options, signal });
+  constructor(url: string, http: HttpTransport, ticket: string | undefined) {
+    super(url);
+    // The ticket is sent as a header instead of in the address, because addresses may be logged.
+    const headers = { 'content-type': 'application/json', ...(ticket && { Authorization: `Bearer ${ticket}` }) };
+    this.http.post = async (path, { body } = {}) => {
+      const { reply, abort } = http.post(this.getHttpEndpoint(path), String(body), headers);
+      this.abortRequest = abort;
+      const { status, bytes } = await reply;
+      if (status >= 400) throw new Error(`The server has answered the login with status ${status}.`);
+      return { data: JSON.parse(new TextDecoder().decode(bytes)) } as Awaited<ReturnType<Client['http']['post']>>;
+    };
   }
 
   cancel(): void {
-    this.abortController.abort();
+    this.abortRequest();
     // Rejects the join at once, because closing the socket may take long.
     this.room?.onError.invoke(0, 'given up');
     this.room?.connection.close();
@@ -35,6 +45,8 @@ class CancellableClient extends Client {
 
   protected override createRoom<T>(name: string): Room<T> {
     const room = super.createRoom<T>(name);
+    // Removes a listener that logs the errors, because the text of a refusal can contain a reconnection token.
+    room.onError.clear();
     this.room = room;
     return room;
   }
@@ -78,7 +90,9 @@ class ColyseusLink implements RoomLink {
 
   onMessage(listener: (type: string | number, data: Uint8Array) => void): void {
     this.room.onMessage('*', (type, message: unknown) => {
-      if (message instanceof Uint8Array) listener(type, message);
+      // Depending on how the server sends a message, the library delivers its bytes in one of two forms.
+      const bytes = message instanceof ArrayBuffer ? new Uint8Array(message) : message;
+      if (typeof type !== 'object' && bytes instanceof Uint8Array) listener(type, bytes);
       else console.warn(`The server sent the message "${type}" in a form that the game does not use.`);
     });
   }
@@ -92,7 +106,7 @@ class ColyseusLink implements RoomLink {
   }
 
   sendBytes(type: number, bytes: Uint8Array): void {
-    this.room.sendBytes(type, bytes);
+    this.room.sendBytes(type, bytes.slice().buffer);
   }
 
   close(consented: boolean): void {

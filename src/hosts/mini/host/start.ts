@@ -1,7 +1,7 @@
 import { engine } from '#engine/Engine';
-import { connectHost, type RuntimeInfo } from '#framework/host/ports';
+import { connectHost, type HttpTransport, type RuntimeInfo } from '#framework/host/ports';
 import { FrameLoop } from '#hosts/web/FrameLoop';
-import { openRooms } from '#hosts/web/rooms';
+import { createRoomOpener } from '#hosts/web/rooms';
 import { launch } from '#launcher/launch';
 import { services } from '#net/ports';
 import { fetchBytes } from './fetchBytes';
@@ -28,8 +28,12 @@ export async function startGame(
   const host = await MiniHost.open(machine, { server, background: 0xc3ecdd });
   engine.boot(host);
   const absoluteUrl = (url: string) => (url.startsWith('/') ? server + url : url);
+  const http: HttpTransport = {
+    post: (url, body, headers) => fetchBytes(machine, { url: absoluteUrl(url), method: 'POST', body, headers }),
+  };
+  const openRooms = createRoomOpener(http);
   connectHost(host, {
-    http: { post: (url, form) => fetchBytes(machine, { url: absoluteUrl(url), method: 'POST', form }) },
+    http,
     runtime: { platform, isNative: false, isMiniGame: true },
     downloads: host.assets.storedFiles,
     deliveredTexts: texts,

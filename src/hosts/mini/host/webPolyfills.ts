@@ -1,4 +1,4 @@
-import type { Machine, RuntimeReply, RuntimeSocket } from './Machine';
+import type { Machine, RuntimeSocket } from './Machine';
 
 /* Replacements for web APIs that the game's libraries use. `addMissingWebApis` installs those that a runtime lacks. */
 
@@ -41,73 +41,6 @@ const createSocketClass = (connect: NonNullable<Machine['connectSocket']>) =>
       this.socket.close({ ...(code && { code }), ...(reason && { reason }) });
     }
   };
-
-const createRequestClass = (machine: Machine) =>
-  class {
-    onload: (() => void) | undefined;
-    onerror: ((event: { type: string }) => void) | undefined;
-    onabort: ((event: { type: string }) => void) | undefined;
-    status = 0;
-    statusText = '';
-    response: unknown = '';
-    withCredentials = false;
-    private method = 'GET';
-    private url = '';
-    private readonly requestHeaders: Record<string, string> = {};
-    private responseHeaders: Readonly<Record<string, string>> = {};
-    private runningRequest: { abort(): void } | undefined;
-
-    open(method: string, url: string): void {
-      this.method = method;
-      this.url = url;
-    }
-
-    setRequestHeader(name: string, value: string): void {
-      this.requestHeaders[name] = value;
-    }
-
-    getAllResponseHeaders(): string {
-      return Object.entries(this.responseHeaders)
-        .map((header) => header.join(': '))
-        .join('\r\n');
-    }
-
-    send(data?: string): void {
-      this.runningRequest = machine.request({
-        url: this.url,
-        method: this.method,
-        header: this.requestHeaders,
-        ...(data !== undefined && { data }),
-        dataType: 'other',
-        responseType: 'text',
-        success: (reply) => this.finish(reply),
-        fail: () => this.onerror?.({ type: 'error' }),
-      });
-    }
-
-    abort(): void {
-      this.runningRequest?.abort();
-      this.onabort?.({ type: 'abort' });
-    }
-
-    private finish({ statusCode, data, header = {} }: RuntimeReply): void {
-      this.status = statusCode;
-      this.response = data;
-      this.responseHeaders = header;
-      this.onload?.();
-    }
-  };
-
-class SimpleAbortController {
-  private readonly listeners: (() => void)[] = [];
-  readonly signal = {
-    addEventListener: (_type: 'abort', listener: () => void): void => void this.listeners.push(listener),
-  };
-
-  abort(): void {
-    for (const listener of this.listeners) listener();
-  }
-}
 
 /** Replacement for `URL`. Accepts only absolute addresses. */
 class SimpleUrl {
@@ -173,8 +106,6 @@ export function addMissingWebApis(machine: Machine): void {
   const globals = globalThis as unknown as Record<string, unknown>;
   const connect = machine.connectSocket?.bind(machine);
   if (connect) globals.WebSocket ??= createSocketClass(connect);
-  globals.XMLHttpRequest ??= createRequestClass(machine);
-  globals.AbortController ??= SimpleAbortController;
   globals.URL ??= SimpleUrl;
   globals.TextEncoder ??= Utf8Encoder;
   globals.TextDecoder ??= Utf8Decoder;

@@ -36,12 +36,13 @@ test('refuses an intercepted request', async () => {
 
 const joinWith = (ticket: string) => {
   const client = new Client(`ws://${server.address}`, { headers: { Authorization: `Bearer ${ticket}` } });
-  return client.create<{ player: { userInfo: object } }>('SingleRoom', { type: 1, vPb: pbVersion, data: {} });
+  return client.create('SingleRoom', { type: 1, vPb: pbVersion, data: {} });
 };
 const expired = { code: EnErrorCode.CODE_MATCHMAKE_EXPIRED, message: expect.stringMatching(/^\d+$/) as string };
 
 test('accepts a ticket once, and only shortly after it was created', async () => {
-  const { uid, token } = await guest();
+  const { uid, token, room } = await guest();
+  await room?.leave();
   const now = server.world.clock.now();
   const ticket = makeTicket(uid, token, now, 'a');
   await (await joinWith(ticket)).leave();
@@ -49,7 +50,7 @@ test('accepts a ticket once, and only shortly after it was created', async () =>
   await expect(joinWith(makeTicket(uid, token, now - 3600, 'b'))).rejects.toMatchObject(expired);
 });
 
-test('accepts neither a request as a ticket nor a ticket as a request, and never sends the token of the account', async () => {
+test('accepts neither a request as a ticket nor a ticket as a request, and sends the token only at a login', async () => {
   const player = await guest();
   const { uid, token } = player;
   // The server learns the device's clock from this request.
@@ -68,20 +69,6 @@ test('accepts neither a request as a ticket nor a ticket as a request, and never
     expect(bodies[0]?.errCode).toBe(EnErrorCode.CODE_SUCCESS);
     expect(Buffer.from(bodies[0]?.body ?? []).toString('latin1')).not.toContain(token);
   }
-  const room = await joinWith(ticket);
-  await new Promise((resolve) => room.onStateChange.once(resolve));
-  expect(room.state.player.userInfo).toMatchObject({ uid, token: '' });
-});
-
-test("does not send the account's token to somebody with an intercepted reconnection token", async () => {
-  const player = await guest();
-  const { token } = player;
-  const comeBack = async () => (await new TestPlayer(server.address).rejoin(player.room?.reconnectionToken)).token;
-  // The account's token is sent again, because the first response may have been lost.
-  expect(await comeBack()).toBe(token);
-  await player.rejoin();
-  await player.save();
-  expect([await comeBack(), player.token]).toEqual(['', token]);
 });
 
 test('limits the ledger lines of an upload and the length of log lines', async () => {

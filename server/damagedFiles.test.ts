@@ -18,7 +18,7 @@ afterAll(async () => {
 test('renames damaged files and continues without them', async () => {
   await server.start();
   const [ann, ben] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
-  const texts = { 'world.json': 'null', 'seats.json': '{"a":', [`accounts/${ben.uid}.json`]: '{"uid":"1"}' };
+  const texts = { 'world.json': 'null', [`accounts/${ben.uid}.json`]: '{"uid":"1"}' };
   await server.stop();
   for (const [name, text] of Object.entries(texts)) writeFileSync(join(folder, name), text);
   await server.restart();
@@ -29,5 +29,5 @@ test('renames damaged files and continues without them', async () => {
   await expect(back(ben)).rejects.toMatchObject({ code: EnErrorCode.CODE_SYSTEM_ERROR });
   expect(server.accounts.all().map(({ uid }) => uid)).toEqual([ann.uid]);
   expect(Object.keys(texts).filter((name) => !existsSync(join(folder, `${name}.damaged`)))).toEqual([]);
-  expect(errors).toHaveLength(3);
+  expect(errors).toHaveLength(2);
 });

@@ -113,6 +113,12 @@ export interface PageOptions {
 
 const FRAME_MS = 5;
 
+/** Milliseconds of the game's clock until a server detects that a page has lost its network. */
+export const LOSS_DETECTION_MS = 9000;
+
+/** The last page that has continued the player's session, for each browser. */
+const lastPages = new WeakMap<KeyValueStore, GamePage>();
+
 /** Action of the button in the open connection prompt. */
 type PromptAction = () => void;
 
@@ -127,6 +133,8 @@ export class GamePage {
   private readonly clock: FastClock;
   private frames: NodeJS.Timeout | undefined;
   private isClosed = false;
+  private isSuspended = false;
+  private handleOtherTab = (): void => {};
 
   private constructor(
     readonly game: Game,
@@ -171,10 +179,12 @@ export class GamePage {
   /** Hides the page and suspends it, as a browser does with a hidden tab. */
   suspend(): void {
     this.hide();
+    this.isSuspended = true;
     this.clock.suspend();
   }
 
   resume(): void {
+    this.isSuspended = false;
     this.clock.resume();
     this.show();
   }
@@ -230,6 +240,12 @@ export class GamePage {
         copy: async () => {},
         open: () => {},
         reload: () => void this.reloads++,
+        takeOverSession: (onOtherTab) => {
+          const last = lastPages.get(store);
+          this.handleOtherTab = onOtherTab;
+          lastPages.set(store, this);
+          if (last && last !== this && !last.isClosed && !last.isSuspended) last.handleOtherTab();
+        },
       };
     }
     if (this.options.tables) game.ClientConfigManager.override(this.options.tables);

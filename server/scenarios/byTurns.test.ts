@@ -30,7 +30,7 @@ import { isGranted } from '../save/applyUpload';
 import { SaveChange } from '../save/SaveChange';
 import { joinSave } from '../save/saveParts';
 import { takenIdsOf } from '../social/checkArrival';
-import { GamePage } from './GamePage';
+import { GamePage, LOSS_DETECTION_MS } from './GamePage';
 import { buy, preparePurchases } from './preparePurchases';
 import { simulateOffline } from './simulateOffline';
 
@@ -404,7 +404,7 @@ test(`loses and duplicates nothing if a player changes between two devices (seed
   timeout: 60_000 + TURN_COUNT * 20_000,
 }, async () => {
   const folder = mkdtempSync(join(tmpdir(), 'turns-'));
-  const server = new GameServer({ dataFolder: folder, playMoney: true });
+  const server = new GameServer({ dataFolder: folder, playMoney: true, lossDetectionMs: LOSS_DETECTION_MS / SPEED });
   await server.start();
   const player = new TwoDevices(server);
   try {

@@ -5,9 +5,12 @@ import { afterEach, beforeEach } from 'vitest';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { readConfig } from '#tools/schema/packConfig';
 import { GameServer, type GameServerOptions } from '../GameServer';
-import { GamePage, type GameRuntime } from './GamePage';
+import { GamePage, type GameRuntime, LOSS_DETECTION_MS } from './GamePage';
 
 export const tables = readConfig(['content/tables']);
+
+/** The game's clock runs faster than real time by this factor. */
+const SPEED = 10;
 
 export interface FreshServer {
   readonly server: GameServer;
@@ -27,7 +30,8 @@ export function freshServer(
 
   beforeEach(async () => {
     const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
-    const server = new GameServer({ dataFolder: folder, playMoney: true, ...options });
+    const lossDetectionMs = LOSS_DETECTION_MS / SPEED;
+    const server = new GameServer({ dataFolder: folder, playMoney: true, lossDetectionMs, ...options });
     current = { folder, server, store: new MemoryStore(), pages: [] };
     prepare?.(server);
     await server.start();
@@ -44,7 +48,7 @@ export function freshServer(
       return current.server;
     },
     async openPage(store = current.store, machine) {
-      const page = await GamePage.open({ address: current.server.address, store, speed: 10, tables, machine });
+      const page = await GamePage.open({ address: current.server.address, store, speed: SPEED, tables, machine });
       current.pages.push(page);
       return page;
     },

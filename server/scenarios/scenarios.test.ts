@@ -13,7 +13,7 @@ import { GameServer } from '../GameServer';
 import { SingleRoom } from '../room/SingleRoom';
 import { eventually } from '../testing/eventually';
 import { claimRank } from './claimRank';
-import { GamePage } from './GamePage';
+import { GamePage, LOSS_DETECTION_MS } from './GamePage';
 import { offline } from './offline';
 import { SaveTally } from './SaveTally';
 
@@ -33,7 +33,7 @@ beforeEach(async () => {
   lines = [];
   folder = mkdtempSync(join(tmpdir(), 'game-server-'));
   const log = { info: (line: string) => void lines.push(line), error: (...words: unknown[]) => void lines.push(words) };
-  server = new GameServer({ dataFolder: folder, log });
+  server = new GameServer({ dataFolder: folder, log, lossDetectionMs: LOSS_DETECTION_MS / SPEED });
   store = new MemoryStore();
   pages = [];
   await server.start();

@@ -14,7 +14,7 @@ import { readConfig } from '#tools/schema/packConfig';
 import { GameServer } from '../GameServer';
 import { eventually } from '../testing/eventually';
 import { TestPlayer } from '../testing/TestPlayer';
-import { GamePage } from './GamePage';
+import { GamePage, LOSS_DETECTION_MS } from './GamePage';
 import { preparePurchases } from './preparePurchases';
 
 /*
@@ -31,6 +31,9 @@ const diamondsIn = (bundle: string): number => {
   return row?.item1 === String(Diamond) ? (row.itemnum1 ?? 0) : 0;
 };
 
+/** The game's clock runs faster than real time by this factor. */
+const SPEED = 10;
+
 let folder: string;
 let server: GameServer;
 let store: MemoryStore;
@@ -38,7 +41,7 @@ let pages: GamePage[];
 
 beforeEach(async () => {
   folder = mkdtempSync(join(tmpdir(), 'game-server-'));
-  server = new GameServer({ dataFolder: folder });
+  server = new GameServer({ dataFolder: folder, lossDetectionMs: LOSS_DETECTION_MS / SPEED });
   store = new MemoryStore();
   pages = [];
   await server.start();
@@ -71,7 +74,7 @@ async function reachLevel2(page: GamePage): Promise<void> {
 }
 
 async function open(device = store): Promise<Player> {
-  const page = await GamePage.open({ address: server.address, store: device, speed: 10, tables });
+  const page = await GamePage.open({ address: server.address, store: device, speed: SPEED, tables });
   pages.push(page);
   await preparePurchases(page);
   await reachLevel2(page);

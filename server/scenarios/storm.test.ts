@@ -14,7 +14,7 @@ import { eventually } from '../testing/eventually';
 import { BoardMoves } from './BoardMoves';
 import { claimRank } from './claimRank';
 import { EventMoves } from './EventMoves';
-import { GamePage } from './GamePage';
+import { GamePage, LOSS_DETECTION_MS } from './GamePage';
 import { gameLog } from './gameLog';
 import { buy, preparePurchases } from './preparePurchases';
 import { type Belongings, SaveTally } from './SaveTally';
@@ -341,7 +341,7 @@ test(`loses and duplicates nothing in ${FAILURE_COUNT} random failures (seed ${S
   timeout: 60_000 + FAILURE_COUNT * 5000,
 }, async () => {
   const folder = mkdtempSync(join(tmpdir(), 'storm-'));
-  const server = new GameServer({ dataFolder: folder, playMoney: true });
+  const server = new GameServer({ dataFolder: folder, playMoney: true, lossDetectionMs: LOSS_DETECTION_MS / SPEED });
   await server.start();
   const storm = new RandomFailures(server);
   console.log(`${FAILURE_COUNT} random failures, seed ${SEED}`);

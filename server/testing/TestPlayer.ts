@@ -120,7 +120,9 @@ export class TestPlayer {
   private enter(room: Room<State>): Promise<this> {
     this.room = room;
     this.left = new Promise((resolve) => room.onLeave((code) => resolve(code)));
-    room.onMessage('*', (_type, bytes: unknown) => this.receive(decode(NsMessageSchema, new Uint8Array(bytes as ArrayBuffer))));
+    room.onMessage('*', (_type, bytes: unknown) =>
+      this.receive(decode(NsMessageSchema, new Uint8Array(bytes as ArrayBuffer))),
+    );
     return new Promise((resolve) => {
       room.onStateChange(() => {
         // The first state is empty.

@@ -264,6 +264,23 @@ describe('a lost connection', () => {
     expect(tip.shown.map(({ body }) => body)).toEqual(['游戏数据更新，需重启游戏']);
   });
 
+  test.each([
+    { seconds: 9, isKept: true },
+    { seconds: 15, isKept: false },
+  ])('asks again each second for a session that is refused for $seconds s', async ({ seconds, isKept }) => {
+    for (let time = 0; time < seconds; time++) server.refusals.push(new Refusal(EnErrorCode.CODE_MATCHMAKE_EXPIRED));
+    server.connection.loseConnection();
+    await advanceClock(8);
+    expect([server.rejoins.length, tip.shown, Socket.isOver]).toEqual([8, [], false]);
+    await advanceClock(20);
+    expect([server.rejoins.length, session().isConnected, Socket.isOver]).toEqual([
+      isKept ? seconds + 1 : seconds,
+      isKept,
+      !isKept,
+    ]);
+    expect(tip.shown.map(({ body }) => body)).toEqual(isKept ? [] : ['游戏数据更新，需重启游戏']);
+  });
+
   test('asks the player after three failed attempts, and tries three more times after the answer', async () => {
     server.refusals.push(...Array.from({ length: 5 }, () => new Refusal(0, 'offline')));
     server.connection.loseConnection();

@@ -12,6 +12,7 @@ import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { TipsType } from '#platform/front/TipsType';
 import { PlatformManager } from '#platform/PlatformManager';
 import { device } from '#platform/page';
+import { SDKManager } from '#platform/SDKManager';
 import { WorkManager } from '#platform/WorkManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import * as pb from '#schema/pb';
@@ -168,22 +169,104 @@ test.each([
     '{"reconnectToken":"room:odd"}',
     new Refusal(EnErrorCode.CODE_COLYSEUS_APPLICATION_ERROR),
   ],
-  ['get no answer', '{"reconnectToken":"room:odd"}', new Refusal(0, 'no answer')],
 ])('logs in with a new session if the session data %s', async (_what, record, refusal) => {
   storePlayer();
   PrefUtils.setString(RECORD, record);
   if (refusal) server.refusals.push(refusal);
   const login = await logIn();
-  press();
-  await flushPromises();
   expect(login.outcome).toBe(true);
   expect(typesOfJoins()).toEqual([1]);
+});
+
+test.each([
+  ['gets no answer', new Refusal(0, 'no answer')],
+  ['loses the connection', new Refusal(1006, '')],
+])(
+  'keeps the session data if the reconnect %s, because a server may know a guest only by them',
+  async (_what, loss) => {
+    storePlayer();
+    PrefUtils.setString(RECORD, '{"reconnectToken":"room:mine"}');
+    server.refusals.push(loss);
+    const login = await logIn();
+    press();
+    await flushPromises();
+    expect([login.outcome, server.rejoins, typesOfJoins()]).toEqual([true, ['room:mine', 'room:mine'], []]);
+  },
+);
+
+test.each([
+  ['is empty, and then contains only events', {}, { activityList: [{ activityId: '1' }], player: {} }],
+  ['has only empty records and lists', { player: { userInfo: { uid: '' } }, activityList: [] }, {}],
+])('waits for the account if the first state of the server room %s', async (_what, ...states) => {
+  const filled = server.state;
+  [server.state] = states as [object];
+  const login = await logIn();
+  server.state = states[1] as object;
+  server.connection.sendState();
+  await flushPromises();
+  expect(login.outcome).toBe('waits');
+  server.state = filled;
+  server.connection.sendState();
+  await flushPromises();
+  expect([login.outcome, server.joins.length]).toEqual([true, 1]);
+  expect(login.context.retrieveDataFromEnvironment('Login')).toMatchObject({ uid: '7' });
+});
+
+test('returns to the same session if the connection is lost before the first state, or if no state arrives', async () => {
+  const filled = server.state;
+  server.state = {};
+  const login = await logIn();
+  server.connection.loseConnection();
+  await flushPromises();
+  expect(shown).toEqual(['游戏登录失败，请重试']);
+  press();
+  await flushPromises();
+  clock.forward(10_000);
+  await flushPromises();
+  expect(shown).toHaveLength(2);
+  server.state = filled;
+  press();
+  await flushPromises();
+  expect([login.outcome, server.joins.length, server.rejoins]).toEqual([true, 1, ['room:rejoin1', 'room:rejoin2']]);
 });
 
 test('reconnects to the open session that the server names in its refusal', async () => {
   server.refusals.push(new Refusal(EnErrorCode.CODE_NEED_RECONNECT_ROOM, '{"reconnectToken":"room:waiting"}'));
   expect((await logIn()).outcome).toBe(true);
   expect(server.rejoins).toEqual(['room:waiting']);
+});
+
+test('pauses, and asks the player in the end, if the session that the server names is always lost', async () => {
+  const named = new Refusal(EnErrorCode.CODE_NEED_RECONNECT_ROOM, '{"reconnectToken":"room:waiting"}');
+  const lost = new Refusal(EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID);
+  for (let time = 0; time < 10; time++) server.refusals.push(named, lost);
+  await logIn();
+  expect([server.joins.length, server.rejoins.length]).toEqual([2, 1]);
+  for (let second = 0; second < 60; second++) {
+    clock.forward(1000);
+    await flushPromises();
+  }
+  expect([server.joins.length, server.rejoins.length]).toEqual([3, 2]);
+  expect(shown).toEqual(['游戏登录失败，请重试']);
+});
+
+test('keeps the save of the known account if the server has created another one', async () => {
+  storePlayer();
+  const copy = PrefUtils.getString(SAVE);
+  server.state = { player: { userInfo: { uid: '8', token: 'other', isNew: true } } };
+  const { outcome, context } = await logIn();
+  expect([outcome, context.retrieveDataFromEnvironment('IsNewUserId')]).toEqual([true, true]);
+  expect([...PrefUtils.prefCache.values()]).toContain(copy);
+});
+
+test('counts an account as new only at the login that has created it', async () => {
+  const setGameRoleInfo = vi.fn();
+  Object.assign(SDKManager.Login.anyAgent() ?? expect.fail('no agent'), { setGameRoleInfo });
+  await logIn();
+  Socket.setup(new SocketConfig('ws://game'));
+  // The server still reports the account as new.
+  await logIn();
+  expect(setGameRoleInfo.mock.calls.map(([isNew]) => isNew)).toEqual([true, false]);
 });
 
 describe('an account that the server does not know', () => {

@@ -12,7 +12,7 @@ import { gameLog } from '../gameLog';
 import { playEvents } from '../playEvents';
 import { simulateOffline } from '../simulateOffline';
 
-const SPEED = 20;
+export const SPEED = 20;
 const { Coin, Diamond } = ResourceType;
 /** An item that the player in this test can buy or sell for one diamond. */
 export const TOY = '10001';

@@ -8,10 +8,11 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import { GameServer } from '../../GameServer';
+import { LOSS_DETECTION_MS } from '../GamePage';
 import { candies } from './candies';
 import { cards } from './cards';
 import { commissions } from './commissions';
-import { Friend, TOY } from './Friend';
+import { Friend, SPEED, TOY } from './Friend';
 import { pieces } from './pieces';
 import { signs } from './signs';
 import type { TradedGoods } from './TradedGoods';
@@ -189,7 +190,7 @@ test(`loses and duplicates nothing that three players own together (seed ${SEED}
   timeout: 60_000 + ROUND_COUNT * 20_000,
 }, async () => {
   const folder = mkdtempSync(join(tmpdir(), 'friends-'));
-  const server = new GameServer({ dataFolder: folder, playMoney: true });
+  const server = new GameServer({ dataFolder: folder, playMoney: true, lossDetectionMs: LOSS_DETECTION_MS / SPEED });
   server.controls.setEvents(openEvents('21,28,48,42'));
   await server.start();
   const friends = new Friends(server);

@@ -27,6 +27,7 @@ export class FakeConnection implements RoomLink {
   readonly received: pb.NcMessage[] = [];
   isOpen = true;
   consented: boolean | undefined;
+  private stateListener: ((state: SingleRoomState) => void) | undefined;
   private messageListener: ((type: string | number, data: Uint8Array) => void) | undefined;
   private leaveListener: ((code: number) => void) | undefined;
 
@@ -38,7 +39,13 @@ export class FakeConnection implements RoomLink {
   ) {}
 
   onStateChange(listener: (state: SingleRoomState) => void): void {
+    this.stateListener = listener;
     listener(this.server.state);
+  }
+
+  /** Sends `server.state` again. */
+  sendState(): void {
+    this.stateListener?.(this.server.state);
   }
 
   onMessage(listener: (type: string | number, data: Uint8Array) => void): void {

@@ -48,6 +48,12 @@ export class Player {
     return found.filter((each) => each.visible);
   }
 
+  /** Returns the button of the message that asks the player to restart the game, or nothing. */
+  async findRestartButton(): Promise<FoundNode[]> {
+    const [message] = await this.findVisible(CONNECTION_LOST_WINDOW);
+    return message?.text.includes('需重启游戏') ? this.findVisible(`${CONNECTION_LOST_WINDOW}/sure_button`) : [];
+  }
+
   /** Waits until the board and the room are loaded, and returns the state of the game. */
   state(): Promise<State> {
     return this.until('the board and the room are loaded', () =>

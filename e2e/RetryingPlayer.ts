@@ -2,7 +2,7 @@ import type { Page } from 'playwright';
 import type { FoundNode } from '#hosts/web/gameHandle';
 import { CONNECTION_LOST_WINDOW, type PagePoint, Player, type Poll } from './Player';
 
-/** A player with a bad connection: presses retry buttons, and continues if the page reloads. */
+/** A player with a bad connection: presses retry and restart buttons, and continues if the page reloads. */
 export class RetryingPlayer extends Player {
   /** `pressesLeft` limits how often the player presses a retry button. */
   constructor(
@@ -45,7 +45,7 @@ export class RetryingPlayer extends Player {
 
   private async pressRetry(): Promise<void> {
     if (!this.pressesLeft) return;
-    const [button] = await this.findVisible('retry_btn');
+    const [button] = [...(await this.findVisible('retry_btn')), ...(await this.findRestartButton())];
     if (button) await super.touch(button);
     const isPressed = await this.page.evaluate(() => {
       const message = document.getElementById('message');

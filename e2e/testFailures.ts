@@ -77,12 +77,23 @@ class FailureTest {
 
   countLostWindows = async (): Promise<number> => (await this.player.findVisible(CONNECTION_LOST_WINDOW)).length;
 
-  waitForConnection = (): Promise<unknown> =>
-    this.player.until(
-      'the message about the lost connection closes',
-      async () => (await this.countLostWindows()) === 0,
-      40,
+  /** Waits for the message that the session has ended, and restarts the game as it asks. */
+  async restartGame(): Promise<void> {
+    const button = await this.player.until(
+      'the game asks for a restart',
+      async () => (await this.player.findRestartButton())[0],
     );
+    await Promise.all([this.page.waitForEvent('load'), this.player.touch(button)]);
+    await this.player.waitFor('main_view');
+    await this.openBoard();
+  }
+
+  async openBoard(): Promise<void> {
+    await this.player.idle();
+    await this.player.tap('item_board');
+    await this.player.waitFor('game_board');
+    await this.player.idle();
+  }
 
   /** Makes a new item on the board, and returns the state that must be kept. */
   async makeItem(): Promise<State> {
@@ -102,10 +113,16 @@ class FailureTest {
     await this.player.waitFor('main_view');
     assert.deepEqual(pickProgress(await this.state()), pickProgress(before));
     assert.equal(await this.countLostWindows(), 0);
-    await this.player.idle();
-    await this.player.tap('item_board');
-    await this.player.waitFor('game_board');
-    await this.player.idle();
+    await this.openBoard();
+  }
+
+  /** The player's id, from the storage of the browser. */
+  async uid(): Promise<string> {
+    const account = await this.page.evaluate(() => {
+      const name = Object.keys(localStorage).find((key) => key.endsWith('com.socket.account'));
+      return name && localStorage.getItem(name);
+    });
+    return JSON.parse(account ?? assert.fail('The page has no account.')).uid;
   }
 
   /** Fails if a part of the node is outside of the browser window. */
@@ -145,10 +162,9 @@ class FailureTest {
 
 const failureTests: { readonly [name: string]: (tested: FailureTest) => Promise<void> } = {
   async 'the server restarts'(tested) {
-    await tested.game.server.restart();
     const before = await tested.makeItem();
-    await tested.page.waitForTimeout(5000);
-    assert.equal(await tested.countLostWindows(), 0);
+    await tested.game.server.restart();
+    await tested.restartGame();
     await tested.expectKept(before);
   },
 
@@ -156,8 +172,20 @@ const failureTests: { readonly [name: string]: (tested: FailureTest) => Promise<
     await tested.game.server.stop();
     await tested.player.waitFor(CONNECTION_LOST_WINDOW);
     await tested.game.server.start();
-    await tested.waitForConnection();
+    await tested.restartGame();
     await tested.expectKept(await tested.makeItem());
+  },
+
+  async 'the phone changes from Wi-Fi to the mobile network'(tested) {
+    const { accounts, controls } = tested.game.server;
+    const uid = await tested.uid();
+    const savedVersion = () => accounts.find(uid)?.save.version ?? 0;
+    const version = savedVersion();
+    controls.cutConnection(uid, true);
+    const before = await tested.makeItem();
+    await tested.player.until('the save is uploaded', async () => savedVersion() > version);
+    assert.equal(await tested.countLostWindows(), 0);
+    await tested.expectKept(before);
   },
 
   async 'the device is full'(tested) {

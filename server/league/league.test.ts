@@ -15,6 +15,7 @@ import {
   NsGetRankTitleSchema,
   EnRankTitle as Title,
 } from '#schema/pb';
+import { eventually } from '../testing/eventually';
 import { startTimedServer } from '../testing/startTimedServer';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 import { DAY, RESULTS_SECONDS, WEEK } from './calendar';
@@ -236,7 +237,8 @@ test('shows the results on Monday to a player who returns to an old session', as
   const player = await newcomer();
   await has(player, 700);
   game.now = MONDAY + WEEK + 60;
-  expect(records(await player.rejoin())[0]).toMatchObject({ sRecordId: `league:${MONDAY}` });
+  player.room?.connection.close();
+  expect(records(await eventually(() => player.rejoin()))[0]).toMatchObject({ sRecordId: `league:${MONDAY}` });
 });
 
 test('keeps a player in the league when the event calendar starts again', async () => {

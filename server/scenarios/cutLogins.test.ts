@@ -1,5 +1,5 @@
 import { setTimeout as pause } from 'node:timers/promises';
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { GetType } from '#data/enums/GetType';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
@@ -80,9 +80,14 @@ describe.each([
       const player = await openUntil(word, happens);
       expect(player.amount(Coin)).toBe(coins);
       player.save.userData.resData.addResource(Coin, 1, GetType.Task);
-      player.game.PlayerManager.forceSync();
-      const { accounts } = game.server;
-      await eventually(() => expect(accounts.find(player.uid)?.save.version).toBe(player.save.userData.version));
+      await eventually(async () => {
+        // The game must restart if the server has restarted after the login.
+        const current = player.game.Socket.isOver ? await game.openPage(store) : player;
+        expect(current.amount(Coin)).toBe(coins + 1);
+        if (!current.save.isBusy) current.game.PlayerManager.forceSync();
+        const { version } = current.save.userData;
+        await vi.waitFor(() => expect(game.server.accounts.find(player.uid)?.save.version).toBe(version));
+      });
     });
   });
 });

@@ -151,18 +151,18 @@ test('connects again without a prompt if the server did not detect the connectio
   expect(page.tips).toEqual([]);
 });
 
-test('continues without a prompt while the server restarts', async () => {
+test('keeps everything if the server restarts, which ends the session', async () => {
   const page = await open();
   await save(page);
-  const token = page.game.Socket.session?.reconnectToken;
   const restarted = server.restart();
   play(page);
   const things = belongings(page);
   await restarted;
-  await eventually(() => expect(page.game.Socket.session?.reconnectToken).not.toBe(token));
-  await isUploaded(page);
-  expect(belongings(page)).toEqual(things);
-  expect(page.tips).toEqual([]);
+  await eventually(() => expect(page.tips).toEqual(['游戏数据更新，需重启游戏']));
+  page.close();
+  const back = await open();
+  expect([back.uid, belongings(back)]).toEqual([page.uid, things]);
+  await save(back);
 });
 
 test('shows a prompt after three failed connections, and continues when the server is back', async () => {

@@ -7,10 +7,6 @@ import { GameServer, type GameServerOptions } from '#server/GameServer';
 
 const CONTENT = fileURLToPath(new URL('../../dist/content', import.meta.url));
 
-// Replaces a measuring library of the server, because it uses random numbers. Two runs with the same seed would differ
-// otherwise.
-Reflect.set(globalThis, Symbol.for('@pm2/io'), { metric: () => {} });
-
 /**
  * Everything that is kept when a page is closed: the time, the browser's storage, the game server, and the files of the
  * game.

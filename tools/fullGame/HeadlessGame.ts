@@ -114,6 +114,7 @@ export class HeadlessGame implements BotControls {
   private hasReloaded = false;
   private isServerLate = false;
   private openPosts = 0;
+  private openJoins = 0;
   private lastFinger = 0;
 
   constructor(
@@ -157,10 +158,14 @@ export class HeadlessGame implements BotControls {
     const openRooms = createRoomOpener(web);
     services.createRoomClient = (_path, ticket) => {
       const client = openRooms(`ws://${address}`, ticket);
+      const join = (room: Promise<RoomLink>) => {
+        this.openJoins++;
+        return room.finally(() => this.openJoins--).then(this.wrapRoom);
+      };
       return {
         ...client,
-        create: (...seat) => client.create(...seat).then(this.wrapRoom),
-        reconnect: (token) => client.reconnect(token).then(this.wrapRoom),
+        create: (...login) => join(client.create(...login)),
+        reconnect: (token) => join(client.reconnect(token)),
       };
     };
     device.page = {
@@ -388,7 +393,8 @@ export class HeadlessGame implements BotControls {
 
   private get isLoading(): boolean {
     if (this.runningDelays) return false;
-    return isDownloading() || Boolean(Socket.session?.isConnecting);
+    const isWaitingForState = Reflect.get(Socket.session ?? {}, 'handleNewState') !== undefined;
+    return isDownloading() || this.openJoins > 0 || isWaitingForState;
   }
 
   private get isWaitingForServer(): boolean {

@@ -144,8 +144,11 @@ async function visit<T>(start: number, play: (visit: Visit) => Promise<T>, isSav
     played += game.playedSeconds;
     await game.close();
     await environment.server.stop();
-    if (isSaved) for (const [key, value] of environment.store.values) browserStorage.set(key, value);
-    else rmSync(today, { recursive: true });
+    if (isSaved) {
+      for (const [key, value] of environment.store.values) browserStorage.set(key, value);
+      // The session ends with the server.
+      browserStorage.delete('com.socket.colysues.reconnect.info');
+    } else rmSync(today, { recursive: true });
   }
 }
 

@@ -7,6 +7,9 @@ import { GameServer, type GameServerOptions } from '#server/GameServer';
 
 const CONTENT = fileURLToPath(new URL('../../dist/content', import.meta.url));
 
+/** Short, because game time passes much faster than real time. */
+const LOSS_DETECTION_MS = 600;
+
 /**
  * Everything that is kept when a page is closed: the time, the browser's storage, the game server, and the files of the
  * game.
@@ -27,7 +30,12 @@ export class GameEnvironment {
   ) {
     if (!existsSync(CONTENT)) throw new Error('There is no content yet: run "npm run content" first.');
     this.clock = new ManualClock(start);
-    this.server = new GameServer({ ...options, dataFolder, now: () => this.clock.now() });
+    this.server = new GameServer({
+      ...options,
+      dataFolder,
+      lossDetectionMs: LOSS_DETECTION_MS,
+      now: () => this.clock.now(),
+    });
   }
 
   /** Reads a file of the game by its URL. In dist/content, URLs without "resources/" belong to the folder "assets". */

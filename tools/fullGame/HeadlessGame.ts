@@ -294,6 +294,9 @@ export class HeadlessGame implements BotControls {
     // The timers of a closed page must not run any more.
     this.lifetime.end();
     Socket.session?.close(false);
+    // The server detects the end of this page before a browser could open the next one.
+    const room = this.environment.server.sessions.room(PlayerManager.instance?.userData.userId ?? '');
+    while (room?.clients.length) await new Promise((turn) => setImmediate(turn));
   }
 
   /**

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { onNewPage } from './onNewPage';
 
-/** Frames between two presses of the retry button, about 8 seconds of game time. */
-const FRAMES_BETWEEN_PRESSES = 270;
+/** Frames between two presses of the retry button, 6 seconds of game time. */
+const FRAMES_BETWEEN_PRESSES = 200;
 
 test('checks a refused player again only after a press of the retry button', async () => {
   const [checks, texts, reason] = await onNewPage({ watchedStory: true }, 5, async (game) => {

@@ -35,6 +35,8 @@ export interface LoginOptions {
   readonly watchedStory?: boolean | undefined;
   /** True if channel logins are accepted without proof. For tests only. */
   readonly trustChannels?: boolean | undefined;
+  /** True if login tickets are ignored, as on a server that does not know them. For tests only. */
+  readonly ignoresTickets?: boolean | undefined;
 }
 
 interface JoinOptions {
@@ -102,7 +104,7 @@ export class SessionManager {
     if (type === LOGIN_AS_GUEST) return { uid: '', channelKey: '', inviter };
     if (type >= FIRST_CHANNEL && type <= LAST_CHANNEL) return { ...this.admitChannel(type, data), inviter };
     if (type !== LOGIN_BY_TICKET) throw loginError(EnErrorCode.CODE_INVALID_LOGIN_TYPE, 'unknown login type');
-    return this.admitUnlessBanned(this.accountOfTicket(ticket));
+    return this.admitUnlessBanned(this.accountOfTicket(this.loginOptions.ignoresTickets ? '' : ticket));
   }
 
   private newAccount(channelKey: string, inviter: string): Account {

@@ -53,7 +53,7 @@ export class Socket {
         Socket.end();
         askToRestart(playerId(), '游戏已停止，请重新进入', '重新进入');
       });
-      saveReplaced.attach('Socket', Socket.handleOtherTab);
+      saveReplaced.attach('Socket', Socket.handleOtherPage);
     }
     Socket.session = session;
     Socket.isOver = false;
@@ -106,8 +106,8 @@ export class Socket {
     Socket.session?.rejectWaitingRequests();
   }
 
-  /** Called when another tab of this browser continues the player's session. */
-  static readonly handleOtherTab = (): void => {
+  /** Called when another device or browser tab continues the player's session. */
+  static readonly handleOtherPage = (): void => {
     Socket.end();
     askToRestart(playerId());
   };
@@ -117,7 +117,7 @@ export class Socket {
     if (error.extInfo?.colyseusCode === EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE) {
       // Forgets the session, because another login has ended it or continues it.
       Socket.session?.clearReconnectRoomInfo();
-      Socket.handleOtherTab();
+      Socket.handleOtherPage();
       return;
     }
     // An error during a login or reconnect closes the connection. This rejects the pending requests, so that the

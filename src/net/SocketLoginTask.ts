@@ -123,7 +123,7 @@ export class SocketLoginTask extends Task {
 
   /** Connects, then stores the account on this device. */
   private async enter(context: Context): Promise<void> {
-    device.page?.takeOverSession?.(Socket.handleOtherTab);
+    device.page?.takeOverSession?.(Socket.handleOtherPage);
     const state = await this.connect();
     this.refusals = 0;
     const { uid } = state.player?.userInfo ?? {};

@@ -120,3 +120,15 @@ it("rejects with the server's reason if joining is refused", async () => {
     message: 'no ticket',
   });
 });
+
+it.each([
+  [
+    { status: 406, text: '{"code":4403,"error":"a session is open"}' },
+    { code: 4403, message: 'a session is open' },
+  ],
+  [{ status: 503, text: '' }, { message: expect.stringContaining('503') as string }],
+])('rejects if the server answers the join request with %o', async ({ status, text }, reason) => {
+  const reply = Promise.resolve({ status, bytes: new TextEncoder().encode(text) });
+  const client = createRoomOpener({ post: () => ({ reply, abort: () => {} }) })(url);
+  await expect(client.create('single', {})).rejects.toMatchObject(reason);
+});

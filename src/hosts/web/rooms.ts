@@ -1,5 +1,5 @@
 import { Client, type Room } from 'colyseus.js';
-import type { HttpTransport } from '#framework/host/ports';
+import type { HttpReply, HttpTransport } from '#framework/host/ports';
 import type { CreateRoomClient, RoomLink } from '#net/ports';
 import type { SingleRoomState } from '#net/SingleRoomState';
 
@@ -30,9 +30,7 @@ class CancellableClient extends Client {
     this.http.post = async (path, { body } = {}) => {
       const { reply, abort } = http.post(this.getHttpEndpoint(path), String(body), headers);
       this.abortRequest = abort;
-      const { status, bytes } = await reply;
-      if (status >= 400) throw new Error(`The server has answered the login with status ${status}.`);
-      return { data: JSON.parse(new TextDecoder().decode(bytes)) } as Awaited<ReturnType<Client['http']['post']>>;
+      return { data: readAnswer(await reply) } as Awaited<ReturnType<Client['http']['post']>>;
     };
   }
 
@@ -49,6 +47,18 @@ class CancellableClient extends Client {
     room.onError.clear();
     this.room = room;
     return room;
+  }
+}
+
+/**
+ * Returns the seat in the room, or the reason of a refusal. Ignores the HTTP status, because Colyseus sends refusals with
+ * status 200 or 406.
+ */
+function readAnswer({ status, bytes }: HttpReply): unknown {
+  try {
+    return JSON.parse(new TextDecoder().decode(bytes));
+  } catch {
+    throw new Error(`The server has answered the login with status ${status}, and with ${bytes.length} unknown bytes.`);
   }
 }
 

@@ -101,7 +101,7 @@ export interface Machine {
     readonly header?: Readonly<Record<string, string>>;
     readonly data?: string;
     readonly dataType: 'other';
-    readonly responseType: 'text' | 'arraybuffer';
+    readonly responseType: 'arraybuffer';
     readonly success: (reply: RuntimeReply) => void;
     readonly fail: (error: { readonly errMsg?: string }) => void;
   }): { abort(): void } | undefined;

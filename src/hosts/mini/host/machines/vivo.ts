@@ -35,7 +35,7 @@ interface Calls extends SharedCalls {
   getStorageInfoSync(): { readonly keys: readonly string[] };
   request: RequestFunction<
     Pick<Parameters<Machine['request']>[0], 'url' | 'method' | 'header' | 'data'> & {
-      readonly dataType: 'string' | 'arraybuffer';
+      readonly dataType: 'arraybuffer';
     },
     RuntimeReply
   >;
@@ -77,7 +77,7 @@ export function openMachine(runtime: Calls): Machine {
     request({ responseType, dataType: _, success, fail, ...options }) {
       const task = runtime.request({
         ...options,
-        dataType: responseType === 'text' ? 'string' : responseType,
+        dataType: responseType,
         success,
         fail: (text, code) => fail({ errMsg: `${code} ${text}` }),
       });

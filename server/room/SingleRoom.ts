@@ -10,7 +10,7 @@ import type { SessionManager } from './SessionManager';
 
 const MESSAGE_TYPE = 1;
 /** Seconds for which a lost session can be resumed. */
-const SESSION_KEPT_SECONDS = 86_400;
+const SESSION_KEPT_SECONDS = 600;
 const NEVER = 0;
 /**
  * The first state that a client receives is empty, and the content follows after this time. The game must also work with

@@ -142,6 +142,31 @@ const laterNames = new Set(
     .filter((name) => !listedNames.includes(`'${name}'`))
     .sort(),
 );
+
+/** Managers and controllers. Other files find them by name, so they need the types of these classes. */
+const FOUND_BY_NAME =
+  /^@(?:registerClass|manager|controller|viewController)\(.*\)\nexport class (\w+(Controller|Manager))\b/gm;
+/** Matches types that are written by hand, such as an interface with the few members that other files use. */
+const OWN_TYPE = /declare module '#framework\/classes\/(?:Controllers|Managers)' \{[^}]+\}/g;
+const typesByHand = all.flatMap((file) => textOf(file).match(OWN_TYPE) ?? []).join();
+const foundByName = all.flatMap((file) =>
+  [...textOf(file).matchAll(FOUND_BY_NAME)]
+    .map(([, name = '', kind]) => ({ file, name, kind }))
+    .filter(({ name }) => !typesByHand.includes(` ${name}: `)),
+);
+const typesOf = (kind: string): string => {
+  const own = foundByName.filter((each) => each.kind === kind).map(({ name }) => `    ${name}: ${name};\n`);
+  return `\ndeclare module '#framework/classes/${kind}s' {\n  interface ${kind}s {\n${own.join('')}  }\n}\n`;
+};
+modules.set(
+  'types.ts',
+  [
+    ...foundByName.map(({ file, name }) => `import type { ${name} } from ${imported(file)};\n`),
+    typesOf('Controller'),
+    typesOf('Manager'),
+  ].join(''),
+);
+
 const identifierOf = (folder: string) => folder.replace(/\W+(\w)/g, (_, letter: string) => letter.toUpperCase());
 modules.set(
   'features.ts',

@@ -20,9 +20,3 @@ export class ActivityCtrlManager extends BaseManager {
     this.controllers = [];
   }
 }
-
-declare module '#framework/classes/Managers' {
-  interface Managers {
-    ActivityCtrlManager: ActivityCtrlManager;
-  }
-}

@@ -105,9 +105,3 @@ Socket.stateSignal.subscribe((state) => {
   ActivityManager.data = state.activityList;
   Entry.findManager(ActivityManager)?.applyList();
 });
-
-declare module '#framework/classes/Managers' {
-  interface Managers {
-    ActivityManager: ActivityManager;
-  }
-}

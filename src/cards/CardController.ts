@@ -407,12 +407,6 @@ function compareTexts(a: string, b: string): number {
   return a < b ? -1 : 1;
 }
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CardController: CardController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.CARD_VIEW_UPDATE]: { readonly groupId: string; readonly cardId?: string } | undefined;

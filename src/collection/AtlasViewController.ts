@@ -107,9 +107,3 @@ export class AtlasViewController extends BaseViewController<AtlasView> {
 }
 
 RedDotManager.setCondition(RedDotType.Atlas, () => Entry.getController('AtlasViewController')?.hasReward() ?? false);
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    AtlasViewController: AtlasViewController;
-  }
-}

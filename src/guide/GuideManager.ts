@@ -363,12 +363,6 @@ function openOverlay(params: TutorialParams): Promise<boolean> {
   );
 }
 
-declare module '#framework/classes/Managers' {
-  interface Managers {
-    GuideManager: GuideManager;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.GUIDE_BEGIN]: { readonly force: boolean };

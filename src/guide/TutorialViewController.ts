@@ -86,9 +86,3 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
     }
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    TutorialViewController: TutorialViewController;
-  }
-}

@@ -10,9 +10,3 @@ export class TabPastRankViewController extends BaseViewController<TabPastRankVie
     super.showView(type, callback);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    TabPastRankViewController: TabPastRankViewController;
-  }
-}

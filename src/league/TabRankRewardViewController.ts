@@ -188,9 +188,3 @@ function reportHonors(honors: readonly HonorItem[]): void {
     page.reportRegionSettle(province.rankID, name, city?.rankID ?? 0, page.regions.nameOfCity(page.CityId));
   else page.reportRegionSettle(province.rankID, name, -1, '-1');
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    TabRankRewardViewController: TabRankRewardViewController;
-  }
-}

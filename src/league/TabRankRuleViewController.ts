@@ -4,9 +4,3 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 /** Opens the window with the rewards of the weekly list. */
 @registerClass('TabRankRuleViewController')
 export class TabRankRuleViewController extends BaseViewController {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    TabRankRuleViewController: TabRankRuleViewController;
-  }
-}

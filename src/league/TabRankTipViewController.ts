@@ -31,9 +31,3 @@ export class TabRankTipViewController extends BaseViewController<TabRankTipView>
     this.isFirstShow = false;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    TabRankTipViewController: TabRankTipViewController;
-  }
-}

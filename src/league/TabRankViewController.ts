@@ -268,9 +268,3 @@ const undefinedIfFailed = <T>(promise: Promise<T>): Promise<T | undefined> =>
     Logger.warn('A request of the league failed.', error);
     return undefined;
   });
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    TabRankViewController: TabRankViewController;
-  }
-}

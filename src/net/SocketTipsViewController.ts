@@ -53,9 +53,3 @@ export class SocketTipsViewController extends BaseViewController<SocketTipsView>
     if (this.isViewVisible && !this.view?.isValid()) this.showView(this.requestedOptions);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SocketTipsViewController: SocketTipsViewController;
-  }
-}

@@ -107,9 +107,3 @@ export class PassCardController extends BaseController {
 }
 
 const isOnWechat = (): boolean => PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.MiniWechat;
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    PassCardController: PassCardController;
-  }
-}

@@ -283,9 +283,3 @@ export class RoomViewController extends FurnishingViewController<RoomView> {
     });
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    RoomViewController: RoomViewController;
-  }
-}

@@ -3,12 +3,6 @@ import { Entry } from '#framework/Entry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { BoardOrderView } from './BoardOrderView';
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    BoardOrderViewController: BoardOrderViewController;
-  }
-}
-
 /** An item in the warehouse that an order needs. */
 export interface WarePick {
   readonly Itemid: string;

@@ -23,12 +23,6 @@ import { callOrderShare, orderShareOf } from './payout/orderShares';
 import { trackOrder } from './payout/trackOrder';
 import { BagTaskId, TaskRewardType as Reward, TaskEvent, type TaskViewUpdate } from './TaskInterface';
 
-declare module '#framework/classes/Managers' {
-  interface Managers {
-    TaskManager: TaskManager;
-  }
-}
-
 const REWARDS_WITHOUT_EVENT = [
   Reward.RewardGood,
   Reward.RewardStar,

@@ -85,12 +85,6 @@ function hasDayEnded(day: number): boolean {
   return !TickManager.isTimeToday(day) && !isAhead;
 }
 
-declare module '#framework/classes/Managers' {
-  interface Managers {
-    OnGameStartManager: OnGameStartManager;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.MarketOnLine]: undefined;

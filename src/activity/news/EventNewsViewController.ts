@@ -39,9 +39,3 @@ export class EventNewsViewController extends BaseViewController<EventNewsView> {
     this.resolveShown();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    EventNewsViewController: EventNewsViewController;
-  }
-}

@@ -135,9 +135,3 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
     return PlayerManager.instance?.userData.resData.loginTime ?? 0;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ReturningViewController: ReturningViewController;
-  }
-}

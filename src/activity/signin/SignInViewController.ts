@@ -170,9 +170,3 @@ export class SignInViewController extends BaseViewController<SignInView> {
     this.todayIsOpened = false;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SignInViewController: SignInViewController;
-  }
-}

@@ -13,9 +13,3 @@ export const RARE_CHEST = '10250';
 /** Opens the window that explains a chest. Pass a `CustomBoxType` to `showView()`. */
 @registerClass('CustomBoxDescViewController')
 export class CustomBoxDescViewController extends BaseViewController<CustomBoxDescView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CustomBoxDescViewController: CustomBoxDescViewController;
-  }
-}

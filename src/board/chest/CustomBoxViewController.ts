@@ -40,9 +40,3 @@ export class CustomBoxViewController extends BaseViewController<CustomBoxView> {
     closed(false);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CustomBoxViewController: CustomBoxViewController;
-  }
-}

@@ -49,9 +49,3 @@ export class UnclaimedItemListViewController extends BaseViewController<Unclaime
     return this.view?.getTargetItemWorldPos(index);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    UnclaimedItemListViewController: UnclaimedItemListViewController;
-  }
-}

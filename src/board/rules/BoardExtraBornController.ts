@@ -190,9 +190,3 @@ function parseTarget(rule: ExtraBornRuleModel | undefined) {
 }
 
 const isOpen = (type: EnActivityType): boolean => Entry.getManager('ActivityManager')?.isActivityOpen(type) ?? false;
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    BoardExtraBornController: BoardExtraBornController;
-  }
-}

@@ -163,12 +163,6 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
   }
 }
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ClickSandClockViewController: ClickSandClockViewController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.REFRESH_SAND_CLOCK_STATUS]: boolean;

@@ -62,9 +62,3 @@ export class BoardViewController extends BaseTabBarBoardViewController {
     );
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    BoardViewController: BoardViewController;
-  }
-}

@@ -153,9 +153,3 @@ export class WareHouseViewController extends BaseViewController<WareHouseView> {
     return BoardController.getBoardView(BoardType.MAIN);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    WareHouseViewController: WareHouseViewController;
-  }
-}

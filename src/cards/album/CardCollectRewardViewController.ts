@@ -45,9 +45,3 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
     pictures.release(this);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CardCollectRewardViewController: CardCollectRewardViewController;
-  }
-}

@@ -5,9 +5,3 @@ import type { CardFunctionView } from './CardFunctionView';
 /** Shows and hides the buttons beside the card albums. */
 @registerClass('CardFunctionViewController')
 export class CardFunctionViewController extends BaseViewController<CardFunctionView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CardFunctionViewController: CardFunctionViewController;
-  }
-}

@@ -145,9 +145,3 @@ export class CardViewController extends TabBarViewController<CardView> {
     if (visible) this.view?.updateIfOutdated();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CardViewController: CardViewController;
-  }
-}

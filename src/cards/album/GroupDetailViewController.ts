@@ -65,9 +65,3 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
     return group.matchId === cards?.curMatchId ? albumPage?.sortCurMatchGroupDatas : album.groupDatas;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    GroupDetailViewController: GroupDetailViewController;
-  }
-}

@@ -209,9 +209,3 @@ export class CardGiveController extends BaseController {
     trackEvent(event, { card_id: cardId, card_num: count, cardgroup_belong: groupId, ...more });
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CardGiveController: CardGiveController;
-  }
-}

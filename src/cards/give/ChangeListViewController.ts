@@ -135,9 +135,3 @@ function nameOf(cardId: string): string {
     ? `【${i18nManager.getLabel(group.name)}${card.configData?.showId ?? ''}】`
     : i18nManager.getLabel('card_last_given');
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ChangeListViewController: ChangeListViewController;
-  }
-}

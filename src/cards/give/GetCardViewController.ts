@@ -5,9 +5,3 @@ import type { GetCardView } from './GetCardView';
 /** Opens the window that shows a card from a friend. */
 @registerClass('GetCardViewController')
 export class GetCardViewController extends BaseViewController<GetCardView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    GetCardViewController: GetCardViewController;
-  }
-}

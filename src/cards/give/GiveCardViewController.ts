@@ -34,9 +34,3 @@ export class GiveCardViewController extends BaseViewController<GiveCardView> {
     callback?.();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    GiveCardViewController: GiveCardViewController;
-  }
-}

@@ -5,9 +5,3 @@ import type { CardGroupHistoryView } from './CardGroupHistoryView';
 /** Opens the history page with the groups of past seasons. The argument of `showView` is the list of their albums. */
 @registerClass('CardGroupHistoryViewController')
 export class CardGroupHistoryViewController extends BaseHistoryViewController<CardGroupHistoryView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CardGroupHistoryViewController: CardGroupHistoryViewController;
-  }
-}

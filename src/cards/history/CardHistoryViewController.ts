@@ -65,9 +65,3 @@ export class CardHistoryViewController extends BaseHistoryViewController<CardHis
     return index < 0 ? undefined : Math.floor(index / SEASONS_IN_ROW);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CardHistoryViewController: CardHistoryViewController;
-  }
-}

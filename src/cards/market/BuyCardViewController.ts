@@ -5,9 +5,3 @@ import type { BuyCardView } from './BuyCardView';
 /** Opens the window with the bought cards. The argument of `showView` is the list of cards. */
 @registerClass('BuyCardViewController')
 export class BuyCardViewController extends BaseViewController<BuyCardView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    BuyCardViewController: BuyCardViewController;
-  }
-}

@@ -201,9 +201,3 @@ export class MarketViewController extends BaseViewController<MarketView> {
 }
 
 const textAt = (row: string, index: number): string => PackArrayModel.getModelById(row)?.unlockprice[index] ?? '';
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    MarketViewController: MarketViewController;
-  }
-}

@@ -14,9 +14,3 @@ export class CardGiftViewController extends BaseViewController<CardGiftView> {
     this.giftModel = GiftModel.modelsArray.find(({ actType }) => actType === ActivityType.Card);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CardGiftViewController: CardGiftViewController;
-  }
-}

@@ -106,12 +106,6 @@ export class VideoChestViewController extends BaseViewController<VideoChestView>
   }
 }
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    VideoChestViewController: VideoChestViewController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.CARD_VIDEO_CHEST_CHANGE]: undefined;

@@ -47,9 +47,3 @@ export class CardTaskKeepViewController extends BaseViewController<CardTaskKeepV
     Entry.getManager(EventManager)?.dispatchEvent(TaskEvent.CheckMatchCardTaskKeep);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CardTaskKeepViewController: CardTaskKeepViewController;
-  }
-}

@@ -8,9 +8,3 @@ import type { CardTaskRefreshView } from './CardTaskRefreshView';
  */
 @viewController('CardTaskRefreshViewController')
 export class CardTaskRefreshViewController extends BaseViewController<CardTaskRefreshView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CardTaskRefreshViewController: CardTaskRefreshViewController;
-  }
-}

@@ -29,9 +29,3 @@ export class CardIntroViewController extends BaseViewController<CardIntroView> {
     );
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CardIntroViewController: CardIntroViewController;
-  }
-}

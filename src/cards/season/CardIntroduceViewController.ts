@@ -84,9 +84,3 @@ async function loadPictures(seasonId: string): Promise<void> {
     LoadingManager.instance?.hideLoading(spinner);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CardIntroduceViewController: CardIntroduceViewController;
-  }
-}

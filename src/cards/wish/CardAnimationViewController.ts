@@ -43,9 +43,3 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
     if (animationNumber === this.animationNumber) done();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CardAnimationViewController: CardAnimationViewController;
-  }
-}

@@ -19,9 +19,3 @@ export class CardDivinationRewardViewController extends BaseViewController<CardD
     return showAndWait(this, { card, success } satisfies WishResult);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CardDivinationRewardViewController: CardDivinationRewardViewController;
-  }
-}

@@ -59,9 +59,3 @@ export class CardDivinationViewController extends BaseViewController<CardDivinat
 }
 
 const idsOf = ({ matchId, groupId, id }: CardData): string[] => [matchId, groupId, id];
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CardDivinationViewController: CardDivinationViewController;
-  }
-}

@@ -51,9 +51,3 @@ export class CardSelectViewController extends BaseViewController<CardSelectView>
     return card?.isLocked() === true && (card.isMainCard() || card.matchId === CardController.instance?.curMatchId);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CardSelectViewController: CardSelectViewController;
-  }
-}

@@ -31,9 +31,3 @@ export class MatSelectViewController extends BaseViewController<MatSelectView> {
     return this.view?.cardDatas ?? [];
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    MatSelectViewController: MatSelectViewController;
-  }
-}

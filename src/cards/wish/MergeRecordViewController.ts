@@ -5,9 +5,3 @@ import type { MergeRecordView } from './MergeRecordView';
 /** Opens the list of past wishes. */
 @registerClass('MergeRecordViewController')
 export class MergeRecordViewController extends BaseViewController<MergeRecordView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    MergeRecordViewController: MergeRecordViewController;
-  }
-}

@@ -93,12 +93,6 @@ export class PlayerPayTagManager extends BaseManager {
 
 const player = () => PlayerManager.instance?.userData.playerData;
 
-declare module '#framework/classes/Managers' {
-  interface Managers {
-    PlayerPayTagManager: PlayerPayTagManager;
-  }
-}
-
 declare module '#framework/classes/Statics' {
   interface Statics {
     PlayerPayTagManager: typeof PlayerPayTagManager;

@@ -227,9 +227,3 @@ declare module '#data/parts/UserActivityDataModel' {
     balloonData: BalloonData;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    BalloonController: BalloonController;
-  }
-}

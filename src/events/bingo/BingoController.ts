@@ -182,9 +182,3 @@ declare module '#data/UserDataModel' {
     bingoData: BingoData;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    BingoController: BingoController;
-  }
-}

@@ -71,9 +71,3 @@ export class BingoViewController extends EventPageController<BingoView> {
     PrefUtils.setBool(CONFIRMED_TODAY_KEY, false);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    BingoViewController: BingoViewController;
-  }
-}

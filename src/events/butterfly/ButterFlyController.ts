@@ -123,9 +123,3 @@ declare module '#data/parts/UserActivityDataModel' {
     butterFlyData: ButterFlyData;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ButterFlyController: ButterFlyController;
-  }
-}

@@ -4,9 +4,3 @@ import type { CandyContainerFullView } from './CandyContainerFullView';
 
 @viewController('CandyContainerFullViewController')
 export class CandyContainerFullViewController extends BaseViewController<CandyContainerFullView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CandyContainerFullViewController: CandyContainerFullViewController;
-  }
-}

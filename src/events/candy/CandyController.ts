@@ -195,12 +195,6 @@ declare module '#data/parts/UserActivityDataModel' {
   }
 }
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CandyController: CandyController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.CANDY_NUM_CHANGE]: { readonly change: number; readonly point: Point | undefined };

@@ -4,9 +4,3 @@ import type { CandyFinalRewardView } from './CandyFinalRewardView';
 
 @viewController('CandyFinalRewardViewController')
 export class CandyFinalRewardViewController extends BaseViewController<CandyFinalRewardView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CandyFinalRewardViewController: CandyFinalRewardViewController;
-  }
-}

@@ -21,9 +21,3 @@ export class CandyPopRewardViewController extends BaseViewController<CandyPopRew
     return this.hasExchanged;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CandyPopRewardViewController: CandyPopRewardViewController;
-  }
-}

@@ -46,9 +46,3 @@ export class CandyViewController extends EventPageController<CandyView> {
     return this.getView()?.getGoBtnRec();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CandyViewController: CandyViewController;
-  }
-}

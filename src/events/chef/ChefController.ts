@@ -214,9 +214,3 @@ registerBoard(BoardType.CHEF, {
   energyShop: () => Entry.getController('ChefPowerViewController'),
   explain: (itemId) => Entry.getController('ChefDescViewController')?.showView(itemId),
 });
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ChefController: ChefController;
-  }
-}

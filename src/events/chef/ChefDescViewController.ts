@@ -11,9 +11,3 @@ export class ChefDescViewController extends BaseViewController<ChefDescView> {
     return this.view?.getNodeWithName('close_btn')?.visibleWorldBounds;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ChefDescViewController: ChefDescViewController;
-  }
-}

@@ -24,9 +24,3 @@ export class ChefDoubleBetViewController extends DoubleBetViewController {
     return BoardController.isInChefBoard() && !views?.showingMaskCount && !views?.hadViewOpening;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ChefDoubleBetViewController: ChefDoubleBetViewController;
-  }
-}

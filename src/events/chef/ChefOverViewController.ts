@@ -5,9 +5,3 @@ import type { ChefOverView } from './ChefOverView';
 /** Exchanges the power that was left at the end of the event for stars. */
 @viewController('ChefOverViewController')
 export class ChefOverViewController extends BaseViewController<ChefOverView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ChefOverViewController: ChefOverViewController;
-  }
-}

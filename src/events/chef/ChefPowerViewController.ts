@@ -46,9 +46,3 @@ export class ChefPowerViewController extends EnergyShop<ChefPowerView> {
     if (!(await this.offerPurchase()) && gift?.canShowBtn()) gift.showViewWithResource(LimitGiftOpening.Automatic);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ChefPowerViewController: ChefPowerViewController;
-  }
-}

@@ -78,12 +78,6 @@ orderRewarded.attach('CupAchieveTaskController', () => count(CupAchieveTaskType.
 const count = (type: CupAchieveTaskType, amount: number): void =>
   Entry.getController('CupAchieveTaskController')?.tryAddValue(type, amount);
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CupAchieveTaskController: CupAchieveTaskController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.CUP_ACHIEVE_TASK_VALUE_UPDATE]: AchieveProgress;

@@ -17,9 +17,3 @@ export class CupAchieveTaskViewController extends BaseViewController<CupAchieveT
     );
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CupAchieveTaskViewController: CupAchieveTaskViewController;
-  }
-}

@@ -4,9 +4,3 @@ import { registerClass } from '#framework/classes/registry';
 /** Opens the page with the board of the current cup. */
 @registerClass('CupBoardViewController')
 export class CupBoardViewController extends BaseTabBarBoardViewController {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CupBoardViewController: CupBoardViewController;
-  }
-}

@@ -229,12 +229,6 @@ registerBoard(BoardType.CUP, {
   received: () => current()?.unclaimedItemData,
 });
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CupController: CupController;
-  }
-}
-
 declare module '#data/UserDataModel' {
   interface SaveModels {
     cupData: UserCupDataModel;

@@ -98,9 +98,3 @@ export class CupIntroViewController extends BaseViewController<CupIntroView> {
     closed?.();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CupIntroViewController: CupIntroViewController;
-  }
-}

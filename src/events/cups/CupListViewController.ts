@@ -154,9 +154,3 @@ export class CupListViewController extends BaseViewController<CupListView> {
     return recordOf(id)?.isLevelValid() ? CupListItemType.Unlock : CupListItemType.Lock;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CupListViewController: CupListViewController;
-  }
-}

@@ -107,9 +107,3 @@ export class CupRoomViewController extends FurnishingViewController<CupRoomView>
 }
 
 const showNewLevel = (): void => Entry.getStatic('ViewAutoPopupFlow')?.executeLevelUpProcess();
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CupRoomViewController: CupRoomViewController;
-  }
-}

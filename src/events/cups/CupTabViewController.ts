@@ -11,9 +11,3 @@ export class CupTabViewController extends BaseTabViewController<CupTabView> {
     Entry.getManager('TabBarManager')?.registerTabViewController(GameModule.Cup, this);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CupTabViewController: CupTabViewController;
-  }
-}

@@ -24,9 +24,3 @@ export class GetCupViewController extends BaseViewController<GetCupView> {
     this.end();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    GetCupViewController: GetCupViewController;
-  }
-}

@@ -24,9 +24,3 @@ export class MyCupsViewController extends BaseViewController<MyCupsView> {
     startGuide('checkCupUnlockGuide');
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    MyCupsViewController: MyCupsViewController;
-  }
-}

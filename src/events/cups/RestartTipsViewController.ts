@@ -57,9 +57,3 @@ export class RestartTipsViewController extends BaseViewController<RestartTipsVie
     call?.(answer);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    RestartTipsViewController: RestartTipsViewController;
-  }
-}

@@ -170,9 +170,3 @@ declare module '#data/parts/UserActivityDataModel' {
     christmasData: ChristmasData;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ChristmasController: ChristmasController;
-  }
-}

@@ -4,9 +4,3 @@ import type { ChristmasRewardView } from './ChristmasRewardView';
 
 @viewController('ChristmasRewardViewController')
 export class ChristmasRewardViewController extends BaseViewController<ChristmasRewardView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ChristmasRewardViewController: ChristmasRewardViewController;
-  }
-}

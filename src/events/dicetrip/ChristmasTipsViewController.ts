@@ -4,9 +4,3 @@ import type { ChristmasTipsView } from './ChristmasTipsView';
 
 @viewController('ChristmasTipsViewController')
 export class ChristmasTipsViewController extends BaseViewController<ChristmasTipsView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ChristmasTipsViewController: ChristmasTipsViewController;
-  }
-}

@@ -4,9 +4,3 @@ import type { LuckyDiceView } from './LuckyDiceView';
 
 @viewController('LuckyDiceViewController')
 export class LuckyDiceViewController extends BaseViewController<LuckyDiceView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    LuckyDiceViewController: LuckyDiceViewController;
-  }
-}

@@ -4,9 +4,3 @@ import type { MonopolyRewardView } from './MonopolyRewardView';
 
 @viewController('MonopolyRewardViewController')
 export class MonopolyRewardViewController extends BaseViewController<MonopolyRewardView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    MonopolyRewardViewController: MonopolyRewardViewController;
-  }
-}

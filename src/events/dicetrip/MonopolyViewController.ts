@@ -43,9 +43,3 @@ export class MonopolyViewController extends EventPageController<MonopolyView> {
     guideManager()?.checkGuideAndExecute('ChristmasMonopolyChecker');
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    MonopolyViewController: MonopolyViewController;
-  }
-}

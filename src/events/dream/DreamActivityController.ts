@@ -222,9 +222,3 @@ declare module '#data/UserDataModel' {
     dreamData: DreamData;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    DreamActivityController: DreamActivityController;
-  }
-}

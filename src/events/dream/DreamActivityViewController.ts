@@ -89,9 +89,3 @@ export class DreamActivityViewController extends BaseViewController<DreamActivit
     return Entry.getController('DreamActivityController');
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    DreamActivityViewController: DreamActivityViewController;
-  }
-}

@@ -34,9 +34,3 @@ export class DreamRuleViewController extends BaseViewController<DreamRuleView> {
     if (isOver()) runAfterMove(() => isOver() && canOpenWindowNow() && this.showEndView());
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    DreamRuleViewController: DreamRuleViewController;
-  }
-}

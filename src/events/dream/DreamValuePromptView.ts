@@ -27,9 +27,3 @@ export class DreamValuePromptView extends BaseView<'remote/-activity/-dream/main
 
 @viewController('DreamValuePromptViewController')
 export class DreamValuePromptViewController extends BaseViewController<DreamValuePromptView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    DreamValuePromptViewController: DreamValuePromptViewController;
-  }
-}

@@ -300,12 +300,6 @@ declare module '#data/UserDataModel' {
   }
 }
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    FansWarController: FansWarController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.ONE_ON_ONE_MATCH_BEGIN]: undefined;

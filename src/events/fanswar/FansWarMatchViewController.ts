@@ -22,9 +22,3 @@ export class FansWarMatchViewController extends EventPageController<FansWarMatch
     else Entry.getController('FansWarOpenViewController')?.showView(undefined, () => callback?.(this));
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    FansWarMatchViewController: FansWarMatchViewController;
-  }
-}

@@ -4,9 +4,3 @@ import type { FansWarOpenView } from './FansWarOpenView';
 
 @viewController('FansWarOpenViewController')
 export class FansWarOpenViewController extends BaseViewController<FansWarOpenView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    FansWarOpenViewController: FansWarOpenViewController;
-  }
-}

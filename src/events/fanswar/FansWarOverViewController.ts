@@ -33,9 +33,3 @@ export class FansWarOverViewController extends BaseViewController<FansWarOverVie
     this.answer = undefined;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    FansWarOverViewController: FansWarOverViewController;
-  }
-}

@@ -11,9 +11,3 @@ export class WalkOfFameViewController extends EventPageController<WalkOfFameView
     return Entry.getController('FansWarController');
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    WalkOfFameViewController: WalkOfFameViewController;
-  }
-}

@@ -326,9 +326,3 @@ declare module '#data/parts/UserActivityDataModel' {
     fireflyData: FireflyData;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    FireflyController: FireflyController;
-  }
-}

@@ -5,9 +5,3 @@ import type { FireflyEndView } from './FireflyEndView';
 /** Opens the window in which the player can start a match. */
 @viewController('FireflyEndViewController')
 export class FireflyEndViewController extends BaseViewController<FireflyEndView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    FireflyEndViewController: FireflyEndViewController;
-  }
-}

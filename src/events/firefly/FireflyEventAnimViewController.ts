@@ -44,9 +44,3 @@ export class FireflyEventAnimViewController extends BaseViewController<FireflyEv
     if (BoardController.inTabBoardView()) TipsManager.instance?.show('tips_firefly05');
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    FireflyEventAnimViewController: FireflyEventAnimViewController;
-  }
-}

@@ -351,12 +351,6 @@ function withPlayer(team: readonly RankEntry[]): readonly RankEntry[] {
   return team.some(isMe) ? team : [...team, make(RankEntrySchema, { userId })];
 }
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    FireflyMatchController: FireflyMatchController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UP_FIREFLY_MATCH_STATUS]: Status;

@@ -90,9 +90,3 @@ export class FireflyMatchViewController extends EventPageController<FireflyMatch
     return Entry.getController('FireflyMatchController');
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    FireflyMatchViewController: FireflyMatchViewController;
-  }
-}

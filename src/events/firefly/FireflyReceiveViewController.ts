@@ -23,9 +23,3 @@ export class FireflyReceiveViewController extends BaseViewController<FireflyRece
     this.view?.animateRewards();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    FireflyReceiveViewController: FireflyReceiveViewController;
-  }
-}

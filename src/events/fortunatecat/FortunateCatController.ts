@@ -305,9 +305,3 @@ declare module '#data/parts/UserActivityDataModel' {
     fortunateCatData: FortunateCatData;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    FortunateCatController: FortunateCatController;
-  }
-}

@@ -26,9 +26,3 @@ export class FortunateCatViewController extends BaseViewController<FortunateCatV
     await buy({ point: EnPayPointType.POINT_HOT_SELL, id, price, name: 'hotsell', title: windowTitleOf(this.view) });
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    FortunateCatViewController: FortunateCatViewController;
-  }
-}

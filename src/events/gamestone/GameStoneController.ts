@@ -219,12 +219,6 @@ declare module '#data/UserDataModel' {
   }
 }
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    GameStoneController: GameStoneController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.ADD_PICKAXE]: undefined;

@@ -22,9 +22,3 @@ export class GameStoneViewController extends EventPageController<GameStoneView> 
     TipsManager.instance?.show('UI_tishi_lowlevel');
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    GameStoneViewController: GameStoneViewController;
-  }
-}

@@ -292,12 +292,6 @@ declare module '#data/UserDataModel' {
   }
 }
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    GoddessDayController: GoddessDayController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.GODDESS_DAY_VIEW_UPDATE]: undefined;

@@ -21,9 +21,3 @@ export class GoddessDayViewController extends EventPageController<GoddessDayView
     else TipsManager.instance?.show('join_sea_tips');
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    GoddessDayViewController: GoddessDayViewController;
-  }
-}

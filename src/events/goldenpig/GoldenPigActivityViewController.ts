@@ -106,9 +106,3 @@ export class GoldenPigActivityViewController extends EventPageController<GoldenP
     return true;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    GoldenPigActivityViewController: GoldenPigActivityViewController;
-  }
-}

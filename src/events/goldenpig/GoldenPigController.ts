@@ -236,12 +236,6 @@ declare module '#data/UserDataModel' {
   }
 }
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    GoldenPigController: GoldenPigController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.GOLDEN_PIG_CHANGE]: undefined;

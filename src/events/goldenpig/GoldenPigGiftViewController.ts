@@ -45,9 +45,3 @@ export class GoldenPigGiftViewController extends BaseViewController<GoldenPigGif
     if (isPaid) this.hideView();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    GoldenPigGiftViewController: GoldenPigGiftViewController;
-  }
-}

@@ -63,9 +63,3 @@ export class HalloweenActivityViewController extends EventPageController<Hallowe
     return true;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    HalloweenActivityViewController: HalloweenActivityViewController;
-  }
-}

@@ -410,12 +410,6 @@ declare module '#data/parts/UserActivityDataModel' {
   }
 }
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    HalloweenController: HalloweenController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.HALLOWEEN_RES_CHANGE]: EarnedStick | undefined;

@@ -38,9 +38,3 @@ registerPopup('HalloweenEndViewTask', {
   flowAction: 'goOnWhenClosed',
   isDue: () => isInMainModule() && !isMasked() && (Entry.getController('HalloweenEndViewController')?.isDue ?? false),
 });
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    HalloweenEndViewController: HalloweenEndViewController;
-  }
-}

@@ -4,9 +4,3 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 /** Controller of the window with the result of a pot. Pass the `Settlement` to `showView`. */
 @viewController('HalloweenRewardViewController')
 export class HalloweenRewardViewController extends BaseViewController {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    HalloweenRewardViewController: HalloweenRewardViewController;
-  }
-}

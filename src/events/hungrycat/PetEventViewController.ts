@@ -142,9 +142,3 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
     return isRich && Math.random() >= 0.5 ? CarType.SPLENDID : CarType.NORMAL;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    PetEventViewController: PetEventViewController;
-  }
-}

@@ -165,9 +165,3 @@ declare module '#data/parts/UserActivityDataModel' {
     petActivityData: PetActivityData;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    PetPassCardController: PetPassCardController;
-  }
-}

@@ -11,9 +11,3 @@ export class PetUpgradeViewController extends BaseViewController<PetUpgradeView>
     return showAndWait(this, { level });
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    PetUpgradeViewController: PetUpgradeViewController;
-  }
-}

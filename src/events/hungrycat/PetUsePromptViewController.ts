@@ -8,9 +8,3 @@ import type { PetUsePromptView } from './PetUsePromptView';
  */
 @viewController('PetUsePromptViewController')
 export class PetUsePromptViewController extends BaseViewController<PetUsePromptView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    PetUsePromptViewController: PetUsePromptViewController;
-  }
-}

@@ -87,9 +87,3 @@ export class GiveJigsawViewController extends BaseViewController<GiveJigsawView>
     return showAndWait(this, { point, recordId, isReceived: true } satisfies GiftPiece);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    GiveJigsawViewController: GiveJigsawViewController;
-  }
-}

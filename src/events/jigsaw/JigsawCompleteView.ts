@@ -41,9 +41,3 @@ export class JigsawCompleteViewController extends BaseViewController<JigsawCompl
     await showAndWait(this);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    JigsawCompleteViewController: JigsawCompleteViewController;
-  }
-}

@@ -288,12 +288,6 @@ declare module '#data/parts/UserActivityDataModel' {
   }
 }
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    JigsawController: JigsawController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UPDATE_JIGSAW]: { readonly delayUpdate: true } | undefined;

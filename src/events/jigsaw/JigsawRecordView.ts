@@ -120,9 +120,3 @@ export class JigsawRecordViewController extends BaseViewController<JigsawRecordV
     }
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    JigsawRecordViewController: JigsawRecordViewController;
-  }
-}

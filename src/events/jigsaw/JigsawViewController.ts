@@ -44,9 +44,3 @@ export class JigsawViewController extends EventPageController<JigsawView> {
     TipsManager.instance?.show('UI_tishi_lowlevel');
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    JigsawViewController: JigsawViewController;
-  }
-}

@@ -5,9 +5,3 @@ import type { WorkshopSettleView } from './WorkshopSettleView';
 /** Controller of the window with the result of a timed round. The rewards are granted before it opens. */
 @viewController('WorkshopSettleViewController')
 export class WorkshopSettleViewController extends BaseViewController<WorkshopSettleView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    WorkshopSettleViewController: WorkshopSettleViewController;
-  }
-}

@@ -8,9 +8,3 @@ import type { WorkshopTaskOpenTipView } from './WorkshopTaskOpenTipView';
  */
 @viewController('WorkshopTaskOpenTipViewController')
 export class WorkshopTaskOpenTipViewController extends BaseViewController<WorkshopTaskOpenTipView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    WorkshopTaskOpenTipViewController: WorkshopTaskOpenTipViewController;
-  }
-}

@@ -5,9 +5,3 @@ import type { WorkshopTipsView } from './WorkshopTipsView';
 /** Controller of the message about a completed order of a timed round. Pass an `OrderTip` to `showView`. */
 @viewController('WorkshopTipsViewController')
 export class WorkshopTipsViewController extends BaseViewController<WorkshopTipsView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    WorkshopTipsViewController: WorkshopTipsViewController;
-  }
-}

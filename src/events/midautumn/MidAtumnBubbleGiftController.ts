@@ -64,9 +64,3 @@ export class MidAtumnBubbleGiftController extends BaseActivityGiftController {
     );
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    MidAtumnBubbleGiftController: MidAtumnBubbleGiftController;
-  }
-}

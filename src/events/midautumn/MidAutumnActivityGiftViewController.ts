@@ -40,9 +40,3 @@ export class MidAutumnActivityGiftViewController extends BaseViewController<MidA
     }
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    MidAutumnActivityGiftViewController: MidAutumnActivityGiftViewController;
-  }
-}

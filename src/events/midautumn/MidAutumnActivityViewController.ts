@@ -55,9 +55,3 @@ export class MidAutumnActivityViewController extends EventPageController<MidAutu
     return packNumber('miniBoardItemsPerOpen');
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    MidAutumnActivityViewController: MidAutumnActivityViewController;
-  }
-}

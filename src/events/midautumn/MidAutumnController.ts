@@ -253,12 +253,6 @@ declare module '#data/UserDataModel' {
   }
 }
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    MidAutumnController: MidAutumnController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.MID_AUTUMN_JOIN_BOARD]: undefined;

@@ -211,9 +211,3 @@ declare module '#data/parts/UserActivityDataModel' {
     raffleData: LoverRaffleData;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    LoverRaffleController: LoverRaffleController;
-  }
-}

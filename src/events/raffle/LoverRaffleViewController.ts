@@ -62,9 +62,3 @@ export class LoverRaffleViewController extends BaseViewController<LoverRaffleVie
     return Entry.getController('LoverRaffleController');
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    LoverRaffleViewController: LoverRaffleViewController;
-  }
-}

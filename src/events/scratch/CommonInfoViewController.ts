@@ -53,9 +53,3 @@ export class CommonInfoViewController extends BaseViewController<CommonInfoView>
     this.question.reply(yes);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CommonInfoViewController: CommonInfoViewController;
-  }
-}

@@ -208,9 +208,3 @@ declare module '#data/parts/UserActivityDataModel' {
     scratchData: ScratchData;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ScratchController: ScratchController;
-  }
-}

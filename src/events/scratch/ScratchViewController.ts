@@ -54,9 +54,3 @@ export class ScratchViewController extends EventPageController<ScratchView> {
     TipsManager.instance?.show('UI_tishi_lowlevel');
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ScratchViewController: ScratchViewController;
-  }
-}

@@ -13,9 +13,3 @@ export class RainbowAnimViewController extends BaseViewController<RainbowAnimVie
     closeViewCall?.();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    RainbowAnimViewController: RainbowAnimViewController;
-  }
-}

@@ -4,9 +4,3 @@ import type { RainbowTriggerView } from './RainbowTriggerView';
 
 @viewController('RainbowTriggerViewController')
 export class RainbowTriggerViewController extends BaseViewController<RainbowTriggerView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    RainbowTriggerViewController: RainbowTriggerViewController;
-  }
-}

@@ -19,9 +19,3 @@ export class SkyCompetitionViewController extends RacePageController<SkyCompetit
     Entry.getController('SkyOpenViewController')?.showView();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SkyCompetitionViewController: SkyCompetitionViewController;
-  }
-}

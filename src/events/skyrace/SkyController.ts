@@ -215,9 +215,3 @@ declare module '#data/parts/UserActivityDataModel' {
     skyData: SkyData;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SkyController: SkyController;
-  }
-}

@@ -82,9 +82,3 @@ export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftV
     trackEvent(name, { ...more, activity_name: 'sky', debris_num: this.rules?.meteorPieceCount ?? 0 });
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SkyLimitGiftViewController: SkyLimitGiftViewController;
-  }
-}

@@ -4,9 +4,3 @@ import type { SkyTaskCompletePopView } from './SkyTaskCompletePopView';
 
 @viewController('SkyTaskCompletePopViewController')
 export class SkyTaskCompletePopViewController extends BaseViewController<SkyTaskCompletePopView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SkyTaskCompletePopViewController: SkyTaskCompletePopViewController;
-  }
-}

@@ -195,12 +195,6 @@ export class SkyTaskController extends BaseController {
   }
 }
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SkyTaskController: SkyTaskController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.SKY_TASK_COMMIT]: undefined;

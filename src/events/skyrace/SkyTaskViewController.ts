@@ -4,9 +4,3 @@ import type { SkyTaskView } from './SkyTaskView';
 
 @viewController('SkyTaskViewController')
 export class SkyTaskViewController extends BaseViewController<SkyTaskView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SkyTaskViewController: SkyTaskViewController;
-  }
-}

@@ -58,9 +58,3 @@ export class SkyWishViewController extends BaseViewController<SkyWishView> {
     return Entry.getController('SkyController')?.wish;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SkyWishViewController: SkyWishViewController;
-  }
-}

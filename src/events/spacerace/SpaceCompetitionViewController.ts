@@ -18,9 +18,3 @@ export class SpaceCompetitionViewController extends RacePageController<SpaceComp
     else super.showOver();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SpaceCompetitionViewController: SpaceCompetitionViewController;
-  }
-}

@@ -124,9 +124,3 @@ export class SpaceTravelController extends RaceController<UserSpaceTravelDataMod
     return this.getStageRewards();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SpaceTravelController: SpaceTravelController;
-  }
-}

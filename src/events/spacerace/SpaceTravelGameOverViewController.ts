@@ -22,9 +22,3 @@ export class SpaceTravelGameOverViewController extends BaseViewController<SpaceT
     this.seen.mark();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SpaceTravelGameOverViewController: SpaceTravelGameOverViewController;
-  }
-}

@@ -83,12 +83,6 @@ declare module '#data/parts/UserActivityDataModel' {
   }
 }
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    WorkshopController: WorkshopController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.WORKSHOP_LOOP_TASK_COMPLETE]: undefined;

@@ -21,9 +21,3 @@ export class BangerWhipViewController extends EventPageController<BangerWhipView
     TipsManager.instance?.show('UI_tishi_lowlevel');
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    BangerWhipViewController: BangerWhipViewController;
-  }
-}

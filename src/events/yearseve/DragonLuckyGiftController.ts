@@ -12,9 +12,3 @@ export class DragonLuckyGiftController extends BaseController {
     return run !== undefined && run.intervalToClose() < SECONDS_PER_DAY;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    DragonLuckyGiftController: DragonLuckyGiftController;
-  }
-}

@@ -48,9 +48,3 @@ export class DragonLuckyGiftViewController extends BaseViewController<DragonLuck
     await buy(sale);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    DragonLuckyGiftViewController: DragonLuckyGiftViewController;
-  }
-}

@@ -274,12 +274,6 @@ declare module '#data/UserDataModel' {
   }
 }
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    YearsEveController: YearsEveController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UP_BRANGER]: EarnedBanger | undefined;

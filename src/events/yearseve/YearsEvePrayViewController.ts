@@ -29,9 +29,3 @@ export class YearsEvePrayViewController extends EventPageController<YearsEvePray
     callback?.(this);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    YearsEvePrayViewController: YearsEvePrayViewController;
-  }
-}

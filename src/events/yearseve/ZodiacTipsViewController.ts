@@ -17,9 +17,3 @@ export class ZodiacTipsViewController extends BaseViewController<ZodiacTipsView>
     this.question.reply(isSure);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ZodiacTipsViewController: ZodiacTipsViewController;
-  }
-}

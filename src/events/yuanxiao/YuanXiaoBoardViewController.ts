@@ -61,9 +61,3 @@ export class YuanXiaoBoardViewController extends EventPageController<YuanXiaoBoa
     Entry.getControllerByName('YuanXiaoRankViewController', BaseRankViewController)?.showView();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    YuanXiaoBoardViewController: YuanXiaoBoardViewController;
-  }
-}

@@ -200,9 +200,3 @@ declare module '#data/UserDataModel' {
     yuanXiaoData: YuanXiaoData;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    YuanXiaoController: YuanXiaoController;
-  }
-}

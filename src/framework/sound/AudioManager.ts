@@ -297,9 +297,3 @@ export class AudioManager extends BaseManager {
     return source;
   }
 }
-
-declare module '#framework/classes/Managers' {
-  interface Managers {
-    AudioManager: AudioManager;
-  }
-}

@@ -632,9 +632,3 @@ function isPage({ viewOptions, boundNode }: BaseView): boolean {
   const top = engine.touches.topNodeAt({ x: width / 2, y: height / 2 });
   return top !== undefined && boundNode.isAncestorOf(top);
 }
-
-declare module '#framework/classes/Managers' {
-  interface Managers {
-    ViewManager: ViewManager;
-  }
-}

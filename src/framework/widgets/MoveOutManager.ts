@@ -29,9 +29,3 @@ export class MoveOutManager extends BaseManager {
     return (this.groups.get(group) ?? []).filter((animator) => animator.node.active);
   }
 }
-
-declare module '#framework/classes/Managers' {
-  interface Managers {
-    MoveOutManager: MoveOutManager;
-  }
-}

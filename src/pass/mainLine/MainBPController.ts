@@ -381,12 +381,6 @@ export class MainBPController extends BaseController {
 
 const createRecord = (id: string): MainBpTaskRecord => ({ id, count: 0, received: false });
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    MainBPController: MainBPController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.MAIN_BP_FINISH_TASK]: TaskProgress;

@@ -4,9 +4,3 @@ import type { MainLineOpenPanelView } from './MainLineOpenPanelView';
 
 @registerClass('MainLineOpenPanelViewController')
 export class MainLineOpenPanelViewController extends BaseViewController<MainLineOpenPanelView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    MainLineOpenPanelViewController: MainLineOpenPanelViewController;
-  }
-}

@@ -4,9 +4,3 @@ import { MorningViewController } from './MorningViewController';
 
 @registerClass('MainLineUnlockViewController')
 export class MainLineUnlockViewController extends MorningViewController<MainLineUnlockView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    MainLineUnlockViewController: MainLineUnlockViewController;
-  }
-}

@@ -4,9 +4,3 @@ import { MorningViewController } from './MorningViewController';
 
 @registerClass('MainLineWelcomeBackViewController')
 export class MainLineWelcomeBackViewController extends MorningViewController<MainLineWelcomeBackView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    MainLineWelcomeBackViewController: MainLineWelcomeBackViewController;
-  }
-}

@@ -5,9 +5,3 @@ import type { CongratsView } from './CongratsView';
 /** Opens the window that congratulates the player on 30 levels. */
 @registerClass('CongratsViewController')
 export class CongratsViewController extends BaseViewController<CongratsView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CongratsViewController: CongratsViewController;
-  }
-}

@@ -37,9 +37,3 @@ export class PassCardSureViewController extends BaseViewController<PassCardSureV
     this.hideView();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    PassCardSureViewController: PassCardSureViewController;
-  }
-}

@@ -18,9 +18,3 @@ export class PassCardUnlockViewController extends BaseViewController<PassCardUnl
     super.showView(offer);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    PassCardUnlockViewController: PassCardUnlockViewController;
-  }
-}

@@ -11,9 +11,3 @@ export class PassCardUpgradeViewController extends BaseViewController<PassCardUp
     return showAndWait(this, level);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    PassCardUpgradeViewController: PassCardUpgradeViewController;
-  }
-}

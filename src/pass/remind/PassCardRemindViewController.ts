@@ -67,9 +67,3 @@ export class PassCardRemindViewController extends BaseViewController<PassCardRem
     trackEvent(event, { activity_name: pass.pass.reportName, open_type: trackingNumberOf(offer), ...more });
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    PassCardRemindViewController: PassCardRemindViewController;
-  }
-}

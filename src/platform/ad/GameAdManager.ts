@@ -181,12 +181,6 @@ class Spinner {
   }
 }
 
-declare module '#framework/classes/Managers' {
-  interface Managers {
-    GameAdManager: GameAdManager;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.AD_STATUS_CHANGE]: number | undefined;

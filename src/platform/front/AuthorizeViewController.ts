@@ -43,9 +43,3 @@ function existingAgent(): ILoginSDKAgent {
   if (!agent) throw PromiseError.errorWith('No login agent.');
   return agent;
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    AuthorizeViewController: AuthorizeViewController;
-  }
-}

@@ -68,9 +68,3 @@ export class LoginNoticeViewController extends BaseViewController {
 
 export const isBlocking = ({ noticeType }: GameNoticeConfig): boolean =>
   noticeType === EnNoticeType.NOTICE_LOADING_NOT_GAME;
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    LoginNoticeViewController: LoginNoticeViewController;
-  }
-}

@@ -7,9 +7,3 @@ import { BaseViewController } from '#framework/views/BaseViewController';
  */
 @registerClass('LoginTipsViewController')
 export class LoginTipsViewController extends BaseViewController {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    LoginTipsViewController: LoginTipsViewController;
-  }
-}

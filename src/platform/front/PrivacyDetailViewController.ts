@@ -4,9 +4,3 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 /** Shows a whole legal text. Open it with a `PrivacyType`. */
 @registerClass('PrivacyDetailViewController')
 export class PrivacyDetailViewController extends BaseViewController {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    PrivacyDetailViewController: PrivacyDetailViewController;
-  }
-}

@@ -39,9 +39,3 @@ export class PrivacyViewController extends BaseViewController {
     });
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    PrivacyViewController: PrivacyViewController;
-  }
-}

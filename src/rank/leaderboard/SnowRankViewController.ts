@@ -130,9 +130,3 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
     }
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SnowRankViewController: SnowRankViewController;
-  }
-}

@@ -3,9 +3,3 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 
 @registerClass('SnowRewardViewController')
 export class SnowRewardViewController extends BaseViewController {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SnowRewardViewController: SnowRewardViewController;
-  }
-}

@@ -62,9 +62,3 @@ export class SnowSelectGroupViewController extends BaseViewController<SnowSelect
     return String(this.leaderboard?.activity?.id ?? '');
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SnowSelectGroupViewController: SnowSelectGroupViewController;
-  }
-}

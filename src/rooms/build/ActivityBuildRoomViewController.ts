@@ -10,9 +10,3 @@ export class ActivityBuildRoomViewController extends BuildRoomViewController {
     return GameModule.Main;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ActivityBuildRoomViewController: ActivityBuildRoomViewController;
-  }
-}

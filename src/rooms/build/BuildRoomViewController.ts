@@ -196,9 +196,3 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     }
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    BuildRoomViewController: BuildRoomViewController;
-  }
-}

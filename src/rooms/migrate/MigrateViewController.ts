@@ -55,9 +55,3 @@ export class MigrateViewController extends BaseViewController<MigrateView> {
     onClosed?.();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    MigrateViewController: MigrateViewController;
-  }
-}

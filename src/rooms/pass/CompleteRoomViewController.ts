@@ -58,9 +58,3 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
     statusBar()?.showStateUI(true);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CompleteRoomViewController: CompleteRoomViewController;
-  }
-}

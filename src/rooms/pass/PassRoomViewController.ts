@@ -176,9 +176,3 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     return this.view?.isActive() ? this.view : undefined;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    PassRoomViewController: PassRoomViewController;
-  }
-}

@@ -101,9 +101,3 @@ export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
     onEnded?.();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    NpcDialogViewController: NpcDialogViewController;
-  }
-}

@@ -154,12 +154,6 @@ registerOrderShare({
   giveShare: ({ goodId }) => Entry.getController(ThemeController)?.unlockBoardTheme(goodId),
 });
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ThemeController: ThemeController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.CHANGE_BOARD_NPC]: undefined;

@@ -120,9 +120,3 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
 }
 
 inspection.busyWhile(() => Entry.getController('AnimationViewController')?.curtainAnimating ?? false);
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    AnimationViewController: AnimationViewController;
-  }
-}

@@ -81,9 +81,3 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
     );
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    DoubleBetViewController: DoubleBetViewController;
-  }
-}

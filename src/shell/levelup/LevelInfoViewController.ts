@@ -4,9 +4,3 @@ import type { LevelInfoView } from './LevelInfoView';
 
 @registerClass('LevelInfoViewController')
 export class LevelInfoViewController extends BaseViewController<LevelInfoView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    LevelInfoViewController: LevelInfoViewController;
-  }
-}

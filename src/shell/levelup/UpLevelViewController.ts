@@ -77,9 +77,3 @@ export class UpLevelViewController extends BaseViewController<UpLevelView> {
     Entry.getStatic('ViewAutoPopupFlow')?.executeLevelUpProcess();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    UpLevelViewController: UpLevelViewController;
-  }
-}

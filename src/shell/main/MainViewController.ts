@@ -126,9 +126,3 @@ export class MainViewController extends BaseViewController<MainView> {
     save.resData.addResource(ResourceType.Power, RECORD_REWARD, { getType: GetType.RecordShare, price: 0 });
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    MainViewController: MainViewController;
-  }
-}

@@ -68,9 +68,3 @@ export class CommonViewController extends BaseViewController<CommonView> {
     this.hasOfferedRestart = true;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CommonViewController: CommonViewController;
-  }
-}

@@ -16,9 +16,3 @@ export class CommonRewardViewController extends BaseViewController<CommonRewardV
     this.showView({ rewards, extraInfo, closeCall } satisfies CommonRewards);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CommonRewardViewController: CommonRewardViewController;
-  }
-}

@@ -115,9 +115,3 @@ export class RewardManager extends BaseManager {
     return RewardManager._commonAtlas?.getSpriteFrame(name);
   }
 }
-
-declare module '#framework/classes/Managers' {
-  interface Managers {
-    RewardManager: RewardManager;
-  }
-}

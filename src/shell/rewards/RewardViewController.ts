@@ -182,9 +182,3 @@ export class RewardViewController extends BaseViewController<RewardView> {
       .then(() => this.openNext());
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    RewardViewController: RewardViewController;
-  }
-}

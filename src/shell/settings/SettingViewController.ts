@@ -49,9 +49,3 @@ export class SettingViewController extends BaseViewController<SettingView> {
     return this.view?.switchWorldLocationAt(index) ?? ZERO;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SettingViewController: SettingViewController;
-  }
-}

@@ -199,9 +199,3 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 }
 
 export const statusBar = () => Entry.getController('StatusBarViewController');
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    StatusBarViewController: StatusBarViewController;
-  }
-}

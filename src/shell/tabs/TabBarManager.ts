@@ -176,9 +176,3 @@ function playMusic(): void {
   audio?.stopMusic();
   audio?.playMusic(audio.getCurBGM());
 }
-
-declare module '#framework/classes/Managers' {
-  interface Managers {
-    TabBarManager: TabBarManager;
-  }
-}

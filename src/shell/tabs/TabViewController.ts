@@ -35,9 +35,3 @@ export class TabViewController extends BaseTabViewController<TabView> {
     this.invokeViewMethod('setBuidIcon');
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    TabViewController: TabViewController;
-  }
-}

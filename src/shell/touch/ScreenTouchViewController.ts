@@ -17,9 +17,3 @@ export class ScreenTouchViewController extends BaseViewController<ScreenTouchVie
     this.invokeViewMethod('onRoomViewFocus');
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ScreenTouchViewController: ScreenTouchViewController;
-  }
-}

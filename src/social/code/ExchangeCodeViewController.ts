@@ -52,9 +52,3 @@ export class ExchangeCodeViewController extends BaseViewController<ExchangeCodeV
     return ERROR_TEXTS[code];
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ExchangeCodeViewController: ExchangeCodeViewController;
-  }
-}

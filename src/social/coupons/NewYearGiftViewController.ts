@@ -44,9 +44,3 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
     });
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    NewYearGiftViewController: NewYearGiftViewController;
-  }
-}

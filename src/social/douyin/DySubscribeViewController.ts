@@ -68,9 +68,3 @@ export class DySubscribeViewController extends BaseSubscribeViewController<DySub
     return [...answers].flatMap(([template, value]) => (matches(value) ? (this.kindOf(template) ?? []) : []));
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    DySubscribeViewController: DySubscribeViewController;
-  }
-}

@@ -45,9 +45,3 @@ export class SidebarRewardViewController extends BaseViewController<SidebarRewar
     });
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SidebarRewardViewController: SidebarRewardViewController;
-  }
-}

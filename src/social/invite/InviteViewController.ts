@@ -195,9 +195,3 @@ export class InviteViewController extends BaseViewController<InviteView> {
     Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    InviteViewController: InviteViewController;
-  }
-}

@@ -5,9 +5,3 @@ import type { MailDetailView } from './MailDetailView';
 /** Opens a mail: `showView(mail)`. */
 @registerClass('MailDetailViewController')
 export class MailDetailViewController extends BaseViewController<MailDetailView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    MailDetailViewController: MailDetailViewController;
-  }
-}

@@ -255,9 +255,3 @@ RedDotManager.setCondition(
   RedDotType.Email,
   () => Entry.getController('MailViewController')?.getMailRedDotVisible() ?? false,
 );
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    MailViewController: MailViewController;
-  }
-}

@@ -122,9 +122,3 @@ RedDotManager.setCondition(
   RedDotType.Notice,
   () => Entry.getController('NoticeViewController')?.hasNoticeReward() ?? false,
 );
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    NoticeViewController: NoticeViewController;
-  }
-}

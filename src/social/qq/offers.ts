@@ -141,12 +141,3 @@ function registerAutomaticWindow(
 registerAutomaticWindow('QqCollectionViewTask', 'QqCollectionViewController');
 registerAutomaticWindow('QqSignsViewTask', 'QqSignsViewController');
 registerAutomaticWindow('QqSubscribeViewTask', 'QqSubscribeViewController');
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    QqCollectionViewController: QqCollectionViewController;
-    QqSignsViewController: QqSignsViewController;
-    QqSubscribeViewController: QqSubscribeViewController;
-    QqShareViewController: QqShareViewController;
-  }
-}

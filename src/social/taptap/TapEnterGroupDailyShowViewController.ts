@@ -37,9 +37,3 @@ export class TapEnterGroupDailyShowViewController extends BaseViewController<Tap
     PrefUtils.setBool(SHOWN_TODAY_KEY, false);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    TapEnterGroupDailyShowViewController: TapEnterGroupDailyShowViewController;
-  }
-}

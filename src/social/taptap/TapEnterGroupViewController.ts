@@ -11,9 +11,3 @@ export class TapEnterGroupViewController extends BaseViewController<TapEnterGrou
     return (daily?.isLevelSatify && daily.isTapChannel) ?? false;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    TapEnterGroupViewController: TapEnterGroupViewController;
-  }
-}

@@ -159,9 +159,3 @@ RedDotManager.setCondition(RedDotType.SubscribeReward, () => {
   const reminders = Entry.getController('SubscribeViewController');
   return reminders !== undefined && !reminders.haveReward && reminders.getRemainKeys().length === 0;
 });
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SubscribeViewController: SubscribeViewController;
-  }
-}

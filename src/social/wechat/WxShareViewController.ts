@@ -40,9 +40,3 @@ RedDotManager.setCondition(RedDotType.VipUser, () => {
   const record = vipRecord();
   return record?.isVip === true && !record.hasShowRedDot;
 });
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    WxShareViewController: WxShareViewController;
-  }
-}

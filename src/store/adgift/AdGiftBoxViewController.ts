@@ -196,9 +196,3 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     Entry.getManager(EventManager)?.dispatchEvent(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    AdGiftBoxViewController: AdGiftBoxViewController;
-  }
-}

@@ -198,12 +198,6 @@ function setLevel(bank: BankData, row: BankModel): void {
 const isSameReward = (one: RewardItem, other: RewardItem): boolean =>
   one.type === other.type && one.itemId === other.itemId && one.amount === other.amount;
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    BankController: BankController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.BANK_PROGRESS_UPDATE]: BankProgressInfo | undefined;

@@ -60,9 +60,3 @@ export class BankFloatingWindowController extends BaseViewController<BankFloatin
     return Entry.getController('BankController');
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    BankFloatingWindowController: BankFloatingWindowController;
-  }
-}

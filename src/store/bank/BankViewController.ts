@@ -170,9 +170,3 @@ export class BankViewController extends BaseViewController<BankView> {
     return !this.viewManager?.isShowing(this) && (isInRoom() || isInBoard()) && canOpenWindowNow();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    BankViewController: BankViewController;
-  }
-}

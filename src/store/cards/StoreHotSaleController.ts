@@ -314,12 +314,6 @@ export class StoreHotSaleController extends BaseController {
 
 const weightOf = (row: HotsellModel | undefined, more: number): number => (row?.Weight ?? 0) + more;
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    StoreHotSaleController: StoreHotSaleController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.HOT_SALE_UPDATE]: undefined;

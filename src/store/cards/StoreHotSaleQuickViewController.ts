@@ -78,9 +78,3 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
     this.showView({ StoreCardView: StoreCardView.Renewal });
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    StoreHotSaleQuickViewController: StoreHotSaleQuickViewController;
-  }
-}

@@ -11,9 +11,3 @@ export class VipRewardViewController extends BaseViewController<VipRewardView> {
     return Entry.getController('StoreHotSaleController')?.vipDailyInfos() ?? [];
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    VipRewardViewController: VipRewardViewController;
-  }
-}

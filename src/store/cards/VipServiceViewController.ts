@@ -45,9 +45,3 @@ export class VipServiceViewController extends BaseViewController<VipServiceView>
     if (mark) mark.autoPopupTimestamp = TickManager.timestamp;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    VipServiceViewController: VipServiceViewController;
-  }
-}

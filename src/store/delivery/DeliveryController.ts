@@ -179,12 +179,6 @@ function reportToAdvertiser(order: PayOrder, level: number): void {
     .flush(AnalyticsChannel.DN);
 }
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    DeliveryController: DeliveryController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UP_ZODIAC]: undefined;

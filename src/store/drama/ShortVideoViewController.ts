@@ -180,9 +180,3 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
     this.open(OpenType.Time);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ShortVideoViewController: ShortVideoViewController;
-  }
-}

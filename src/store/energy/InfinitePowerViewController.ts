@@ -5,9 +5,3 @@ import type { InfinitePowerView } from './InfinitePowerView';
 /** Gives unlimited energy for a number of seconds: `showView(seconds)`. */
 @viewController('InfinitePowerViewController')
 export class InfinitePowerViewController extends BaseViewController<InfinitePowerView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    InfinitePowerViewController: InfinitePowerViewController;
-  }
-}

@@ -60,9 +60,3 @@ export class PlusPowerViewController extends EnergyShop<PlusPowerView> {
     return bought || page.isViewVisible;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    PlusPowerViewController: PlusPowerViewController;
-  }
-}

@@ -13,9 +13,3 @@ export class FinishGrowViewController extends BaseViewController<FinishGrowView>
     Entry.getController('GrowthFundViewController')?.hideView();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    FinishGrowViewController: FinishGrowViewController;
-  }
-}

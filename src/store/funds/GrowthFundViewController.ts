@@ -48,9 +48,3 @@ export class GrowthFundViewController extends FundViewController<GrowthFundView>
     trackEvent('growfund_finish', { id });
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    GrowthFundViewController: GrowthFundViewController;
-  }
-}

@@ -91,9 +91,3 @@ export class LifelongFundViewController extends FundViewController<LifelongFundV
     trackEvent(event, { user_level: playerLevel(), growfund_buy_type: hasGrowth ? '1' : '2' });
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    LifelongFundViewController: LifelongFundViewController;
-  }
-}

@@ -217,9 +217,3 @@ export class StoreBuyController extends BaseController {
     toast(MISSING_RESOURCE_TEXTS[type] ?? 'tishi_nocoins');
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    StoreBuyController: StoreBuyController;
-  }
-}

@@ -98,9 +98,3 @@ function pausePage(): () => void {
   tabs?.resignTopViewController();
   return () => tabs?.focusTopViewController();
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    StoreViewController: StoreViewController;
-  }
-}

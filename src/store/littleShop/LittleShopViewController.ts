@@ -323,12 +323,6 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
   }
 }
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    LittleShopViewController: LittleShopViewController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UP_LITTLE_SHOP]: UnlimitedGiftModel;

@@ -149,9 +149,3 @@ function report(code: number, words: string): void {
   trackEvent('ConfigError', { gift_id: GIFT_ID, error_code: code });
   Logger.warn(words);
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    PluginActivityController: PluginActivityController;
-  }
-}

@@ -256,12 +256,6 @@ const updateButtons = (): void => {
   Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
 };
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    GiftPackController: GiftPackController;
-  }
-}
-
 declare module '#framework/classes/Statics' {
   interface Statics {
     GiftPackController: typeof GiftPackController;

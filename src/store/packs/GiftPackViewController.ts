@@ -70,9 +70,3 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
     return Math.max(0, ...times);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    GiftPackViewController: GiftPackViewController;
-  }
-}

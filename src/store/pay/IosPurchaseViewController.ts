@@ -17,9 +17,3 @@ export class IosPurchaseViewController extends BaseViewController<IosPurchaseVie
     super.showView(link);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    IosPurchaseViewController: IosPurchaseViewController;
-  }
-}

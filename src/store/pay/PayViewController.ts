@@ -28,9 +28,3 @@ export class PayViewController extends BaseViewController<PayView> {
     return agreed;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    PayViewController: PayViewController;
-  }
-}

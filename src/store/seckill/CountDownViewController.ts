@@ -5,9 +5,3 @@ import type { CountDownView } from './CountDownView';
 /** The countdown during the last seconds before a flash sale. */
 @viewController('CountDownViewController')
 export class CountDownViewController extends BaseViewController<CountDownView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CountDownViewController: CountDownViewController;
-  }
-}

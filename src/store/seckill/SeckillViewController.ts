@@ -112,9 +112,3 @@ export class SeckillViewController extends BaseViewController<SeckillView> {
     return day ? startOfDay(day) - TickManager.timestamp : Number.POSITIVE_INFINITY;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SeckillViewController: SeckillViewController;
-  }
-}

@@ -58,9 +58,3 @@ export class ThreeGiftController extends BaseController {
     for (const pack of this.packs) if (pack.gifts.some(({ id }) => id === pid)) pack.addCount(pid);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ThreeGiftController: ThreeGiftController;
-  }
-}

@@ -148,9 +148,3 @@ function isOnSale(pack: ThreeLevelPack | undefined): boolean {
   if (!pack?.row || !pack.event) return false;
   return playerLevel() >= pack.row.showLevel && SDKManager.Pay.hasPay && pack.run.isOpenCanPlay();
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ThreeGiftPackViewController: ThreeGiftPackViewController;
-  }
-}

@@ -22,9 +22,3 @@ export class PlayVideoViewController extends BaseViewController<PlayVideoView> {
     return isWatched;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    PlayVideoViewController: PlayVideoViewController;
-  }
-}

@@ -19,9 +19,3 @@ export class VideoResViewController extends BaseViewController<VideoResView> {
     this.showView({ closeCall, adSpot } satisfies TicketOffer);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    VideoResViewController: VideoResViewController;
-  }
-}

@@ -205,9 +205,3 @@ export class LimitGiftViewController extends ArtWindowController<LimitGiftView> 
     this.setHasDailyBuy();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    LimitGiftViewController: LimitGiftViewController;
-  }
-}

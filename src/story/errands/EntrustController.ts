@@ -276,12 +276,6 @@ registerPopup('EntrustLetterTask', {
   },
 });
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    EntrustController: EntrustController;
-  }
-}
-
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.ENTRUST_START]: undefined;

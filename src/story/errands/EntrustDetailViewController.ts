@@ -24,9 +24,3 @@ export class EntrustDetailViewController extends BaseViewController<EntrustDetai
     if (!this.view?.isActive()) data.closeFunc?.(false);
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    EntrustDetailViewController: EntrustDetailViewController;
-  }
-}

@@ -52,9 +52,3 @@ export class EntrustDialogViewController extends BaseViewController<EntrustDialo
     onNotOpened();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    EntrustDialogViewController: EntrustDialogViewController;
-  }
-}

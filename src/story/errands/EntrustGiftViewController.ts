@@ -32,9 +32,3 @@ export class EntrustGiftViewController extends BaseViewController<EntrustGiftVie
     return FunctionsUtils.convertConfigPropsToPbDatas(configModel?.gift ?? '');
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    EntrustGiftViewController: EntrustGiftViewController;
-  }
-}

@@ -21,9 +21,3 @@ export class EntrustRecycleViewController extends BaseViewController<EntrustRecy
     });
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    EntrustRecycleViewController: EntrustRecycleViewController;
-  }
-}

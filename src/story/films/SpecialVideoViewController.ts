@@ -43,9 +43,3 @@ export class SpecialVideoViewController extends BaseViewController<SpecialVideoV
     }
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SpecialVideoViewController: SpecialVideoViewController;
-  }
-}

@@ -182,9 +182,3 @@ isPlayerBusy.attach(
   'ChapterMapViewController',
   () => Entry.getController('ChapterMapViewController')?.getView()?.isActive() ?? false,
 );
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ChapterMapViewController: ChapterMapViewController;
-  }
-}

@@ -61,9 +61,3 @@ export class ChapterStoryViewController extends BaseViewController<ChapterStoryV
     }
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ChapterStoryViewController: ChapterStoryViewController;
-  }
-}

@@ -78,9 +78,3 @@ export class NpcDrawingViewController extends BaseViewController<NpcDrawingView>
     return name;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    NpcDrawingViewController: NpcDrawingViewController;
-  }
-}

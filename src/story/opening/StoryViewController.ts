@@ -77,9 +77,3 @@ export class StoryViewController extends BaseViewController<StoryView> {
     return Entry.instance?.game;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    StoryViewController: StoryViewController;
-  }
-}

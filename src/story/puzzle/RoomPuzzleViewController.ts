@@ -92,9 +92,3 @@ isPlayerBusy.attach(
   'RoomPuzzleViewController',
   () => Entry.getController('RoomPuzzleViewController')?.getView()?.isActive() ?? false,
 );
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    RoomPuzzleViewController: RoomPuzzleViewController;
-  }
-}

@@ -5,9 +5,3 @@ import type { DecorateEditView } from './DecorateEditView';
 /** Controls the window for the player's avatar, frame and card. */
 @viewController('DecorateEditViewController')
 export class DecorateEditViewController extends BaseViewController<DecorateEditView> {}
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    DecorateEditViewController: DecorateEditViewController;
-  }
-}

@@ -50,9 +50,3 @@ export class ThemeViewController extends BaseViewController<ThemeView> {
     PlayerManager.sync();
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ThemeViewController: ThemeViewController;
-  }
-}

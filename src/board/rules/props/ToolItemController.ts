@@ -23,9 +23,3 @@ export class ToolItemController extends BaseController {
     return this._toolRuleMap.get(toolType)?.get(itemId) ?? [];
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ToolItemController: ToolItemController;
-  }
-}

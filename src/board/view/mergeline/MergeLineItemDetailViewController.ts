@@ -5,12 +5,6 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type { MergeLineItemDetailView } from './MergeLineItemDetailView';
 import { getProductionIds } from './mergeLines';
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    MergeLineItemDetailViewController: MergeLineItemDetailViewController;
-  }
-}
-
 /** Opens the window with the products of a producer. */
 @viewController('MergeLineItemDetailViewController')
 export class MergeLineItemDetailViewController extends BaseViewController<MergeLineItemDetailView> {

@@ -14,12 +14,6 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type { MergeLineView } from './MergeLineView';
 import * as lines from './mergeLines';
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    MergeLineViewController: MergeLineViewController;
-  }
-}
-
 /** The content of the merge line window: the items of a line, and producers that give them. */
 export interface MergeLineData {
   readonly lineName: string;

@@ -3,12 +3,6 @@ import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { SalePromptView } from './SalePromptView';
 
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    SalePromptViewController: SalePromptViewController;
-  }
-}
-
 export enum DealType {
   SPEED_UP = 0,
   UNLOCK = 1,

@@ -122,9 +122,3 @@ export class ChefBoardViewController extends BaseBoardViewController {
     this.isLeaving = false;
   }
 }
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    ChefBoardViewController: ChefBoardViewController;
-  }
-}

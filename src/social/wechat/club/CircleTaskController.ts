@@ -217,9 +217,3 @@ const club = () => Entry.getController('CircleTaskController');
 
 newDay.attach('CircleTaskController', () => club()?.clearTasksOneDay());
 RedDotManager.setCondition(RedDotType.GameClubTask, () => club()?.getHasUnFinishTask() ?? false);
-
-declare module '#framework/classes/Controllers' {
-  interface Controllers {
-    CircleTaskController: CircleTaskController;
-  }
-}

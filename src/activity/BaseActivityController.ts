@@ -6,7 +6,7 @@ import { EventName } from '#framework/constants/GameEnum';
 import type { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/hooks/EventManager';
-import type { EventPayloads } from '#framework/hooks/EventPayloads';
+import type { GameEvents } from '#framework/hooks/EventPayloads';
 import { Logger } from '#framework/host/Logger';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { TimerManager } from '#framework/time/TimerManager';
@@ -34,7 +34,7 @@ export interface RunRecord {
  */
 export abstract class BaseActivityController extends BaseController implements PlayedEvent {
   abstract readonly activityType: EnActivityType;
-  private listeners: readonly (readonly [event: keyof EventPayloads, handle: number])[] = [];
+  private listeners: readonly (readonly [event: keyof GameEvents, handle: number])[] = [];
   private wasPlayable = false;
 
   constructor() {
@@ -202,7 +202,7 @@ export abstract class BaseActivityController extends BaseController implements P
     this.$updateRun();
     if (this.listeners.length) return;
     const follow = (change?: ActivityChange) => this.$onActivityOpenStatusChange(change);
-    const listen = <Name extends keyof EventPayloads>(event: Name, listener: (payload: EventPayloads[Name]) => void) =>
+    const listen = <Name extends keyof GameEvents>(event: Name, listener: (payload: GameEvents[Name]) => void) =>
       [event, this.eventManager?.addListener(event, listener, this) ?? 0] as const;
     this.listeners = [
       listen(EventName.ACTIVITY_OPEN_STATUS_CHANGE, follow),

@@ -362,9 +362,3 @@ export class PlayerManager extends BaseManager {
 }
 
 services.save = PlayerManager;
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.USER_DATA_UPDATE]: undefined;
-  }
-}

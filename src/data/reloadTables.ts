@@ -17,9 +17,3 @@ export async function reloadTables(server: SaveServer | undefined): Promise<bool
     return false;
   }
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.CONFIG_DATA_UPDATE]: undefined;
-  }
-}

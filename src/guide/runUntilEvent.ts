@@ -1,5 +1,5 @@
 import { EventManager } from '#framework/hooks/EventManager';
-import type { EventPayloads } from '#framework/hooks/EventPayloads';
+import type { GameEvents } from '#framework/hooks/EventPayloads';
 import { delayPromise } from '#framework/utils/GameUtils';
 
 const TIMEOUT_SECONDS = 5;
@@ -8,10 +8,10 @@ const TIMEOUT_SECONDS = 5;
  * Calls `start` and resolves when `event` is dispatched, or after a timeout. `isExpected` can ignore events with other
  * data.
  */
-export async function runUntilEvent<Name extends keyof EventPayloads>(
+export async function runUntilEvent<Name extends keyof GameEvents>(
   event: Name,
   start: () => void,
-  isExpected: (payload: EventPayloads[Name]) => boolean = () => true,
+  isExpected: (payload: GameEvents[Name]) => boolean = () => true,
 ): Promise<void> {
   const events = EventManager.instance;
   let handle = 0;

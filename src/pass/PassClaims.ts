@@ -180,9 +180,3 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
     await showRewards(rewards);
   }
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.GET_SINGLE_REWARD_PASS]: undefined;
-  }
-}

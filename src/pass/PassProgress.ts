@@ -315,10 +315,3 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return flag + this.runId;
   }
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.ADD_PASS_EXP]: undefined;
-    [EventName.PASS_CARD_UP_LEVEL]: undefined;
-  }
-}

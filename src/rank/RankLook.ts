@@ -1,5 +1,5 @@
 import type { VisitEnd } from '#activity/Activity';
-import type { ClientActivityType, EventName } from '#framework/constants/GameEnum';
+import type { ClientActivityType } from '#framework/constants/GameEnum';
 import type { PlainEvent } from '#framework/hooks/EventPayloads';
 import type { EnRankType as List } from '#schema/pb';
 import type { BaseRankView } from './BaseRankView';
@@ -31,11 +31,4 @@ export interface RankLook {
   readonly openPlayPage?: () => void;
   /** True if the help window has a button to the page of `openPlayPage`. By default, it always has one. */
   readonly canGo?: () => boolean;
-}
-
-/** Names of the events that the rankings dispatch when they scroll. These events have no data. */
-type Scrolling = Extract<EventName, `${string}_rank_scrolling`>;
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads extends Record<Scrolling, undefined> {}
 }

@@ -84,9 +84,3 @@ function hasDayEnded(day: number): boolean {
   const isAhead = day > TickManager.timestamp && day <= TickManager.timestamp + MAX_CLOCK_CORRECTION;
   return !TickManager.isTimeToday(day) && !isAhead;
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.MarketOnLine]: undefined;
-  }
-}

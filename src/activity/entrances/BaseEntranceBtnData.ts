@@ -2,7 +2,7 @@ import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { GameModule } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
-import type { EventPayloads } from '#framework/hooks/EventPayloads';
+import type { GameEvents } from '#framework/hooks/EventPayloads';
 import { Logger } from '#framework/host/Logger';
 import { BtnBgType, type ButtonSpineInfo, type EntranceButtonRow } from './ButtonDefine';
 import { type Entrance, entranceOf } from './Entrance';
@@ -11,7 +11,7 @@ import { ButtonSpineInfoMap, ShowIconBgBtnTypeMap } from './looks';
 /** Data of one entrance, for the views that show it. */
 export abstract class BaseEntranceBtnData {
   private basePriority = 0;
-  eventNames: readonly (keyof EventPayloads)[];
+  eventNames: readonly (keyof GameEvents)[];
 
   constructor(readonly data: EntranceButtonRow = {}) {
     this.eventNames = data.updateEvents ?? [];

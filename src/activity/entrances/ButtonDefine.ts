@@ -1,6 +1,6 @@
 import type { Point } from '#engine/math';
 import type { ClientActivityType, ClientButtonType, GameModule } from '#framework/constants/GameEnum';
-import type { EventPayloads } from '#framework/hooks/EventPayloads';
+import type { GameEvents } from '#framework/hooks/EventPayloads';
 import type { EnActivityType } from '#schema/pb';
 
 /** One entrance in a column. */
@@ -14,7 +14,7 @@ export interface EntranceButtonRow {
   readonly clientActivityType?: ClientActivityType;
   readonly clientButtonType?: ClientButtonType;
   /** While the entrance is visible, it is updated each time one of these events is dispatched. */
-  readonly updateEvents?: readonly (keyof EventPayloads)[];
+  readonly updateEvents?: readonly (keyof GameEvents)[];
   readonly validModule?: GameModule;
   /** Names under which tutorials find the entrance. */
   readonly guideLocations?: readonly string[];

@@ -11,7 +11,7 @@ import type { Node } from '#engine/Node';
 import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/hooks/EventManager';
-import type { EventPayloads } from '#framework/hooks/EventPayloads';
+import type { GameEvents } from '#framework/hooks/EventPayloads';
 import { TickManager, TickTokSecond } from '#framework/time/TickManager';
 import type { MainEntrances } from '#shell/main/GiftPacks';
 import { BtnListType, type EntranceButtonRow } from './ButtonDefine';
@@ -57,7 +57,7 @@ export class GiftPackLayer extends Component implements MainEntrances {
   private right: ButtonList | undefined;
   private cards: StoreCardIcons | undefined;
   private hidesEntrances = false;
-  private readonly listeners: (readonly [event: keyof EventPayloads, handle: number])[] = [];
+  private readonly listeners: (readonly [event: keyof GameEvents, handle: number])[] = [];
 
   override onLoad(): void {
     this.buildColumns();
@@ -171,14 +171,8 @@ export class GiftPackLayer extends Component implements MainEntrances {
     return list;
   }
 
-  private listen(event: keyof EventPayloads, run: () => void): void {
+  private listen(event: keyof GameEvents, run: () => void): void {
     const handle = Entry.getManager(EventManager)?.addListener(event, run, this);
     if (handle !== undefined) this.listeners.push([event, handle]);
-  }
-}
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.UPDATE_BUTTONS]: undefined;
   }
 }

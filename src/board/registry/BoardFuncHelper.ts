@@ -4,7 +4,6 @@ import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { registerClass } from '#framework/classes/registry';
 import { BoardType } from '#framework/constants/BoardType';
-import type { EventName } from '#framework/constants/GameEnum';
 import { PowerTypeList, ResourceType } from '#framework/constants/ResourceDefine';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { PrefUtils } from '#framework/host/PrefUtils';
@@ -113,10 +112,3 @@ export class BoardFuncHelper {
 }
 
 const keyOf = (name: string, type: ResourceType): string => (type === ResourceType.Power ? name : `${name}_${type}`);
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    /** Sent when timed orders are unlocked on the chef's board. */
-    [EventName.CHEF_LIMITED_TASK_UNLOCK]: undefined;
-  }
-}

@@ -105,9 +105,3 @@ export class VideoChestViewController extends BaseViewController<VideoChestView>
     });
   }
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.CARD_VIDEO_CHEST_CHANGE]: undefined;
-  }
-}

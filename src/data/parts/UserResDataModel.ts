@@ -326,9 +326,3 @@ resourceSpent.attach('main_bp_finish_task', (type, count) => {
   if (type === ResourceType.Power) dispatch(EventName.MAIN_BP_FINISH_TASK, { count, type: TaskDetailType.POWER });
   if (type === ResourceType.Diamond) dispatch(EventName.MAIN_BP_FINISH_TASK, { count, type: TaskDetailType.DIAMOND });
 });
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.TRIGGER_INFINITE_POWER]: undefined;
-  }
-}

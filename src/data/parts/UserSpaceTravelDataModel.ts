@@ -123,8 +123,6 @@ export class UserSpaceTravelDataModel implements ISerializationModel<pb.UserSpac
 
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
-    [EventName.SPACE_OBJECT_MERGE]: undefined;
-    [EventName.SPACE_RANK_CHANGE]: undefined;
     [EventName.SPACE_TRAVEL_STATUS_UPDATE]: number;
   }
 }

@@ -265,9 +265,3 @@ export class CandyTown {
     Entry.getManager(EventManager)?.dispatchEvent(EventName.CANDY_DATA_CAHNGE);
   }
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.CANDY_DATA_CAHNGE]: undefined;
-  }
-}

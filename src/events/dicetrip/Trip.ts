@@ -266,6 +266,5 @@ export const fieldOf = ({ extraParam }: RankEntry): string => extraParam;
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.CHRISTMAS_STATE_CHANGE]: ChristmasMatchStatus;
-    [EventName.RICHMAN_DATA_CHANGE]: undefined;
   }
 }

@@ -302,8 +302,6 @@ declare module '#data/UserDataModel' {
 
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
-    [EventName.ONE_ON_ONE_MATCH_BEGIN]: undefined;
-    [EventName.ONE_ON_ONE_GET_REWARD]: undefined;
     [EventName.ONE_ON_ONE_STATUS_CHANGE]: PlayerStatus;
     [EventName.ONE_ON_ONE_ADD_SCORE]: { readonly self: boolean };
   }

@@ -355,6 +355,5 @@ declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.UP_FIREFLY_MATCH_STATUS]: Status;
     [EventName.FIREFLY_MATCH_SCORE_ADD]: number;
-    [EventName.FIREFLY_UPDATA]: undefined;
   }
 }

@@ -218,9 +218,3 @@ declare module '#data/UserDataModel' {
     gameStoneData: GameStoneData;
   }
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.ADD_PICKAXE]: undefined;
-  }
-}

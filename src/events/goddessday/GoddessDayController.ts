@@ -291,9 +291,3 @@ declare module '#data/UserDataModel' {
     goddessDayData: GoddessDayData;
   }
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.GODDESS_DAY_VIEW_UPDATE]: undefined;
-  }
-}

@@ -235,9 +235,3 @@ declare module '#data/UserDataModel' {
     goldenPigData: GoldenPigData;
   }
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.GOLDEN_PIG_CHANGE]: undefined;
-  }
-}

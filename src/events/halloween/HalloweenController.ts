@@ -413,6 +413,5 @@ declare module '#data/parts/UserActivityDataModel' {
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.HALLOWEEN_RES_CHANGE]: EarnedStick | undefined;
-    [EventName.HALLOWEEN_REMAIN_CHANGE]: undefined;
   }
 }

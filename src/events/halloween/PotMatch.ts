@@ -181,6 +181,5 @@ export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.HALLOWEEN_STATUS_UPDATE]: HalloweenStatus;
-    [EventName.HALLOWEEN_RANK_CHANGE]: undefined;
   }
 }

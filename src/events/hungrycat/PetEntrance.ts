@@ -51,9 +51,3 @@ export class PetEntrance extends EventCell {
     if (this.isValid()) this.delayCall(EATING_DELAY_SECONDS, () => this.cat?.fillBowl());
   }
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.PET_LIMIT_TASK_COMPLETE]: undefined;
-  }
-}

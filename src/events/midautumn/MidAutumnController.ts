@@ -252,9 +252,3 @@ declare module '#data/UserDataModel' {
     miniBoardData: MidAutumnData;
   }
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.MID_AUTUMN_JOIN_BOARD]: undefined;
-  }
-}

@@ -10,7 +10,7 @@ import { MatchStageModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import type { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
-import type { EventPayloads, PlainEvent } from '#framework/hooks/EventPayloads';
+import type { GameEvents, PlainEvent } from '#framework/hooks/EventPayloads';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { TickManager } from '#framework/time/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -35,7 +35,7 @@ export interface RaceData extends RaceRecord, RunRecord {
 export interface RaceEvents {
   readonly scoreChange: PlainEvent;
   readonly placeChange: PlainEvent;
-  readonly statusChange: keyof EventPayloads;
+  readonly statusChange: keyof GameEvents;
 }
 
 /** From where the player joined a race. The number is sent as `open_type` of the report "match_open". */

@@ -87,8 +87,6 @@ export class SkyData extends savedRecord(SkyActivityDataSchema, {
 
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
-    [EventName.SKY_OBJECT_MERGE]: undefined;
-    [EventName.SKY_RANK_CHANGE]: undefined;
     [EventName.SKY_TRAVEL_STATUS_UPDATE]: SpaceStatus;
   }
 }

@@ -197,7 +197,6 @@ export class SkyTaskController extends BaseController {
 
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
-    [EventName.SKY_TASK_COMMIT]: undefined;
     [EventName.SKY_TASK_CAN_REWARD]: readonly SkyTaskRow[];
   }
 }

@@ -82,9 +82,3 @@ declare module '#data/parts/UserActivityDataModel' {
     workshopData: WorkshopData;
   }
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.WORKSHOP_LOOP_TASK_COMPLETE]: undefined;
-  }
-}

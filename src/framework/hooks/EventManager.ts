@@ -2,14 +2,14 @@ import { BaseManager } from '../classes/BaseManager';
 import { registerClass } from '../classes/registry';
 import { Entry } from '../Entry';
 import { Logger } from '../host/Logger';
-import type { EventPayloads, PayloadArguments } from './EventPayloads';
+import type { GameEvents, PayloadArguments } from './EventPayloads';
 
 interface EventRecord<Payload> {
   readonly func: (payload: Payload) => void;
   readonly target: object | undefined;
 }
 
-type EventRecords = { [Name in keyof EventPayloads]?: Map<number, EventRecord<EventPayloads[Name]>> };
+type EventRecords = { [Name in keyof GameEvents]?: Map<number, EventRecord<GameEvents[Name]>> };
 
 /** Sends named events from one feature to others. All listeners are called before `dispatchEvent` returns. */
 @registerClass('EventManager')
@@ -31,9 +31,9 @@ export class EventManager extends BaseManager {
   }
 
   /** Returns a handle for `removeListener`. It is never 0. */
-  addListener<Name extends keyof EventPayloads>(
+  addListener<Name extends keyof GameEvents>(
     name: Name,
-    func: (payload: EventPayloads[Name]) => void,
+    func: (payload: GameEvents[Name]) => void,
     target?: object,
   ): number {
     const records: EventRecords[Name] = this.records[name] ?? new Map();
@@ -42,7 +42,7 @@ export class EventManager extends BaseManager {
     return this.lastHandle;
   }
 
-  removeListener(name: keyof EventPayloads, handle: number): void {
+  removeListener(name: keyof GameEvents, handle: number): void {
     this.records[name]?.delete(handle);
   }
 
@@ -51,8 +51,8 @@ export class EventManager extends BaseManager {
    * before their turn.
    * If a listener throws, the error is logged, and the others are still called.
    */
-  dispatchEvent<Name extends keyof EventPayloads>(name: Name, ...payload: PayloadArguments<Name>): void;
-  dispatchEvent<Name extends keyof EventPayloads>(name: Name, payload: EventPayloads[Name]): void {
+  dispatchEvent<Name extends keyof GameEvents>(name: Name, ...payload: PayloadArguments<Name>): void;
+  dispatchEvent<Name extends keyof GameEvents>(name: Name, payload: GameEvents[Name]): void {
     for (const { func, target } of this.records[name]?.values() ?? []) {
       try {
         func.call(target, payload);
@@ -64,6 +64,6 @@ export class EventManager extends BaseManager {
 }
 
 /** Sends an event to its listeners. Does nothing before the game has an `EventManager`. */
-export function dispatch<Name extends keyof EventPayloads>(name: Name, ...payload: PayloadArguments<Name>): void {
+export function dispatch<Name extends keyof GameEvents>(name: Name, ...payload: PayloadArguments<Name>): void {
   EventManager.instance?.dispatchEvent(name, ...payload);
 }

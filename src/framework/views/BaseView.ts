@@ -11,7 +11,7 @@ import { LifeCycleType } from '../constants/FrameworkDefine';
 import { Entry } from '../Entry';
 import type { PrefabNodes } from '../generated/PrefabNodes';
 import { EventManager } from '../hooks/EventManager';
-import type { EventPayloads } from '../hooks/EventPayloads';
+import type { GameEvents } from '../hooks/EventPayloads';
 import { Logger } from '../host/Logger';
 import { TimerManager } from '../time/TimerManager';
 import { GameUtils } from '../utils/GameUtils';
@@ -49,7 +49,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
   private ref: IBind | undefined;
   private readonly clickHandlers = new Map<Button, readonly Handler[]>();
   private closeButton: Button | undefined;
-  private readonly events = new Map<keyof EventPayloads, number>();
+  private readonly events = new Map<keyof GameEvents, number>();
   private readonly timers = new Set<number>();
   /** Ends the opening early. undefined if the view is not opening. */
   private cancelOpening: (() => void) | undefined;
@@ -263,16 +263,13 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     if (known) this.clickHandlers.set(button, handler ? known.filter((each) => each !== handler) : []);
   }
 
-  addEventListener<Name extends keyof EventPayloads>(
-    eventName: Name,
-    handler: (payload: EventPayloads[Name]) => void,
-  ): void {
+  addEventListener<Name extends keyof GameEvents>(eventName: Name, handler: (payload: GameEvents[Name]) => void): void {
     this.removeEventListener(eventName);
     const handle = this.eventManager?.addListener(eventName, handler, this);
     if (handle !== undefined) this.events.set(eventName, handle);
   }
 
-  removeEventListener(eventName: keyof EventPayloads): void {
+  removeEventListener(eventName: keyof GameEvents): void {
     const handle = this.events.get(eventName);
     if (handle === undefined) return;
     this.events.delete(eventName);

@@ -55,9 +55,3 @@ async function greetPlayer(roomPage: RoomViewController, roomId: string): Promis
   PrefUtils.setBool(key, true);
   await roomPage.showDialog(talk);
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.MAIN_MODULE_ROOM_CHANGE]: undefined;
-  }
-}

@@ -156,8 +156,6 @@ registerOrderShare({
 
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
-    [EventName.CHANGE_BOARD_NPC]: undefined;
-    [EventName.CHANGE_BOARD_THEME]: undefined;
     [EventName.CHANGE_ITEM_BG]: CustomBGType;
   }
 }

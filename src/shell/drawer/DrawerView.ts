@@ -240,10 +240,3 @@ export class DrawerView extends ChildView {
       .start();
   }
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.DRAWER_VIEW_OPEN]: undefined;
-    [EventName.DRAWER_VIEW_CLOSE]: undefined;
-  }
-}

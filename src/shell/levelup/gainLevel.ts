@@ -51,9 +51,3 @@ function reportRole(completed: number): void {
     });
   }
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.UP_LEVEL]: undefined;
-  }
-}

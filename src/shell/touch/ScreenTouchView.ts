@@ -130,9 +130,3 @@ function isIdleInRoom(): boolean {
   const masks = Entry.getManager(ViewManager)?.showingMaskCount ?? 0;
   return stage === TabStage.Room && masks === 0 && !isPlayerBusy.ask();
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.DOUBLE_CLICK]: undefined;
-  }
-}

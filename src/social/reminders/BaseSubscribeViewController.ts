@@ -178,10 +178,3 @@ export function setListed(list: number[] | undefined, type: number, isIn: boolea
   if (isIn && index < 0) list?.push(type);
   if (!isIn && index >= 0) list?.splice(index, 1);
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.SUBSCRIBE_COMPLETE]: undefined;
-    [EventName.REJECT_SUBSCRIBE]: undefined;
-  }
-}

@@ -201,6 +201,5 @@ const isSameReward = (one: RewardItem, other: RewardItem): boolean =>
 declare module '#framework/hooks/EventPayloads' {
   interface EventPayloads {
     [EventName.BANK_PROGRESS_UPDATE]: BankProgressInfo | undefined;
-    [EventName.BANK_BUY_SUCC]: undefined;
   }
 }

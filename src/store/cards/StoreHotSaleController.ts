@@ -313,10 +313,3 @@ export class StoreHotSaleController extends BaseController {
 }
 
 const weightOf = (row: HotsellModel | undefined, more: number): number => (row?.Weight ?? 0) + more;
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.HOT_SALE_UPDATE]: undefined;
-    [EventName.TRY_CARD_OVERDUE]: undefined;
-  }
-}

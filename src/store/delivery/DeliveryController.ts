@@ -178,9 +178,3 @@ function reportToAdvertiser(order: PayOrder, level: number): void {
     .parameter('is_replenish', '0')
     .flush(AnalyticsChannel.DN);
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.UP_ZODIAC]: undefined;
-  }
-}

@@ -205,9 +205,3 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
     });
   }
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.UP_SHORT_VIDEO]: undefined;
-  }
-}

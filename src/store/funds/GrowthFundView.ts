@@ -34,10 +34,3 @@ export class GrowthFundView extends FundView<GrowthFundViewController> {
     events?.dispatchEvent(EventName.UPDATE_BUTTONS);
   }
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.UP_GROWTH_FUND]: undefined;
-    [EventName.GROWTH_FUND_AWARDS_COMPLETE]: undefined;
-  }
-}

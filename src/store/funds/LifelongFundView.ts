@@ -39,10 +39,3 @@ export class LifelongFundView extends FundView<LifelongFundViewController> {
     Entry.getManager(EventManager)?.dispatchEvent(EventName.LIFELONG_FUND_AWARDS_COMPLETE);
   }
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.UP_LIFELONG_FUND]: undefined;
-    [EventName.LIFELONG_FUND_AWARDS_COMPLETE]: undefined;
-  }
-}

@@ -261,9 +261,3 @@ declare module '#framework/classes/Statics' {
     GiftPackController: typeof GiftPackController;
   }
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.GIFT_PACK_UP]: undefined;
-  }
-}

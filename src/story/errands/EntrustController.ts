@@ -275,9 +275,3 @@ registerPopup('EntrustLetterTask', {
     return true;
   },
 });
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.ENTRUST_START]: undefined;
-  }
-}

@@ -432,11 +432,3 @@ const hasSame = <T>(some: readonly T[], others: readonly T[]): boolean =>
   some.length === others.length && some.every((each) => others.includes(each));
 
 inspection.busyWhile(() => TaskView.instantiate?.isCompleting ?? false);
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.REFRESH_TASK_TEMP_VIEW]: undefined;
-    /** Dispatched when the player has caught enough fireflies to join the match. */
-    [EventName.FIREFLY_MATCH_VALID]: undefined;
-  }
-}

@@ -1,4 +1,3 @@
-import type { EventName } from '#framework/constants/GameEnum';
 import { Moment } from '#framework/hooks/Moment';
 import type { TaskView } from './TaskView';
 
@@ -6,9 +5,3 @@ import type { TaskView } from './TaskView';
  * Emitted when the rainbow of the sky event has appeared or disappeared. `bar` is the order bar of the current board.
  */
 export const rainbowChanged = new Moment<[bar: TaskView]>();
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.SKY_RAINBOW_STATUS_CHANGE]: undefined;
-  }
-}

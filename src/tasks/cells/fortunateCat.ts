@@ -1,7 +1,6 @@
 import { LuckyCatModel } from '#config/generated/models';
 import { TaskType } from '#data/enums/TaskType';
 import type { Node } from '#engine/Node';
-import type { EventName } from '#framework/constants/GameEnum';
 import { Question } from '#framework/hooks/Question';
 import type { ChildView } from '#framework/views/ChildView';
 import type { RewardItem } from '#schema/pb';
@@ -56,10 +55,4 @@ export function starLevelOf(order: BaseTask | undefined): number {
     ({ taskStarNum: [least = 0, most = 0] }) => stars >= least && stars <= most,
   );
   return stars ? Math.max(row, 0) + 1 : 1;
-}
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.UP_FORTUNATE_CAT]: undefined;
-  }
 }

@@ -130,9 +130,3 @@ export abstract class BaseDecorateSelectView extends ChildView {
     }
   }
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.USER_DECORATE_CHANGE]: undefined;
-  }
-}

@@ -1,7 +1,7 @@
 import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/hooks/EventManager';
-import type { EventPayloads } from '#framework/hooks/EventPayloads';
+import type { GameEvents } from '#framework/hooks/EventPayloads';
 import { revealAfterLoading } from '#framework/views/revealNodes';
 import type { BaseEntranceBtnData } from '../BaseEntranceBtnData';
 import type { BaseButtonView } from './BaseButtonView';
@@ -11,7 +11,7 @@ export class ButtonControl {
   /** Background, skeleton, picture and time, in this order. */
   readonly buttonViews: BaseButtonView[] = [];
   private data: BaseEntranceBtnData | undefined;
-  private readonly listeners = new Map<keyof EventPayloads, number>();
+  private readonly listeners = new Map<keyof GameEvents, number>();
 
   /** Resolves when the pictures of the entrance are loaded. */
   appeared: Promise<void> = Promise.resolve();

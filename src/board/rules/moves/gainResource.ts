@@ -18,9 +18,3 @@ export function gainResource(info: ResourceInfo, by: Earning, from: Point): void
   resourceEarned.emit(info.type, info.count, by, from);
   EventManager.instance?.dispatchEvent(EventName.NEWYEAR_BANGER_BOOM);
 }
-
-declare module '#framework/hooks/EventPayloads' {
-  interface EventPayloads {
-    [EventName.NEWYEAR_BANGER_BOOM]: undefined;
-  }
-}

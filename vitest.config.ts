@@ -44,7 +44,7 @@ export default defineConfig({
           include: ['{src,server,tools,schema,content}/**/*.test.ts'],
           exclude: ['**/*.browser.test.ts', 'node_modules/**'],
           environment: 'node',
-          setupFiles: ['tools/fullGame/fixedDate.ts'],
+          setupFiles: ['tools/fullGame/fixedDate.ts', 'src/game/generated/prefabFolders.ts'],
           ...alone,
           ...patient,
         },

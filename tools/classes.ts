@@ -12,8 +12,10 @@ import { filesIn, importsOf, sourceFiles } from './check/imports';
  */
 const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 const CLASS = /^@(?:component|registerClass|manager|controller|viewController)\(/m;
-/** Finds the folder of a window's prefab, unless it depends on data. */
+/** Finds the folder of a view's prefab, unless it depends on data. */
 const PREFAB_FOLDER = /viewPrefabDirectory\(\): string \{\s*return '([^']+)';/;
+/** Finds it in the header of the class, such as `extends BaseView<'folder/x_view'>`. */
+const HEADER_FOLDER = /^export class \w+View extends \w+<\s*'([^']+)\/\w+'/m;
 const HOOK = /^(?:saveModel|activityRecord|deliverInOwnWay|register[A-Z]\w*|[\w.]+\.attach)\b/m;
 /**
  * Folder with components for prefabs. Components that nothing uses are not loaded. They stay, because other programs and
@@ -82,20 +84,29 @@ const isScreen = (file: string) =>
 
 const imported = (file: string) => `'#${file.slice(0, -3)}'`;
 
+/** Returns the code that tells the game in which folders the views of these files have their prefabs. */
+function foldersOf(own: readonly string[]): string {
+  const lines = own.flatMap((file) => {
+    const text = file.endsWith('View.ts') ? textOf(file) : '';
+    const folder = PREFAB_FOLDER.exec(text)?.[1] ?? HEADER_FOLDER.exec(text)?.[1];
+    return folder ? [`  ${basename(file, '.ts')}: '${folder}',\n`] : [];
+  });
+  return lines.length ? `\nregisterPrefabFolders({\n${lines.join('')}});\n` : '';
+}
+
+const FOLDERS_IMPORT = `import { registerPrefabFolders } from '#framework/views/prefabFolders';\n`;
+
 /** Returns the code of a module that imports these files. Most windows are imported later, when they are opened. */
 function moduleOf(own: readonly string[]): string {
   const screens = own.filter(isScreen);
   const later = screens.map((file) => `  ${basename(file, '.ts')}: () => import(${imported(file)}),\n`);
-  const folders = screens.flatMap((file) => {
-    const folder = PREFAB_FOLDER.exec(textOf(file))?.[1];
-    return folder ? [`  ${basename(file, '.ts')}: '${folder}',\n`] : [];
-  });
+  const folders = foldersOf(own);
   return [
     ...(screens.length ? [`import { registerLazyClasses } from '#framework/classes/registry';\n`] : []),
-    ...(folders.length ? [`import { registerPrefabFolders } from '#framework/views/earlyPrefab';\n`] : []),
+    ...(folders ? [FOLDERS_IMPORT] : []),
     ...own.filter((file) => !screens.includes(file)).map((file) => `import ${imported(file)};\n`),
     ...(screens.length ? [`\nregisterLazyClasses({\n${later.join('')}});\n`] : []),
-    ...(folders.length ? [`\nregisterPrefabFolders({\n${folders.join('')}});\n`] : []),
+    folders,
   ].join('');
 }
 
@@ -117,6 +128,8 @@ const shared = new Set(
     .filter((file) => (all.includes(file) || CONTENT_CODE.test(file)) && !featureOf(file) && !isScreen(file)),
 );
 
+// For tests, which don't load the other modules.
+modules.set('prefabFolders.ts', `${FOLDERS_IMPORT}${foldersOf(files)}`);
 modules.set('classes.ts', moduleOf(files.filter((file) => !featureOf(file))));
 modules.set(
   'shared.ts',

@@ -21,10 +21,6 @@ export class AtlasView extends BaseView<'remote/-views/atlas/atlas_view'> {
   private readonly layers = new Map<AtlasType, AtlasItemLayer>();
   private currentLayer: AtlasItemLayer | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-views/atlas/';
-  }
-
   override onInit(): void {
     const scroll = this.scroll;
     if (!scroll) throw new Error('The collection book has no node "scroll_view".');

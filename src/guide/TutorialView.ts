@@ -48,7 +48,7 @@ export class TutorialView extends BaseView {
   hasSpoken = true;
   private params: TutorialParams | undefined;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/tutorial';
   }
 

@@ -18,10 +18,6 @@ const PODIUM = [1, 2, 3] as const;
 /** Shows the results of last week: the first three players on a podium, then ranges of places, such as 4 to 50. */
 @registerClass('TabPastRankView')
 export class TabPastRankView extends BaseView<'remote/-tabrank/main/prefab/pastrank/tab_past_rank_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-tabrank/main/prefab/pastrank';
-  }
-
   override onInit(): void {
     for (const name of ['btn_close', 'screen'] as const) {
       this.addClickEventListenerByName(name, () => this.viewController?.hideView());

@@ -35,10 +35,6 @@ export class TabRankRewardView extends BaseView<'remote/-tabrank/main/prefab/rew
   private cells: readonly RewardItem[] = [];
   private cards: readonly TabHonorRewardView[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'remote/-tabrank/main/prefab/reward';
-  }
-
   override onInit(): void {
     const chest = this.getNodeWithName('reward_spine');
     this.chest = chest && new FigureLoader(chest);

@@ -16,10 +16,6 @@ const ZONE_TEXTS = { [Zone.Up]: 'league_up', [Zone.Keep]: 'league_keep', [Zone.D
  */
 @registerClass('TabRankRuleView')
 export class TabRankRuleView extends BaseView<'remote/-tabrank/main/prefab/rule/tab_rank_rule_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-tabrank/main/prefab/rule';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('btn_close', () => this.viewController?.hideView());
   }

@@ -20,10 +20,6 @@ export class TabRankTipView extends BaseView<'remote/-tabrank/main/prefab/tip/ta
    */
   private isComplete = true;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-tabrank/main/prefab/tip';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('all_mask', () => this.showAllOrClose());
     // This step is a button, so it receives the tap itself.

@@ -76,10 +76,6 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   /** Values of `weekStartTime()` and `isShowingResults()` at the last check. */
   private shownWeek = '';
 
-  viewPrefabDirectory(): string {
-    return 'remote/-tabrank/main/prefab';
-  }
-
   override onInit(): void {
     const [awards, stars] = [this.getNodeWithName('detailAwardRoot'), this.getNodeWithName('starNumRoot')];
     if (awards) this.popouts = new AwardPopouts(awards);

@@ -23,7 +23,7 @@ export class SocketTipsViewRef extends TemplateRef {
 export class SocketTipsView extends BaseView {
   private options: SocketTipsOptions | undefined;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/sockettips';
   }
 

@@ -20,7 +20,7 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
   private awards: readonly BaseRankAwardItem[] = [];
   private chest: FigureLoader | undefined;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return this.page.ranking.folder;
   }
 

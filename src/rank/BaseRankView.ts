@@ -28,7 +28,7 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
   private ownRow: OwnRow | undefined;
   private clock: Clock | undefined;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return this.controller.ranking.folder;
   }
 

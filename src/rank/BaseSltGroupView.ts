@@ -9,7 +9,7 @@ import { rankings } from './rankings';
 export abstract class BaseSltGroupView extends BaseView<'remote/-passCard/-mainPassCard/rank/prefab/main_slt_group_view'> {
   private groups: readonly number[] = [];
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return rankings[this.page.family].folder;
   }
 

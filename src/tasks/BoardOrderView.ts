@@ -13,10 +13,6 @@ export class BoardOrderView extends BaseView<'gameassets/-views/order/board_orde
   /** Number of times that the window was opened. A picture that was requested before the last opening is ignored. */
   private openCount = 0;
 
-  viewPrefabDirectory(): string {
-    return 'gameassets/-views/order';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('go_btn', () => this.orders?.onGoOnHandle());
     for (const name of ['wait_btn', 'close_btn'] as const) {

@@ -1,9 +1,12 @@
+import { basename } from 'node:path';
 import type { SourceFile } from './imports';
 
 /** This event can't be deleted, because code outside of the events uses it by name. */
 const PERMANENT_EVENT = 'src/events/cups/';
+/** Contains the types of the managers and controllers that other files find by name. */
+const GENERATED_TYPES = 'src/game/generated/types.ts';
 const DECLARED =
-  /^declare module '#framework\/\w+' \{\n {2}interface (?:Controllers|Managers|Statics|EventPayloads) \{\n(.*?)^ {2}\}/gms;
+  /^declare module '#framework\/[\w/]+' \{\n {2}interface (?:Controllers|Managers|Statics|EventPayloads) \{\n(.*?)^ {2}\}/gms;
 const MEMBER = /^ {4}\[?([\w.]+)\]?:/gm;
 const REFERENCE = /\bget(?:Controller|Manager|Static)\('(\w+)'\)|\b(EventName\.\w+)/g;
 
@@ -13,6 +16,8 @@ const REFERENCE = /\bget(?:Controller|Manager|Static)\('(\w+)'\)|\b(EventName\.\
  */
 export function* findOutsideReferences(files: ReadonlyMap<string, SourceFile>): Iterable<string> {
   const owners = new Map<string, string>();
+  for (const { target } of files.get(GENERATED_TYPES)?.imports ?? [])
+    if (isDeletable(target)) owners.set(basename(target, '.ts'), target);
   for (const [file, { text }] of files) {
     if (!isDeletable(file)) continue;
     for (const [, members = ''] of text.matchAll(DECLARED))

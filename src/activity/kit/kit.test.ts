@@ -46,7 +46,7 @@ class Fair extends BaseActivityController {
 
 registerClass('FairView')(
   class extends BaseView {
-    viewPrefabDirectory = () => 'fair';
+    override viewPrefabDirectory = () => 'fair';
   },
 );
 @registerClass('FairViewController')
@@ -58,7 +58,7 @@ class FairPage extends EventPageController<BaseView> {
 
 registerClass('CarouselView')(
   class extends BaseView {
-    viewPrefabDirectory = () => 'fair';
+    override viewPrefabDirectory = () => 'fair';
   },
 );
 /**

@@ -29,10 +29,6 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
   private canClose = false;
   private releases: (() => void)[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-news';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('ground', () => this.canClose && this.viewController?.hideView());
   }

@@ -25,7 +25,7 @@ import { ShowViewTask } from './ShowViewTask';
 import { ViewAutoPopupFlow } from './ViewAutoPopupFlow';
 
 class Page extends BaseView {
-  viewPrefabDirectory = (): string => 'test';
+  override viewPrefabDirectory = (): string => 'test';
 }
 class Controller extends BaseViewController {}
 registerClass('FirstPageView')(class extends Page {});

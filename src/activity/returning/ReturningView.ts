@@ -14,10 +14,6 @@ export class ReturningView extends BaseView<'remote/returning/returning_view'> {
   private days: readonly SignInItem[] = [];
   private call: (() => void) | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/returning';
-  }
-
   override onInit(): void {
     this.days = this.rules.sginInRewards.flatMap((_, index) => {
       const node = this.boundNode.find(`sigin_item${index}`);

@@ -23,10 +23,6 @@ export class SignInView extends BaseView<'remote/signin/prefab/sign_in_view'> {
   private days: readonly ActivitySignInItem[] = [];
   private finishCall: (() => void) | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/signin/prefab';
-  }
-
   override onInit(): void {
     const cells = this.getNodeWithName('items')?.children ?? [];
     this.days = cells.map((cell, index) => new ActivitySignInItem(this, this.rules, index, cell));

@@ -8,7 +8,7 @@ import { CustomBoxType, NORMAL_CHEST, RARE_CHEST } from './CustomBoxDescViewCont
 
 @registerClass('CustomBoxDescView')
 export class CustomBoxDescView extends BaseView {
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/custombox';
   }
 

@@ -37,7 +37,7 @@ export class CustomBoxView extends BaseView {
   private hasChosen = false;
   private selectedIndex = -1;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-views/custombox';
   }
 

@@ -28,7 +28,7 @@ export class UnclaimedItemListView extends BaseView {
   /** Height of the background without rows. */
   private initHeight = 0;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/task-3/unclaimed';
   }
 

@@ -15,7 +15,7 @@ export class ClickSandClockView extends BaseView {
   private clock: Clock | undefined;
   private onCloseCallback: (() => void) | undefined;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-views/sandclock/prefab';
   }
 

@@ -12,7 +12,7 @@ const MIN_ORNAMENT_SCREEN_WIDTH = 960;
 /** The page of the main board. */
 @registerClass('BoardView')
 export class BoardView extends BaseBoardView {
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/board-2';
   }
 

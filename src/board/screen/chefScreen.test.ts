@@ -21,7 +21,7 @@ registerClass('ChefBoardView')(
   class extends BaseBoardView {
     readonly boardData = new ChefBoardData();
 
-    viewPrefabDirectory(): string {
+    override viewPrefabDirectory(): string {
       return 'remote/-activity/-chef/board/prefab';
     }
 

@@ -82,7 +82,7 @@ class FestivalView extends BaseView implements BoardPage {
     return FestivalView.data;
   }
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/festival';
   }
 

@@ -46,10 +46,6 @@ export class CardCollectRewardView extends BaseView<'remote/-card/collectreward/
   private group: CardGroupData | undefined;
   private isClaiming = false;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-card/collectreward/prefab/';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('reward_btn', () => void this.claim());
   }

@@ -13,10 +13,6 @@ export class CardFunctionView extends BaseView<'remote/-activity/entrybuttons-j/
   private readonly loader = new EntranceResourceLoader();
   private lists: readonly ButtonList[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/entrybuttons-j/prefab';
-  }
-
   override onInit(): void {
     this.lists = [
       this.createColumn('left_btn_list$Widget', BtnListType.LEFT, CardLeftStaticBtnDatas),

@@ -47,10 +47,6 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
   private readonly pass = new PassBar(this);
   private isOutdated = false;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-card/cardmain/prefab/';
-  }
-
   override onInit(): void {
     this.list = new GroupList(this);
     this.records = new RecordPlayer(this);

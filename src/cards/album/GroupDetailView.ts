@@ -63,10 +63,6 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
   /** Ids of the cards whose energy is being requested. */
   private readonly claimingIds = new Set<string>();
 
-  viewPrefabDirectory(): string {
-    return 'remote/-card/groupdetail/prefab/';
-  }
-
   override onInit(): void {
     this.list = new LayeredList(this, {
       table: this.getComponentWithName('card_list', QXTableView),

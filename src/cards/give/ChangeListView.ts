@@ -17,10 +17,6 @@ export class ChangeListView extends BaseView<'remote/-card/list/change_list_view
   private readonly tables = new Map<GiftList, ListChildView>();
   private selectedList: GiftList = List.JIGSAW_EXCHANGE_GIVE;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-card/list';
-  }
-
   get gifts(): ChangeListViewController {
     return this.viewController as ChangeListViewController;
   }

@@ -12,7 +12,7 @@ import { flip, frames, growTo, replaceTween } from './motion';
 export class GetCardView extends BaseCardView {
   private cardScale = 1;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-card/give';
   }
 

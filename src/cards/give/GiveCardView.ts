@@ -26,7 +26,7 @@ export class GiveCardView extends BaseCardView {
   private cardScale = 1;
   private isBusy = false;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-card/give';
   }
 

@@ -16,7 +16,7 @@ export abstract class BaseHistoryView<Item>
   protected abstract rows(): readonly (readonly Item[])[];
   protected abstract createRow(): HistoryRow<Item>;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-card/history/prefab';
   }
 

@@ -18,10 +18,6 @@ export class BuyCardView extends BaseView<'remote/-card/market/buy_card_view'> {
   private cards: readonly CardData[] = [];
   private rows: readonly Node[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'remote/-card/market';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('get_btn', () => this.viewController?.hideView());
   }

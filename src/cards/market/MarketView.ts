@@ -25,10 +25,6 @@ export class MarketView extends BaseView<'remote/-card/market/market_view'> {
   private list: LayeredList<CardData> | undefined;
   private hasEnded = false;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-card/market';
-  }
-
   override onInit(): void {
     this.list = new LayeredList<CardData>(this, {
       table: this.getComponentWithName('scroll', QXTableView),

@@ -52,10 +52,6 @@ class CardGiftRewardCell {
 export class CardGiftView extends BaseView<'remote/-card/gift/card_gift_view'> {
   private rewards: readonly RewardItem[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'remote/-card/gift';
-  }
-
   override onInit(): void {
     const ref = this.getRef<CardGiftViewRef>();
     this.addClickEventListener(ref.btnCloseButton, () => this.viewController?.hideView());

@@ -12,10 +12,6 @@ import type { VideoChestViewController } from './VideoChestViewController';
 export class VideoChestView extends BaseView<'remote/-card/videoChest/video_chest_view'> {
   private pieces: readonly (ChestItem | ChestText)[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'remote/-card/videoChest/';
-  }
-
   get chests(): VideoChestViewController {
     return this.viewController as VideoChestViewController;
   }

@@ -13,10 +13,6 @@ import type { CardTaskKeepViewController } from './CardTaskKeepViewController';
  */
 @registerClass('CardTaskKeepView')
 export class CardTaskKeepView extends BaseView<'remote/-card/taskkeep/card_task_keep_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-card/taskkeep';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('ensure_btn', () => this.payForTime());
     this.addClickEventListenerByName('cancel_btn', () => {

@@ -8,10 +8,6 @@ import { PlatformManager } from '#platform/PlatformManager';
 export class CardTaskRefreshView extends BaseView<'remote/-card/taskrefresh/card_task_refresh_view'> {
   private refresh: (() => void) | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-card/taskrefresh';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('refresh_btn', () => {
       const { refresh } = this;

@@ -18,10 +18,6 @@ export class CardIntroView extends BaseView<'remote/-card/intro/card_intro_view'
    */
   private readonly pagesWithHint = new Set<number>();
 
-  viewPrefabDirectory(): string {
-    return 'remote/-card/intro';
-  }
-
   override onInit(): void {
     for (const name of ['CardIntroNextLocation', 'CardIntroCloseLocation']) {
       Entry.getManager('GuideManager')?.registerGuideDataSource(name, { shape: () => this.nextButton });

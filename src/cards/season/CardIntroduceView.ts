@@ -33,10 +33,6 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
   private opening: IntroductionOpening = { type: CardGroupSelectType.MAIN, matchId: '' };
   private isSettling = false;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-card/introduce/prefab/';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('collect_btn', () => this.controller.collect());
     this.addClickEventListenerByName('reward_btn', () => void this.settle());

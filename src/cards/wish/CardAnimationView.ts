@@ -9,10 +9,6 @@ export type CurtainAnimation = 'Enter' | 'Opening';
  */
 @registerClass('CardAnimationView')
 export class CardAnimationView extends BaseView<'remote/-card/divination/main/prefab/card_animation_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-card/divination/main/prefab';
-  }
-
   async play(play: CurtainAnimation): Promise<void> {
     this.setNodeActive('mask', play === 'Enter');
     await this.getComponentWithName('curtain', Skeleton)?.play(play);

@@ -15,10 +15,6 @@ const WHITE = 0xffffff;
 export class CardDivinationRewardView extends BaseView<'remote/-card/divination/main/prefab/card_divination_reward_view'> {
   private card: SingleCardView | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-card/divination/main/prefab';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('btn', () => this.viewController?.hideView());
   }

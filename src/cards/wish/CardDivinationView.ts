@@ -57,10 +57,6 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
   private tableY = 0;
   private readonly steps = new ExclusiveRunner();
 
-  viewPrefabDirectory(): string {
-    return 'remote/-card/divination/main/prefab';
-  }
-
   get targetCardData(): CardData | undefined {
     return CardController.instance?.getCardData(this.targetId);
   }

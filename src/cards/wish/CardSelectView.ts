@@ -23,10 +23,6 @@ export class CardSelectView extends BaseView<'remote/-card/divination/cardselect
   curPanelIndex = Tab.MATCH;
   private areas: Readonly<Record<Tab, readonly CardAreaView[]>> = { [Tab.MATCH]: [], [Tab.MAIN]: [] };
 
-  viewPrefabDirectory(): string {
-    return 'remote/-card/divination/cardselect/prefab';
-  }
-
   override onInit(): void {
     const cards = CardController.instance;
     const main = cards?.getAllUnlockMainGroupData().filter((group) => group.belongBoxValid()) ?? [];

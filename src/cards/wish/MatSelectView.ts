@@ -29,10 +29,6 @@ export class MatSelectView extends BaseView<'remote/-card/divination/matselect/p
   private slots: readonly CardMatContainer[] = [];
   private list: LayeredList<CardData> | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-card/divination/matselect/prefab';
-  }
-
   override onInit(): void {
     this.slots = this.createSlots();
     this.list = new LayeredList<CardData>(this, {

@@ -11,10 +11,6 @@ export class MergeRecordView extends BaseView<'remote/-card/divination/mergereco
   private records: readonly string[] = [];
   private list: List | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-card/divination/mergerecord/prefab';
-  }
-
   override onInit(): void {
     this.list = this.getNodeWithName('scroll_view')?.getComponentInChildren(List);
     this.list?.setItemRenderEvent((node, index) => {

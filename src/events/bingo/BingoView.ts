@@ -36,10 +36,6 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
   );
   private isBusy = false;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-bingo/main/prefab';
-  }
-
   override onInit(): void {
     const { rules } = this;
     const slots = this.getNodeWithName('exchange_layout')?.children ?? [];

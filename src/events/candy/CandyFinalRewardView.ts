@@ -18,10 +18,6 @@ const CELLS = [0, 1, 2, 3, 4, 5, 6, 7, 8] as const;
 /** Shows the player's place in the last finished match, and the rewards. They are already in the save. */
 @registerClass('CandyFinalRewardView')
 export class CandyFinalRewardView extends BaseView<'remote/-candy/popupreward/prefab/candy_final_reward_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-candy/popupreward/prefab';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('screen', () => this.viewController?.hideView());
   }

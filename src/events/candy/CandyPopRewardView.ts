@@ -33,10 +33,6 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
   private house: Building | undefined;
   private isChosen = false;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-candy/popupreward/prefab';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('freeItem', () => this.showFreeGiftMessage());
     this.addClickEventListenerByName('expensiveItem', () => this.choose());

@@ -68,10 +68,6 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
   private actions = new ExclusiveRunner();
   private isPulsing: boolean | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-candy/adventure/prefab';
-  }
-
   override onInit(): void {
     countDown(this, this.rules?.activity);
     const dots = this.getNodeWithName('match_text_layer');

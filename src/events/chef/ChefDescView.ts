@@ -13,10 +13,6 @@ import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 export class ChefDescView extends BaseView<'remote/-activity/-chef/guide/prefab/chef_desc_view'> {
   private materials: readonly [first: string, second: string] = ['', ''];
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-chef/guide/prefab';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('first_Item', () => this.showLine(0));
     this.addClickEventListenerByName('sec_Item', () => this.showLine(1));

@@ -9,10 +9,6 @@ const rules = () => Entry.getController('ChefController');
 
 @registerClass('ChefOverView')
 export class ChefOverView extends BaseView<'remote/-activity/-chef/over/prefab/chef_over_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-chef/over/prefab';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('get_reward', () => this.take());
   }

@@ -8,7 +8,7 @@ import type { ChefPowerViewController } from './ChefPowerViewController';
 
 @registerClass('ChefPowerView')
 export class ChefPowerView extends EnergyView {
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-activity/-chef/power/prefab';
   }
 

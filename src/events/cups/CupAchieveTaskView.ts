@@ -21,10 +21,6 @@ export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_ac
   /** The current panels, from left to right. */
   private visiblePanels: CupAchieveTaskItem[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'remote/-cup/task/prefab';
-  }
-
   override onInit(): void {
     this.addEventListener(EventName.CUP_ACHIEVE_TASK_VALUE_UPDATE, (progress) => this.show(progress));
   }

@@ -10,7 +10,7 @@ import { registerClass } from '#framework/classes/registry';
 export class CupBoardView extends BaseBoardView {
   private lastBoardData: BaseBoardData | undefined;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-cup/board/prefab';
   }
 

@@ -22,10 +22,6 @@ export class CupIntroView extends BaseView<'remote/-cup/intro/prefab/cup_intro_v
   private cupId = '';
   private cells: readonly AchieveCell[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'remote/-cup/intro/prefab';
-  }
-
   override onInit(): void {
     const group = this.getComponentWithName('select_group', SelectGroup);
     if (group) group.selectIndexChanged = (_group, index) => this.showPage(index);

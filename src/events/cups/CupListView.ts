@@ -20,10 +20,6 @@ const CHANGES = [
 export class CupListView extends BaseView<'remote/-cup/cuplist/cup_list_view'> {
   private cells: readonly CupListItem[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'remote/-cup/cuplist';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('icon_trophy', () => void this.openCabinet());
     for (const change of CHANGES) this.addEventListener(change, () => this.refresh());

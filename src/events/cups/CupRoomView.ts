@@ -9,7 +9,7 @@ import type { CupRoomViewController } from './CupRoomViewController';
 export class CupRoomView extends BaseRoomView {
   readonly gameModule = GameModule.Cup;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-cup/room';
   }
 

@@ -8,7 +8,7 @@ import { BaseTabView } from '#shell/tabs/BaseTabView';
 /** The tab bar inside a cup. In place of the tab for cups, it has a button back to the main game. */
 @registerClass('CupTabView')
 export class CupTabView extends BaseTabView {
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/main';
   }
 

@@ -25,10 +25,6 @@ export class GetCupView extends BaseView<'remote/-cup/getcupview/get_cup_view'> 
   private won: WonCup = { cupId: '' };
   private hasFigure = false;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-cup/getcupview';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('all_mask', () => void this.moveToCabinet());
   }

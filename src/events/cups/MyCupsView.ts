@@ -26,10 +26,6 @@ export class MyCupsView extends BaseView<'remote/-cup/mycups/my_cups_view'> {
   private titleY = 0;
   private isTipShown = false;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-cup/mycups';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('close_btn', () => {
       this.setNodeActive('close_btn', false);

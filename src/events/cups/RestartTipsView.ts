@@ -10,10 +10,6 @@ const DAY_SECONDS = 86_400;
 
 @registerClass('RestartTipsView')
 export class RestartTipsView extends BaseView<'remote/-cup/restarttips/restart_tips_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-cup/restarttips';
-  }
-
   override onInit(): void {
     const answers = { ok_btn: CallType.Restart, no_btn: CallType.Cancel, begin_btn: CallType.Begin } as const;
     for (const [name, answer] of Object.entries(answers)) {

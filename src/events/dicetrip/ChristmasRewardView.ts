@@ -23,10 +23,6 @@ import { setTripPicture } from './setTripPicture';
 export class ChristmasRewardView extends BaseView<'remote/-activity/-christmas/reward/prefab/christmas_reward_view'> {
   private gift: readonly RewardItem[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-christmas/reward/prefab';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('all_mask', () => void this.claim());
     this.addClickEventListenerByName('goto', () => {

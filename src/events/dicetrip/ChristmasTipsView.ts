@@ -8,10 +8,6 @@ import { BaseView } from '#framework/views/BaseView';
 export class ChristmasTipsView extends BaseView<'remote/-activity/-christmas/tips/prefab/christmas_tips_view'> {
   override hideViewRegardlessOfVisible = true;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-christmas/tips/prefab';
-  }
-
   override onOpen(): void {
     this.setText('dice_count', `+${Entry.getController('ChristmasController')?.taskAddDick ?? 0}`);
     const tips = this.getNodeWithName('tips');

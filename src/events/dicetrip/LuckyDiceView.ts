@@ -14,10 +14,6 @@ export interface Choice {
 export class LuckyDiceView extends BaseView<'remote/-activity/-christmas/luckydice/lucky_dice_view'> {
   private choice: Choice | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-christmas/luckydice/';
-  }
-
   override onInit(): void {
     for (const face of FACES) this.addClickEventListenerByName(`face_${face}`, () => this.choose(face));
   }

@@ -35,10 +35,6 @@ export class MonopolyRewardView extends BaseView<'remote/-activity/-christmas/mo
   private box: 'spine_box' | 'spine_gift' = 'spine_box';
   private state: 'flying' | 'waiting' | 'open' = 'flying';
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-christmas/monopolyreward/prefab';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('pass_btn', () => this.showBox());
     this.addClickEventListenerByName('open_btn', () => void this.open());

@@ -52,10 +52,6 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   /** Runs one action at a time: the animation of a throw, or a window. */
   private readonly actions = new ExclusiveRunner();
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-christmas/monopoly/prefab';
-  }
-
   override onInit(): void {
     const { trip } = this;
     if (!trip) return;

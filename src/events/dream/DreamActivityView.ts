@@ -38,10 +38,6 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
   private nodes: readonly DreamNode[] = [];
   private inGuide = false;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-dream/main/prefab';
-  }
-
   override onInit(): void {
     const { rules } = this;
     const slots = this.getNodeWithName('node_base_container')?.children ?? [];

@@ -28,10 +28,6 @@ const [CELL_WIDTH, MAX_SPREAD_CELLS, VISIBLE_CELLS_WIDTH] = [100, 3, 350];
 export class DreamRuleView extends BaseView<'remote/-activity/-dream/rule/prefab/dream_rule_view'> {
   private shownPage: DreamWindowPage | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-dream/rule/prefab';
-  }
-
   override onInit(): void {
     for (const name of ['start_btn', 'end_btn'] as const) {
       this.addClickEventListenerByName(name, () => this.viewController?.hideView());

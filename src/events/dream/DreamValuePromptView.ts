@@ -14,10 +14,6 @@ interface LockedGift {
 /** Shows how many stars the player needs for a large gift. */
 @registerClass('DreamValuePromptView')
 export class DreamValuePromptView extends BaseView<'remote/-activity/-dream/main/prefab/dream_value_prompt_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-dream/main/prefab';
-  }
-
   override onOpen({ value, box }: LockedGift): void {
     this.setText('count', value);
     const background = this.getNodeWithName('bg');

@@ -46,10 +46,6 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
   /** Original y positions of the nodes that `flyUp()` moves. */
   private readonly startHeights: Record<string, number> = {};
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-fanswar/match/prefab';
-  }
-
   override onInit(): void {
     countDown(this, this.rules?.activity);
     this.addEventListener(EventName.ONE_ON_ONE_MATCH_BEGIN, () => this.showOpponent());

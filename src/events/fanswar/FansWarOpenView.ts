@@ -12,10 +12,6 @@ import { CHARACTER_COUNT, showCharacter } from './showCharacter';
 export class FansWarOpenView extends BaseView<'remote/-activity/-fanswar/open/prefab/fans_war_open_view'> {
   private characterIndex = 0;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-fanswar/open/prefab';
-  }
-
   override onInit(): void {
     this.characterIndex = this.rules?.record?.characterIndex ?? 0;
     showCharacter(this.getNodeWithName('character_sample'), this.characterIndex);

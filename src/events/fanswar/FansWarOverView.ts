@@ -11,10 +11,6 @@ const WIN_TEXT_COUNT = 12;
 
 @registerClass('FansWarOverView')
 export class FansWarOverView extends BaseView<'remote/-activity/-fanswar/over/prefab/fans_war_over_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-fanswar/over/prefab';
-  }
-
   override onInit(): void {
     const { record, round, isAhead = false } = this.rules ?? {};
     const fans = String(record?.curRoundPlayerScore ?? 0);

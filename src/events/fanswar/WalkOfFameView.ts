@@ -24,10 +24,6 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
   private walkedDistance = 0;
   private hasGrantedReward = false;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-fanswar/title/prefab';
-  }
-
   override onInit(): void {
     countDown(this, this.rules?.activity);
     const reached = (this.rules?.record?.rewardLevel ?? 0) + (this.rules?.dueTitle ? 1 : 0);

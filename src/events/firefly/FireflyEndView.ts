@@ -9,10 +9,6 @@ import { JoinSource } from './FireflyMatchController';
 /** The window in which the player can start a match. `isFail` is true if the last match gave no reward. */
 @registerClass('FireflyEndView')
 export class FireflyEndView extends BaseView<'remote/-firefly/endview/firefly_end_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-firefly/endview';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('begin_btn', () => void this.begin());
   }

@@ -26,7 +26,7 @@ const randomBetween = (from: number, to: number): number => from + Math.random()
 export class FireflyEventAnimView extends BaseView {
   private readonly stars: Node[] = [];
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-firefly/event';
   }
 

@@ -56,10 +56,6 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
   private readonly runner = new ExclusiveRunner();
   private needsUpdate = false;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-firefly/matchview/prefab';
-  }
-
   override onInit(): void {
     countDown(this, Entry.getController('FireflyController')?.activity);
     this.ownTeam = this.teamOf('self_bottles', 'ours_firefly');

@@ -17,10 +17,6 @@ import { FireflyReceiveViewType, type ReceivedReward } from './FireflyReceiveVie
 export class FireflyReceiveView extends BaseView<'remote/-firefly/receiveview/firefly_receive_view'> {
   private readonly shown = new Map<Node, RewardItem>();
 
-  viewPrefabDirectory(): string {
-    return 'remote/-firefly/receiveview';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('btn_close', () => this.getViewController()?.hideView());
   }

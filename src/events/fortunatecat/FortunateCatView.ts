@@ -15,10 +15,6 @@ const BUTTONS = ['free_btn', 'buy_btn', 'delay_btn'] as const;
 /** The window of the lucky cat, with its possible rewards. The player can get the cat or extend its time. */
 @registerClass('FortunateCatView')
 export class FortunateCatView extends BaseView<'remote/-activity/fortunateCat/prefab/fortunate_cat_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/fortunateCat/prefab';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('free_btn', () => this.takeFree());
     this.addClickEventListenerByName('buy_btn', () => this.pay(CatButton.Buy));

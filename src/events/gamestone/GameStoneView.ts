@@ -66,10 +66,6 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   /** Blocks that the player has touched while a gem was being animated. They are hit afterwards. */
   private readonly touchedBlocks = new Set<IceCake>();
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-gamestone/main/prefab';
-  }
-
   override onInit(): void {
     this.tip = new RewardTip(this);
     countDown(this, this.rules?.activity);

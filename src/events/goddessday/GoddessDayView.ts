@@ -50,10 +50,6 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
   private bars: ReadonlyMap<Treasure, TreasureBar> = new Map();
   private readonly runner = new ExclusiveRunner();
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-goddessday/main/prefab';
-  }
-
   override onInit(): void {
     const { rules } = this;
     if (!rules) return;

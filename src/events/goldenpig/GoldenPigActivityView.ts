@@ -55,10 +55,6 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   /** Rewards of the broken pig. They are shown even if the player closes the page during the last hit. */
   private pigRewards: readonly RewardItem[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-goldenpig/activity/prefab';
-  }
-
   override onInit(): void {
     this.fitToScreen();
     this.idleHint.begin();

@@ -7,10 +7,6 @@ import type { GoldenPigGiftViewController } from './GoldenPigGiftViewController'
 /** Window that sells a pack in the golden pig event. */
 @registerClass('GoldenPigGiftView')
 export class GoldenPigGiftView extends BaseView<'remote/-activity/-goldenpig/gift/golden_pig_gift_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-goldenpig/gift';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('buy_btn', () => void this.shop?.buy());
   }

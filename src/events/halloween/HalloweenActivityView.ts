@@ -66,10 +66,6 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
   isSettling = false;
   private isJoining = false;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-halloween/activity/prefab';
-  }
-
   override onInit(): void {
     this.playerCells = (this.getNodeWithName('players')?.children ?? []).map((node) => {
       const playerCell = new HalloweenPlayerView(this);

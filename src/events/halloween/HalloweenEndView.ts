@@ -9,10 +9,6 @@ const LINES = ['match_end_0', 'match_end_1', 'match_end_2', 'match_end_3'] as co
 /** The end page of the Halloween event, with a summary for the player. */
 @registerClass('HalloweenEndView')
 export class HalloweenEndView extends BaseView<'remote/-activity/-halloween/end/prefab/halloween_end_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-halloween/end/prefab';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('over_btn', () => this.viewController?.hideView());
   }

@@ -22,10 +22,6 @@ const GHOST_NAMES = ['ai_ghost_1', 'ai_ghost_2', 'ai_ghost_3'];
 /** Shows the hits and the rewards of all players after a pot is broken. */
 @registerClass('HalloweenRewardView')
 export class HalloweenRewardView extends BaseView<'remote/-activity/-halloween/rank_reward/prefab/halloween_reward_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-halloween/rank_reward/prefab';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('continue', () => this.viewController?.hideView());
   }

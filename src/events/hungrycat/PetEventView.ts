@@ -31,10 +31,6 @@ export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_v
   private hasEnded = false;
   private readonly unusedFish: Node[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'remote/-pet/event/prefab/';
-  }
-
   override onInit(): void {
     CostumedCat.createFor(this);
     // Reacts to the start of the touch. A button reacts when the finger is released, and the van would have moved on by

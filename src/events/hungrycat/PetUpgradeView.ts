@@ -13,10 +13,6 @@ const LIGHT_SCALE = 2;
 
 @registerClass('PetUpgradeView')
 export class PetUpgradeView extends BaseView<'remote/-pet/-passcard/upgrade/pet_upgrade_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-pet/-passcard/upgrade';
-  }
-
   override onInit(): void {
     CostumedCat.createFor(this);
   }

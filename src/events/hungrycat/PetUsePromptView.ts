@@ -6,10 +6,6 @@ import { CostumedCat } from './CostumedCat';
 export class PetUsePromptView extends BaseView<'remote/-pet/useprompt/pet_use_prompt_view'> {
   private feed: (() => void) | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-pet/useprompt';
-  }
-
   override onInit(): void {
     CostumedCat.createFor(this);
     this.addClickEventListenerByName('ok_btn', () => {

@@ -22,10 +22,6 @@ interface GiftPiece {
 export class GiveJigsawView extends BaseView<'remote/-jigsaw/give/give_jigsaw_view'> {
   private piece: GiftPiece = { point: 0 };
 
-  viewPrefabDirectory(): string {
-    return 'remote/-jigsaw/give';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('give_btn', () => void this.give());
     for (const name of ['cancel_btn', 'happ_get_btn'] as const) {

@@ -14,10 +14,6 @@ const CHEER_INTERVAL_SECONDS = 2.5;
 /** Window with the finished picture. */
 @registerClass('JigsawCompleteView')
 export class JigsawCompleteView extends BaseView<'remote/-jigsaw/completeview/jigsaw_complete_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-jigsaw/completeview';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('reward_btn', () => this.viewController?.hideView());
     const rays = this.getNodeWithName('jh_light');

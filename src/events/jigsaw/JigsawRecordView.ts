@@ -27,10 +27,6 @@ const TABS = { give_tab: List.JIGSAW_EXCHANGE_GIVE, receive_tab: List.JIGSAW_EXC
 export class JigsawRecordView extends BaseView<'remote/-jigsaw/record/prefab/jigsaw_record_view'> {
   private selectedList = List.JIGSAW_EXCHANGE_GIVE;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-jigsaw/record/prefab';
-  }
-
   override onInit(): void {
     for (const [name, list] of Object.entries(TABS)) {
       this.addClickEventListenerByName(name as keyof typeof TABS, () => void this.selectList(list));

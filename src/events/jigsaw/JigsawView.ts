@@ -45,10 +45,6 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
   /** True while a piece is animated, or while a finished picture or its rewards are shown. */
   private isBusy = false;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-jigsaw/mainview/prefabs';
-  }
-
   override onInit(): void {
     const { rules } = this;
     if (!rules) return;

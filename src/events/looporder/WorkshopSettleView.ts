@@ -36,10 +36,6 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
   private opened: SettledRound | undefined;
   private milestoneMarks: readonly MilestoneMark[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-workShop/settle/prefab';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('ensure_btn', () => this.viewController?.hideView());
     this.addClickEventListenerByName('share_btn', () => this.share());

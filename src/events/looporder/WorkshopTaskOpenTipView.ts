@@ -12,10 +12,6 @@ import type { LoopRun } from './LoopRun';
 export class WorkshopTaskOpenTipView extends BaseView<'remote/-activity/-workShop/opentip/workshop_task_open_tip_view'> {
   private run: LoopRun | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-workShop/opentip';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('cancel_btn', () => this.viewController?.hideView());
     this.addClickEventListenerByName('ensure_btn', () => this.buyStart());

@@ -16,10 +16,6 @@ export interface OrderTip {
 /** Message about a completed order of a timed round. */
 @registerClass('WorkshopTipsView')
 export class WorkshopTipsView extends BaseView<'remote/-activity/-workShop/tips/workshop_tips_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-workShop/tips';
-  }
-
   override onOpen({ count, value, points }: OrderTip): void {
     this.setText('order_count', count);
     this.setText('reward_count', `+${value}`);

@@ -19,10 +19,6 @@ const PACKS = ['pack_0', 'pack_1'] as const;
 /** Window with the two packs of the event. */
 @registerClass('MidAutumnActivityGiftView')
 export class MidAutumnActivityGiftView extends BaseView<'remote/-activity/-midautumn/activity/prefab/mid_autumn_activity_gift_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-midautumn/activity/prefab';
-  }
-
   override onInit(): void {
     const clock = new Clock(this);
     const node = this.getNodeWithName('timer');

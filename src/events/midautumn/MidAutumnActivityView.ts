@@ -57,10 +57,6 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
   private shownCount: number | undefined;
   private giftClock: Clock | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-midautumn/activity/prefab';
-  }
-
   override onInit(): void {
     super.onInit();
     const { rules } = this;

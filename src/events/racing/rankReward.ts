@@ -53,7 +53,7 @@ export abstract class RankRewardController extends BaseViewController {
 export function registerRankReward(name: string, folder: string): void {
   registerClass(name)(
     class extends RankRewardView {
-      viewPrefabDirectory(): string {
+      override viewPrefabDirectory(): string {
         return folder;
       }
     },

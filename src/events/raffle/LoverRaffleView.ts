@@ -37,7 +37,7 @@ export class LoverRaffleView extends BaseView {
   private readonly clock = new Clock(this);
   private contact: WxRemoteSpriteChildView | undefined;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-activity/-lover/raffle/prefab';
   }
 

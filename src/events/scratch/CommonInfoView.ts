@@ -7,10 +7,6 @@ import type { CommonInfoViewController, PromptContent } from './CommonInfoViewCo
 /** Window for the questions of the scratch card event, such as whether to open all remaining cells. */
 @registerClass('CommonInfoView')
 export class CommonInfoView extends BaseView<'remote/-activity/-scratch/common_view/prefab/common_info_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-scratch/common_view/prefab';
-  }
-
   override onInit(): void {
     for (const name of ['sure_btn_1', 'sure_btn_2'] as const) {
       this.addClickEventListenerByName(name, () => this.answer(true));

@@ -56,10 +56,6 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
   private hintTimer = 0;
   private hintCell: ScratchCell | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-scratch/main/prefab';
-  }
-
   override onInit(): void {
     this.card = new CardBoard(this, (cell) => void this.open(cell));
     countDown(this, this.rules?.activity);

@@ -8,10 +8,6 @@ import { BaseView } from '#framework/views/BaseView';
 /** Plays the animation of a rainbow at the event's cell in the order bar. */
 @registerClass('RainbowAnimView')
 export class RainbowAnimView extends BaseView<'remote/-activity/-sky/-rainbow/anim/rainbow_anim_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-sky/-rainbow/anim';
-  }
-
   override onOpen(at?: Point): void {
     const rainbow = this.getNodeWithName('rainbow');
     if (rainbow && at) rainbow.worldPosition = at;

@@ -4,10 +4,6 @@ import { BaseView } from '#framework/views/BaseView';
 /** Explains what a rainbow gives. */
 @registerClass('RainbowTriggerView')
 export class RainbowTriggerView extends BaseView<'remote/-activity/-sky/-rainbow/trigger/rainbow_trigger_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-sky/-rainbow/trigger';
-  }
-
   override onInit(): void {
     this.setNodeActive('click_btn', false);
     this.addClickEventListenerByName('click_btn', () => this.viewController?.hideView());

@@ -53,7 +53,7 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
   private isShowingTasks = false;
   private onStarTapped: (() => void) | undefined;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-activity/-sky/-competition/competition_view/prefab';
   }
 

@@ -14,10 +14,6 @@ import { showProgress } from './showTask';
 
 @registerClass('SkyLimitGiftView')
 export class SkyLimitGiftView extends BaseView<'remote/-activity/-sky/limitgift/prefab/sky_limit_gift_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-sky/limitgift/prefab';
-  }
-
   override onInit(): void {
     closeWithEvent(this);
     const { activityName = '', offlineTime = 0 } = Entry.getController('SkyController')?.activity ?? {};

@@ -19,10 +19,6 @@ const SMALL_SCALE = 0.1;
 /** Shows newly finished tasks, then closes automatically. */
 @registerClass('SkyTaskCompletePopView')
 export class SkyTaskCompletePopView extends BaseView<'remote/-activity/-sky/tasksingle/sky_task_complete_pop_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-sky/tasksingle';
-  }
-
   override onOpen(done?: DoneTasks): void {
     for (const i of TASK_SLOTS) {
       const task = done?.skyTasks[i];

@@ -38,10 +38,6 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
   private lines: readonly NotebookLine[] = [];
   private list: List | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-sky/task/prefab';
-  }
-
   override onInit(): void {
     closeWithEvent(this);
     this.list = this.getNodeWithName('tasks')?.getComponentInChildren(List);

@@ -24,10 +24,6 @@ const CARD_SCALE = 0.4;
 export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky_wish_view'> {
   private card: RewardWidget | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-sky/wish/prefab';
-  }
-
   override onInit(): void {
     closeWithEvent(this);
     for (const i of STAR_SLOTS) this.addClickEventListenerByName(`star_${i}`, () => void this.choose(i));

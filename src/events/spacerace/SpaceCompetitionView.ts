@@ -26,7 +26,7 @@ export class SpaceCompetitionView extends RacePage<SpaceTravelPlayerView> {
   private map: SpaceTravelView | undefined;
   private isOnMap = false;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-spaceTravel/main-2/prefab';
   }
 

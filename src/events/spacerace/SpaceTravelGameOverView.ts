@@ -13,10 +13,6 @@ const [COLUMNS, ROWS, MAX_SCALE] = [10, 3, 1.6];
 /** Summary of an event run: the number of reached planets, and the medals of the races, sorted by rank. */
 @registerClass('SpaceTravelGameOverView')
 export class SpaceTravelGameOverView extends BaseView<'remote/-spaceTravel/gameover/prefab/space_travel_game_over_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-spaceTravel/gameover/prefab';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('ok_btn', () => this.viewController?.hideView());
     this.addClickEventListenerByName('rule_btn', () =>

@@ -50,10 +50,6 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
   private charm = 1;
   private onCloseCall: (() => void) | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-yearseve/bangerwhip/prefab';
-  }
-
   override onInit(): void {
     countDown(this, this.rules?.activity);
     this.addClickEventListenerByName('close_btn2', () => this.viewController?.hideView());

@@ -15,10 +15,6 @@ export class DragonLuckyGiftView extends BaseView<'remote/-activity/-yearseve/dr
   private loadingChooser: Promise<SignChooser | undefined> | undefined;
   private signChooser: SignChooser | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-yearseve/dragon_lucky_bag/prefab';
-  }
-
   override onInit(): void {
     const clock = this.getNodeWithName('clock');
     if (clock) this.clock.bindNode(clock);

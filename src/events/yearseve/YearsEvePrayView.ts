@@ -35,10 +35,6 @@ export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/excha
   private isPraying = false;
   private tip: Tip | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-yearseve/exchange';
-  }
-
   override onInit(): void {
     countDown(this, this.rules?.activity);
     this.preview = new RewardPreview(this);

@@ -59,10 +59,6 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
   private secondsSinceOffer = 0;
   private shownReward = 0;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-yuanxiao/board/prefab';
-  }
-
   override onInit(): void {
     super.onInit();
     const [{ rules }, row] = [this, this.getNodeWithName('reward_layout')];

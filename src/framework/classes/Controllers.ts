@@ -1,7 +1,3 @@
-/**
- * Types for `Entry.getController('...')`. Each feature adds its controllers, so that others can use them without an
- * import:
- * `declare module './Controllers' { interface Controllers { StoreViewController: StoreViewController } }`
- */
-// biome-ignore lint/suspicious/noEmptyInterface: features add to it
+/** Types for `Entry.getController('...')`. tools/classes.ts adds all controllers, so that others need no import. */
+// biome-ignore lint/suspicious/noEmptyInterface: generated code and features add to it
 export interface Controllers {}

@@ -1,6 +1,3 @@
-/**
- * Types for `Entry.getManager('...')`. A manager that has to be found by name, without an import, adds itself: `declare
- * module './Managers' { interface Managers { TaskManager: TaskManager } }`
- */
-// biome-ignore lint/suspicious/noEmptyInterface: managers add to it
+/** Types for `Entry.getManager('...')`. tools/classes.ts adds all managers, so that others need no import. */
+// biome-ignore lint/suspicious/noEmptyInterface: generated code adds to it
 export interface Managers {}

@@ -19,6 +19,7 @@ import { type AssetClass, AssetHolder } from './AssetHolder';
 import type { BaseViewController } from './BaseViewController';
 import { prefabPathOf } from './earlyPrefab';
 import { NodeHolder } from './NodeHolder';
+import { prefabFolderOf } from './prefabFolders';
 import { type IBind, TemplateRef } from './TemplateRef';
 import type { ViewDefaultAnimator } from './ViewAnimators';
 import { ViewOptions } from './ViewOptions';
@@ -56,7 +57,12 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
   /** Ends the closing, even during its animation. undefined if the view is not closing. */
   private finishClosing: (() => void) | undefined;
 
-  abstract viewPrefabDirectory(): string;
+  /** Folder of the view's prefab. By default, the folder in the header of the class. */
+  viewPrefabDirectory(): string {
+    const folder = prefabFolderOf(this.viewClassName);
+    if (folder === undefined) throw new Error(`The folder of the prefab of ${this.viewClassName} is unknown.`);
+    return folder;
+  }
 
   onInit(): void {}
   onOpen(_arg?: unknown): void {}

@@ -28,7 +28,7 @@ let heard: string[];
 
 @registerClass('TillView')
 class TillView extends BaseView {
-  viewPrefabDirectory = () => 'test';
+  override viewPrefabDirectory = () => 'test';
   override onInit = () => this.addClickEventListenerByName('pay', () => heard.push('pay'));
 }
 @registerClass('TillViewController')

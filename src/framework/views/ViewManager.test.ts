@@ -29,7 +29,7 @@ let views: ViewManager;
 
 @registerClass('SampleView')
 class SampleView extends BaseView {
-  viewPrefabDirectory = () => 'gameassets/sample';
+  override viewPrefabDirectory = () => 'gameassets/sample';
   override onInit = () => void calls.push(this.boundNode.activeInHierarchy ? 'init late' : 'init');
   override onOpen = (arg?: unknown) => void calls.push(`open ${arg}`);
   override onClose = () => void calls.push('close');

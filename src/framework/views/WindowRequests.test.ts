@@ -29,7 +29,7 @@ function slowWindow(name: string, viewLayer = ViewLayer.Content, showMask = true
     override viewDidDisappear = () => void heard.push(`${name} gone`);
   }
   class View extends BaseView {
-    viewPrefabDirectory = () => 'test';
+    override viewPrefabDirectory = () => 'test';
   }
   registerClass(`${className}Controller`)(Controller);
   registerLazyClasses({ [className]: () => delayPromise(1).then(() => void registerClass(className)(View)) });

@@ -8,7 +8,7 @@ import { connectPorts } from '../host/ports';
 import { delayPromise } from '../utils/GameUtils';
 import { BaseView } from './BaseView';
 import { BaseViewController } from './BaseViewController';
-import { registerPrefabFolders } from './earlyPrefab';
+import { registerPrefabFolders } from './prefabFolders';
 import { showAndWait } from './showAndWait';
 import { ViewManager } from './ViewManager';
 import { ViewOptions } from './ViewOptions';
@@ -79,7 +79,7 @@ class AnyWindow {
     const requestedFolder = () => this.folder;
     class View extends BaseView {
       private ownFolder: string | undefined;
-      viewPrefabDirectory = () => this.ownFolder ?? requestedFolder();
+      override viewPrefabDirectory = () => this.ownFolder ?? requestedFolder();
       override onInit(): void {
         this.ownFolder = requestedFolder();
       }

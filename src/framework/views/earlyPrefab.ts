@@ -1,13 +1,6 @@
 import { RetriedAsset } from '../assets/RetriedAsset';
 import { GameUtils } from '../utils/GameUtils';
-
-/** Folders of prefabs, by the name of the view. Only contains views whose code is loaded when they open. */
-const prefabFolders = new Map<string, string>();
-
-/** Registers the folders in which views have their prefabs, so that `loadPrefabEarly` finds them. */
-export function registerPrefabFolders(folders: Readonly<Record<string, string>>): void {
-  for (const [view, folder] of Object.entries(folders)) prefabFolders.set(view, folder);
-}
+import { prefabFolderOf } from './prefabFolders';
 
 /** Returns the path of a view's prefab, such as "<folder>/card_view" for `CardView`. */
 export const prefabPathOf = (folder: string, view: string): string =>
@@ -19,7 +12,7 @@ export const prefabPathOf = (folder: string, view: string): string =>
  * Returns undefined if only the code knows the path.
  */
 export function loadPrefabEarly(view: string): RetriedAsset<'prefab'> | undefined {
-  const folder = prefabFolders.get(view);
+  const folder = prefabFolderOf(view);
   if (folder === undefined) return undefined;
   const prefab = new RetriedAsset('prefab', prefabPathOf(folder, view));
   void prefab.load();

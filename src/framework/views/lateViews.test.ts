@@ -9,7 +9,7 @@ import { eventTracked } from '../hooks/trackEvent';
 import { connectPorts } from '../host/ports';
 import { BaseView } from './BaseView';
 import { BaseViewController } from './BaseViewController';
-import { registerPrefabFolders } from './earlyPrefab';
+import { registerPrefabFolders } from './prefabFolders';
 import { TipsManager } from './TipsManager';
 import { ViewAction, ViewManager } from './ViewManager';
 import { ViewOptions } from './ViewOptions';
@@ -28,7 +28,7 @@ function lateScreen(viewAnimation = ViewAnimation.Default): BaseViewController {
   const name = `Late${String.fromCharCode(65 + screens++)}View`;
   class Controller extends BaseViewController {}
   class View extends BaseView {
-    viewPrefabDirectory = () => 'gameassets/late';
+    override viewPrefabDirectory = () => 'gameassets/late';
     override onOpen = (arg?: unknown) => void heard.push(arg);
   }
   registerClass(`${name}Controller`)(Controller);

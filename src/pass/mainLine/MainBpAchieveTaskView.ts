@@ -18,10 +18,6 @@ export class MainBpAchieveTaskView extends BaseView<'remote/-activity/-mainLineB
   /** Visible notices, the oldest first. */
   private visibleNotices: readonly MainBpAchieveTaskItem[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-mainLineBp/floatingtask/prefab/';
-  }
-
   override onOpen(): void {
     const tasks = (this.viewController as MainBpAchieveTaskViewController).takeTasks();
     for (const task of tasks) {

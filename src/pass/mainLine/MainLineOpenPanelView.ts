@@ -7,10 +7,6 @@ const RUN_ID = '1890001';
 /** Invites the player to the daily tasks. They begin when the player accepts. */
 @registerClass('MainLineOpenPanelView')
 export class MainLineOpenPanelView extends BaseView<'remote/-activity/-mainLineBp/openpanel/prefab/main_line_open_panel_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-mainLineBp/openpanel/prefab';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('go_btn', () => {
       const dailyTasks = Entry.getController('MainBPController');

@@ -15,10 +15,6 @@ const dailyTasks = () => Entry.getController('MainBPController');
 export class MainLineUnlockView extends BaseView<'remote/-activity/-mainLineBp/passcard/prefab/main_line_unlock_view'> {
   private tasks: TaskList | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-activity/-mainLineBp/passcard/prefab/';
-  }
-
   override onInit(): void {
     this.tasks = new TaskList(this, 'scroll_view', LIST_SCALE);
     this.addClickEventListenerByName('btn_close', () => this.viewController?.hideView());

@@ -9,10 +9,6 @@ import { PlatformManager } from '#platform/PlatformManager';
 
 @registerClass('CongratsView')
 export class CongratsView extends BaseView<'remote/-passcard/passunlock/congrats_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-passcard/passunlock';
-  }
-
   override onInit(): void {
     const light = this.getNodeWithName('juhuaguang');
     if (light) tween(light).by(5, { angle: -180 }).repeatForever().start();

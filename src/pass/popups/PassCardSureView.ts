@@ -4,10 +4,6 @@ import type { PassCardSureViewController } from './PassCardSureViewController';
 
 @registerClass('PassCardSureView')
 export class PassCardSureView extends BaseView<'remote/-passCard/remind/pass_card_sure_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-passCard/remind';
-  }
-
   override onInit(): void {
     const question = this.viewController as PassCardSureViewController;
     this.addClickEventListenerByName('think$Button', () => question.onThink());

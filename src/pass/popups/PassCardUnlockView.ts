@@ -8,10 +8,6 @@ import type { LevelOffer } from './PassCardUnlockViewController';
 export class PassCardUnlockView extends BaseView<'remote/-passcard/passunlock/pass_card_unlock_view'> {
   private offer: LevelOffer | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-passcard/passunlock';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('cancel_btn', () => this.viewController?.hideView());
     this.addClickEventListenerByName('unlock_btn', () => this.accept());

@@ -7,10 +7,6 @@ const VISIBLE_SECONDS = 1.8;
 
 @registerClass('PassCardUpgradeView')
 export class PassCardUpgradeView extends BaseView<'remote/-passcard/passunlock/pass_card_upgrade_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-passcard/passunlock';
-  }
-
   override onOpen(level: number): void {
     this.setText('level', level);
     playSound(AudioPath.PB_LEVEL_SHOW);

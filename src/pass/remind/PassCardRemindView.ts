@@ -27,7 +27,7 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
   private figureScale = 1;
   private offer = PassReward.None;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return FOLDER;
   }
 

@@ -75,7 +75,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
   /** Index of the new level that the page must still show, or -1. It is the highest level with unclaimed rewards. */
   private newLevel = -1;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return this.rules.look?.folder ?? '';
   }
 

@@ -11,7 +11,7 @@ export type AuthorizeCallback = (success: boolean, reason?: unknown) => void;
 export class AuthorizeView extends BaseView {
   private callback: AuthorizeCallback | undefined;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/authorize';
   }
 

@@ -9,7 +9,7 @@ import { copyOnTap } from './copyOnTap';
 export class LoginBanPromptView extends BaseView {
   private countDown: number | undefined;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/loginban/';
   }
 

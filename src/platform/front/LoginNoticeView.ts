@@ -18,7 +18,7 @@ const FRAME_HEIGHT = 48;
 export class LoginNoticeView extends BaseView {
   private shownNotice: GameNoticeConfig | undefined;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/loginnotice/prefab/';
   }
 

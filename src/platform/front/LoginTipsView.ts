@@ -25,7 +25,7 @@ export class LoginTipsView extends BaseView {
   /** True if a tap on the button closes the window. */
   private closesOnTap = true;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/logintipsview/';
   }
 

@@ -22,7 +22,7 @@ export class PrivacyDetailView extends BaseView {
   /** From top to bottom. */
   private labels: readonly RichText[] = [];
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/privacyView/';
   }
 

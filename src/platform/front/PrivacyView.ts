@@ -11,7 +11,7 @@ import type { PrivacyCallbacks } from './PrivacyViewController';
 export class PrivacyView extends BaseView {
   private callbacks: PrivacyCallbacks | undefined;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/privacyView/';
   }
 

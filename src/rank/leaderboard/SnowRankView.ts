@@ -59,10 +59,6 @@ export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/
   private ownRow: GardenRow | undefined;
   private isLoadingGroup = false;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-passCard/-mainPassCard/rank/prefab';
-  }
-
   override onInit(): void {
     super.onInit();
     this.winners = PODIUM_NODES.flatMap((name) => {

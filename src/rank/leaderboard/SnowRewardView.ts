@@ -4,7 +4,7 @@ import { BaseView } from '#framework/views/BaseView';
 /** Shows the rewards for the places of the leaderboard. All of its content is in the prefab. */
 @registerClass('SnowRewardView')
 export class SnowRewardView extends BaseView {
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-passCard/-mainPassCard/rank/prefab';
   }
 }

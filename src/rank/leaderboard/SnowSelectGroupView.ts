@@ -26,10 +26,6 @@ export class SnowSelectGroupView extends BaseView<'remote/-passCard/-mainPassCar
   /** Runs one action at a time. Ignores other actions until the running one has ended. */
   private readonly actions = new ExclusiveRunner();
 
-  viewPrefabDirectory(): string {
-    return 'remote/-passCard/-mainPassCard/groupSelect/prefab';
-  }
-
   override onInit(): void {
     this.cards = CARD_POSITIONS.flatMap((x, i) => this.addCard(x, i) ?? []);
     this.addClickEventListenerByName('change_btn', () => void this.actions.run(() => this.showOtherGardens()));

@@ -32,7 +32,7 @@ export class BuildRoomView extends BaseView {
   private linesRoomId = '';
   private areCountersAbove = false;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/buildroom';
   }
 

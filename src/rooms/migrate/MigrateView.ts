@@ -6,7 +6,7 @@ import type { MigrateViewController } from './MigrateViewController';
 /** Tells players of an old version that the rooms are new, and how many stars they get back. */
 @registerClass('MigrateView')
 export class MigrateView extends BaseView {
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/migrate';
   }
 

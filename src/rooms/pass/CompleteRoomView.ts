@@ -18,7 +18,7 @@ export class CompleteRoomView extends BaseView {
   loading: Promise<Room | undefined> = Promise.resolve(undefined);
   private room: Room | undefined;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/room';
   }
 

@@ -29,7 +29,7 @@ type Sound = (typeof AudioPath)[keyof typeof AudioPath];
 export class PassRoomView extends BaseView {
   private onPass: (() => void) | undefined;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/room';
   }
 

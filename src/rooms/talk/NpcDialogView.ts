@@ -36,7 +36,7 @@ export class NpcDialogView extends BaseView {
   /** The current line. It can change while the speaker of an earlier line is still loading. */
   private currentLine: DialogLine | undefined;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-dialog/view/prefab/';
   }
 

@@ -17,7 +17,7 @@ import { BaseRoomView } from './BaseRoomView';
 /** The view of the room page in the main game. */
 @registerClass('RoomView')
 export class RoomView extends BaseRoomView {
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/room';
   }
 

@@ -36,7 +36,7 @@ export class AnimationView extends BaseView {
    */
   private readonly callbacks: (() => void)[] = [];
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/main';
   }
 

@@ -7,7 +7,7 @@ import { BaseView } from '#framework/views/BaseView';
 /** Shows for a moment whether double energy was switched on or off. */
 @registerClass('DoubleBetTipsView')
 export class DoubleBetTipsView extends BaseView<'remote/-views/doublebet/double_bet_tips_view'> {
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-views/doublebet';
   }
 

@@ -10,7 +10,7 @@ import type { DoubleBetViewController } from './DoubleBetViewController';
 export class DoubleBetView extends BaseView<'remote/-views/doublebet/double_bet_view'> {
   private subscription: { unsubscribe(): void } | undefined;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-views/doublebet';
   }
 

@@ -26,10 +26,6 @@ export class LevelInfoView extends BaseView<'gameassets/-views/uplevel/level_inf
   private props: Node[] = [];
   private pressedAt = 0;
 
-  viewPrefabDirectory(): string {
-    return 'gameassets/-views/uplevel';
-  }
-
   override onInit(): void {
     const badge = this.getNodeWithName('level');
     badge?.on(TouchEvent.Start, this.onPress, this);

@@ -34,7 +34,7 @@ export class UpLevelView extends BaseView {
   private rewards: readonly string[] = [];
   private icons: Node[] = [];
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/uplevel';
   }
 

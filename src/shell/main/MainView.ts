@@ -43,7 +43,7 @@ export class MainView extends BaseView {
   private activityRoomProgressView: RoomProgress | undefined;
   private readonly giftPacks = new GiftPacks();
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/main';
   }
 

@@ -28,7 +28,7 @@ export class CommonView extends BaseView {
   closeCall: (() => void) | undefined;
   private hasOpenQuestion = false;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/common-5';
   }
 

@@ -31,7 +31,7 @@ export class CommonRewardView extends BaseView {
   private currentRewards: CommonRewards | undefined;
   private readonly nodeMap = new Map<string, Node>();
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/reward-2';
   }
 

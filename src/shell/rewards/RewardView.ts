@@ -42,7 +42,7 @@ export class RewardView extends BaseView {
   private readonly unusedItems: RewardItem[] = [];
   private rewardItems: RewardItem[] = [];
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/reward-2/prefab/';
   }
 

@@ -23,10 +23,6 @@ const MIN_VIDEO_LEVEL = 20;
  */
 @registerClass('SettingView')
 export class SettingView extends BaseView<'remote/-views/setting/setting_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-views/setting';
-  }
-
   override onInit(): void {
     const flips = [this.flipMusic, this.flipSound, this.flipVibration, this.flipBuildButtons];
     SWITCHES.forEach((name, index) => {

@@ -58,7 +58,7 @@ export class StatusBarView extends BaseView {
   private readonly secondsSinceChange = new Map<ResourceType, number>();
   private isLifted = false;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/status';
   }
 

@@ -12,7 +12,7 @@ import type { TabViewController } from './TabViewController';
 /** Tab bar of the main game. */
 @registerClass('TabView')
 export class TabView extends BaseTabView {
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/main';
   }
 

@@ -42,7 +42,7 @@ abstract class Page extends TabBarViewController {
 }
 
 abstract class PageView extends BaseView {
-  viewPrefabDirectory = (): string => 'pages';
+  override viewPrefabDirectory = (): string => 'pages';
 }
 
 @registerClass('RoomViewController')

@@ -32,7 +32,7 @@ export class ScreenTouchView extends BaseView {
   private offerTimer = 0;
   private lastTapTime = 0;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/screen';
   }
 

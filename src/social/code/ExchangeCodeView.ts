@@ -14,10 +14,6 @@ import type { ExchangeCodeViewController } from './ExchangeCodeViewController';
 export class ExchangeCodeView extends BaseView<'gameassets/-views/exchangeCD/exchange_code_view'> {
   private isRedeeming = false;
 
-  viewPrefabDirectory(): string {
-    return 'gameassets/-views/exchangeCD';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('reward_btn', () => void this.redeem());
     this.getNodeWithName('editbox')?.on(TextInputEvent.Entered, () => void this.redeem());

@@ -5,10 +5,6 @@ import type { NewYearGiftViewController } from './NewYearGiftViewController';
 
 @registerClass('NewYearGiftView')
 export class NewYearGiftView extends BaseView<'remote/-qqPopUp/newYearGift/new_year_gift_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-qqPopUp/newYearGift';
-  }
-
   override onInit(): void {
     const coupons = this.viewController as NewYearGiftViewController;
     showContents(this, coupons.rewards, ({ amount }) => String(amount));

@@ -8,10 +8,6 @@ import type { DySubscribeViewController } from './DySubscribeViewController';
 /** Window that asks the player to allow reminders on Douyin, one kind after another. */
 @registerClass('DySubscribeView')
 export class DySubscribeView extends BaseView<'remote/_dy_pop_view/dy_subscribe_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/_dy_pop_view/';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('subscribe_all', () => {
       const [next] = this.reminders.getRemainKeys();

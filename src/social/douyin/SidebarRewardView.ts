@@ -7,10 +7,6 @@ import type { SidebarRewardViewController } from './SidebarRewardViewController'
 /** Explains how to open the game from Douyin's side bar, or gives the reward to players who have done so. */
 @registerClass('SidebarRewardView')
 export class SidebarRewardView extends BaseView<'remote/_dy_pop_view/sidebar_reward_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/_dy_pop_view/';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('reward_btn', () => this.sidebar.clickReceiveReward());
   }

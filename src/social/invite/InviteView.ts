@@ -37,10 +37,6 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
   /** Second tab with the tasks of the game club. Exists only on WeChat. */
   private club: ClubTab | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-views/invite/prefab/';
-  }
-
   override onInit(): void {
     const { table } = this;
     if (table) {

@@ -27,10 +27,6 @@ export class MailDetailView extends BaseView<'remote/-views/mail/mail_detail_vie
   /** Height of the node "rewards_bg" in the prefab. It has space for one row of rewards. */
   private rewardsHeight = 0;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-views/mail';
-  }
-
   override onInit(): void {
     this.rewardsHeight = this.getNodeWithName('rewards_bg')?.height ?? 0;
     this.addClickEventListenerByName('reward_btn', () => void this.take());

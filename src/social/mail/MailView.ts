@@ -22,10 +22,6 @@ export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
   private cells = new Map<number, MailCell>();
   private readonly unusedCells: MailCell[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'remote/-views/mail';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('reward_btn', () => void this.mails.rewardAllMail());
     this.addClickEventListenerByName('delete_btn', () => this.mails.deleteAllRewardMailData());

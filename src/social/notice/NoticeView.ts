@@ -20,10 +20,6 @@ const WARNING_HEIGHT_DIFFERENCE = 264;
 export class NoticeView extends BaseView<'remote/-views/notice/notice_view'> {
   private asksForReminder = false;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-views/notice';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('reward_btn', () => {
       const notice = this.notices.firstNotice;

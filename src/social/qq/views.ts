@@ -3,28 +3,28 @@ import { BaseQqView } from './BaseQqView';
 
 @registerClass('QqCollectionView')
 export class QqCollectionView extends BaseQqView {
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-qqPopUp/qqCollection';
   }
 }
 
 @registerClass('QqSignsView')
 export class QqSignsView extends BaseQqView {
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-qqPopUp/qqColorSigns';
   }
 }
 
 @registerClass('QqSubscribeView')
 export class QqSubscribeView extends BaseQqView {
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-qqPopUp/qqSubscribe';
   }
 }
 
 @registerClass('QqShareView')
 export class QqShareView extends BaseQqView {
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-qqPopUp/qqShare';
   }
 }

@@ -5,7 +5,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 
 /** Window with a link to the group chat of the players. */
 export abstract class TapGroupView extends BaseView<'remote/-tapEnterGroup/tapentergroupview/prefab/tap_enter_group_view'> {
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-tapEnterGroup/tapentergroupview/prefab/';
   }
 

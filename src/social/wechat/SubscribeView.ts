@@ -23,10 +23,6 @@ const NODES = {
 /** Shows all kinds of reminders on WeChat. The player gets a reward for agreeing to all of them. */
 @registerClass('SubscribeView')
 export class SubscribeView extends BaseView<'remote/-views/subscribe/prefab/subscribe_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-views/subscribe/prefab';
-  }
-
   override onInit(): void {
     const { reminders } = this;
     for (const kind of reminders.subscribeTypesAry) {

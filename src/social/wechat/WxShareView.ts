@@ -25,10 +25,6 @@ const PAGES = [
 export class WxShareView extends BaseView<'remote/-views/share/prefab/wx_share_view'> {
   private pages: readonly WxRemoteSpriteChildView[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'remote/-views/share/prefab/';
-  }
-
   override onInit(): void {
     const controller = this.viewController as WxShareViewController;
     this.setNodeActive('vip_select', controller.isVip);

@@ -20,10 +20,6 @@ export class AdGiftBoxView extends BaseView<'remote/adgift/ad_gift_box_view'> {
   private boxes: readonly AdGiftBoxItem[] = [];
   private shownOffer = 0;
 
-  viewPrefabDirectory(): string {
-    return 'remote/adgift';
-  }
-
   override onInit(): void {
     const boxes = this.getNodeWithName('items')?.children ?? [];
     this.boxes = boxes.map((node, index) => new AdGiftBoxItem(this, node, index));

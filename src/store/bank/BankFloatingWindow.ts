@@ -33,7 +33,7 @@ export class BankFloatingWindow extends BaseView<'remote/-bank/bankview/prefab/b
   /** Number of the current animation. An older animation stops when this number has changed. */
   private animationNumber = 0;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-bank/bankview/prefab';
   }
 

@@ -32,10 +32,6 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
   private pig: BankPig | undefined;
   private isBuying = false;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-bank/bankview/prefab';
-  }
-
   override onInit(): void {
     this.page?.resetShowSnapshot();
     this.bar = new BankBar(this);

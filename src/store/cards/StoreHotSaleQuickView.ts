@@ -22,10 +22,6 @@ const PAGE_NODES = ['content_0', 'content_1', 'content_2', 'content_3'] as const
 export class StoreHotSaleQuickView extends BaseView<'remote/-views/store/store_hot_sale_quick_view'> {
   private pages: ReturnType<StoreHotSaleQuickView['makePages']> | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-views/store';
-  }
-
   override onInit(): void {
     this.pages = this.makePages();
   }

@@ -29,10 +29,6 @@ export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view
   private days: readonly VipDay[] = [];
   private isBusy = false;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-views/store';
-  }
-
   override onInit(): void {
     const { table } = this;
     if (table) {

@@ -12,10 +12,6 @@ import type { VipServiceViewController } from './VipServiceViewController';
 export class VipServiceView extends BaseView<'remote/-views/vip/vip_service_view'> {
   private code: WxRemoteSpriteChildView | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-views/vip';
-  }
-
   override onInit(): void {
     const place = this.getNodeWithName('bg');
     if (place) {

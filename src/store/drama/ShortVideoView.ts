@@ -39,10 +39,6 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
   private ignoredCount = 0;
   private stopFilm: (() => void) | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/shortvideo/prefab';
-  }
-
   override onInit(): void {
     this.showPack();
     this.prepareTexts();

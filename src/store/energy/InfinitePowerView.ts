@@ -11,10 +11,6 @@ const DEFAULT_SECONDS = 5;
 export class InfinitePowerView extends BaseView<'gameassets/-views/power/infinite_power_view'> {
   private seconds = 0;
 
-  viewPrefabDirectory(): string {
-    return 'gameassets/-views/power';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('ok_btn', () => this.viewController?.hideView());
   }

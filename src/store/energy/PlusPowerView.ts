@@ -25,7 +25,7 @@ export class PlusPowerView extends EnergyView {
   /** Vertical position of the window if there are offers below it. */
   private offsetWithOffers: Widget['verticalCenter'];
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-views/power';
   }
 

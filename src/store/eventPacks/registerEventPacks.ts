@@ -25,7 +25,7 @@ export function registerEventPacks(name: string, packs: EventPacks): void {
   );
   registerClass(`${name}View`)(
     class extends EventPackView {
-      viewPrefabDirectory(): string {
+      override viewPrefabDirectory(): string {
         return packs.folder;
       }
     },

@@ -3,10 +3,6 @@ import { BaseView } from '#framework/views/BaseView';
 
 @registerClass('FinishGrowView')
 export class FinishGrowView extends BaseView<'remote/-views/growthfund/finish_grow_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/-views/growthfund';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('ok_btn', () => this.getViewController()?.hideView());
   }

@@ -12,7 +12,7 @@ export class GrowthFundView extends FundView<GrowthFundViewController> {
   protected readonly boughtEvent = EventName.UP_GROWTH_FUND;
   protected readonly claimedEvent = EventName.GROWTH_FUND_AWARDS_COMPLETE;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-views/growthfund';
   }
 

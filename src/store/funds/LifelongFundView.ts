@@ -12,7 +12,7 @@ export class LifelongFundView extends FundView<LifelongFundViewController> {
   protected readonly boughtEvent = EventName.UP_LIFELONG_FUND;
   protected readonly claimedEvent = EventName.LIFELONG_FUND_AWARDS_COMPLETE;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-views/lifelongfund';
   }
 

@@ -40,10 +40,6 @@ export class StoreView extends BaseView<'remote/-views/store/store_view'> {
   private cards: StoreHotSaleView | undefined;
   private packs: StoreGiftBoxView | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-views/store';
-  }
-
   override onInit(): void {
     const [goods, cards, packs] = PAGES.map(({ page }) => this.getNodeWithName(page));
     this.goods = goods && new StoreGoodsView(this, goods);

@@ -41,10 +41,6 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
    */
   private level = 0;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-views/-littleshop/prefab';
-  }
-
   override onInit(): void {
     const { shop } = this;
     this.showArt();

@@ -10,7 +10,7 @@ import '#framework/views/ViewAnimators';
 
 @registerClass('ArtSampleView')
 class ArtSampleView extends BaseView {
-  viewPrefabDirectory = () => 'remote/sample';
+  override viewPrefabDirectory = () => 'remote/sample';
 }
 
 @registerClass('ArtSampleViewController')

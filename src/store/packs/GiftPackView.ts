@@ -35,10 +35,6 @@ export class GiftPackView extends BaseView<'remote/-views/giftpack/gift_pack_vie
   private isBuy = false;
   private isPaying = false;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-views/giftpack';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('buy_btn', () => void this.pay());
     this.loopCall(0, 1, () => this.isActive() && this.showTime());

@@ -10,10 +10,6 @@ import type { PurchaseLinkInfo } from './IosPurchaseViewController';
 export class IosPurchaseView extends BaseView<'remote/-qqPopUp/iosPurchase/ios_purchase_view'> {
   private link: PurchaseLinkInfo | undefined;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-qqPopUp/iosPurchase';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('to_buy_btn', () => this.copyLink());
   }

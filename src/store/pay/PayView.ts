@@ -12,10 +12,6 @@ export class PayView extends BaseView<'gameassets/-views/pay/pay_view'> {
   /** Ignores the second tap if the player double-taps the goods. Otherwise, this tap could confirm the payment. */
   private readonly buttonChange = new RecentChange();
 
-  viewPrefabDirectory(): string {
-    return 'gameassets/-views/pay';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('ok_btn', () => this.buttonChange.isSeen && this.answer(this.ok));
     this.addClickEventListenerByName('close_button', () => this.answer(this.cancel));

@@ -28,7 +28,7 @@ import { ScoreStoreView } from './ScoreStoreView';
 const FOLDER = 'remote/-views/store';
 
 class Page extends BaseView {
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return FOLDER;
   }
 }

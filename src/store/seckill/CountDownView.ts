@@ -8,10 +8,6 @@ import { BaseView } from '#framework/views/BaseView';
 export class CountDownView extends BaseView<'remote/seckill/count_down_view'> {
   private endsAt = 0;
 
-  viewPrefabDirectory(): string {
-    return 'remote/seckill';
-  }
-
   override onInit(): void {
     this.loopCall(1, 1, () => this.tick());
   }

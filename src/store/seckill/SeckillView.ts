@@ -20,10 +20,6 @@ const BUTTONS = ['no_begin_btn', 'buy_btn', 'buied_btn', 'end_btn'] as const;
 /** The window of the flash sale. It shows the pack before, during and after the sale. */
 @registerClass('SeckillView')
 export class SeckillView extends BaseView<'remote/seckill/seckill_view'> {
-  viewPrefabDirectory(): string {
-    return 'remote/seckill';
-  }
-
   override onInit(): void {
     this.showRewards();
     this.addClickEventListenerByName('buy_btn', () => void this.pay());

@@ -18,7 +18,7 @@ export class ThreeGiftPackView extends BaseView {
   private shown: ThreeLevelPack | undefined;
   private cells: readonly ActivityGiftBoxItem[] = [];
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return `${folderOf(this.pack)}/prefab`;
   }
 

@@ -9,10 +9,6 @@ export class PlayVideoView extends BaseView<'remote/-views/video/play_video_view
   private video: PlayVideo | undefined;
   private secondsLeft = 0;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-views/video';
-  }
-
   override onInit(): void {
     this.loopCall(1, 1, () => this.tick());
   }

@@ -14,10 +14,6 @@ export class VideoResView extends BaseView<'gameassets/common-5/video_res_view'>
   /** True if the player chose to watch the video. It starts when this window has closed. */
   private isVideoChosen = false;
 
-  viewPrefabDirectory(): string {
-    return 'gameassets/common-5';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('yes_btn', () => this.useTicket());
     this.addClickEventListenerByName('no_btn', () => {

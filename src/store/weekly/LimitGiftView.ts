@@ -26,10 +26,6 @@ const SHOWN_KINDS: readonly Kind[] = [
 export class LimitGiftView extends BaseView<'remote/-views/-limitgift/prefab/limit_gift_view'> {
   private isPaying = false;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-views/-limitgift/prefab';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('buy_btn', () => void this.pay());
     this.loopCall(1, 1, () => this.showTime());

@@ -24,10 +24,6 @@ export class EntrustDetailView extends BaseView<'remote/-entrust/detail/prefab/e
   private isAccepted = false;
   private readonly cards = new Map<Node, RewardWidget>();
 
-  viewPrefabDirectory(): string {
-    return 'remote/-entrust/detail/prefab/';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('accept_btn', () => {
       this.isAccepted = true;

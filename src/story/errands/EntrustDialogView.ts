@@ -8,10 +8,6 @@ import { popUp, showCharacter } from './showCharacter';
 export class EntrustDialogView extends BaseView<'remote/-entrust/dialog/entrust_dialog_view'> {
   private lines: TalkLine[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'remote/-entrust/dialog/';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('big_btn', () => void this.next());
   }

@@ -18,10 +18,6 @@ export class EntrustGiftView extends BaseView<'remote/-entrust/gift/entrust_gift
   private entrust: EntrustData | undefined;
   private pictures: readonly Sprite[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'remote/-entrust/gift/';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('big_btn', () => this.take());
   }

@@ -22,10 +22,6 @@ export class EntrustRecycleView extends BaseView<'remote/-entrust/recycle/entrus
   private data: RecycleOffer | undefined;
   private rewards: readonly RewardItem[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'remote/-entrust/recycle/';
-  }
-
   override onInit(): void {
     this.addClickEventListenerByName('recycle_btn', () => this.recycle());
   }

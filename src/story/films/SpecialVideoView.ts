@@ -24,10 +24,6 @@ export class SpecialVideoView extends BaseView<'remote/-views/special/special_vi
    */
   private startCount = 0;
 
-  viewPrefabDirectory(): string {
-    return 'remote/-views/special';
-  }
-
   override onInit(): void {
     const controller = this.viewController as SpecialVideoViewController;
     this.setPlayerVisible(false);

@@ -45,7 +45,7 @@ export class ChapterMapView
   private readonly icons = new Map<number, ChapterItem>();
   private bottomRowY = 0;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-views/roomroadmap';
   }
 

@@ -10,10 +10,6 @@ const STORY_ANIMATION = 'End';
 
 @registerClass('ChapterStoryView')
 export class ChapterStoryView extends BaseView<'gameassets/-views/chapterstory/chapter_story_view'> {
-  viewPrefabDirectory(): string {
-    return 'gameassets/-views/chapterstory';
-  }
-
   override onInit(): void {
     this.setNodeActive('fade_mask', false);
   }

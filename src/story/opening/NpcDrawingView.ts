@@ -11,10 +11,6 @@ import { type Drawing, DrawingAnimations, type NpcDrawingViewController } from '
 
 @registerClass('NpcDrawingView')
 export class NpcDrawingView extends BaseView<'gameassets/-views/drawing/npc_drawing_view'> {
-  viewPrefabDirectory(): string {
-    return 'gameassets/-views/drawing';
-  }
-
   override onInit(): void {
     for (const name of ['next_btn', 'big_next_btn'] as const) {
       this.addClickEventListenerByName(name, () => void this.leave());

@@ -25,10 +25,6 @@ export class StoryView extends BaseView<'gameassets/-views/story/story_view'> im
   private scenes: readonly StorySceneView[] = [];
   private readonly prefabs = new Map<string, Promise<Prefab | undefined>>();
 
-  viewPrefabDirectory(): string {
-    return 'gameassets/-views/story';
-  }
-
   override onInit(): void {
     this.scenes = [new FindFriendView(this), new CatchFriendView(this), new FarFromHomeView(this)];
     for (const name of ['mask', 'fade_mask', 'finger'] as const) this.setNodeActive(name, false);

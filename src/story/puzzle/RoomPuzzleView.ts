@@ -58,10 +58,6 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
   private tutorialAnswer = 1;
   private items: readonly RoomPuzzleViewChoiceItem[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'gameassets/room';
-  }
-
   override onInit(): void {
     for (const name of ['mask_button', 'back_button', 'content_close_button'] as const) {
       this.addClickEventListenerByName(name, () => void this.hideCurrentPuzzle());

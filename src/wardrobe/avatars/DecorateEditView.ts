@@ -19,10 +19,6 @@ const PICKERS = [
 export class DecorateEditView extends BaseView<'gameassets/function/prefab/decorate/decorate_edit_view'> {
   private pickers: readonly BaseDecorateSelectView[] = [];
 
-  viewPrefabDirectory(): string {
-    return 'gameassets/function/prefab/decorate/';
-  }
-
   override onInit(): void {
     const card = new DecorateCardView(this);
     const place = this.getNodeWithName('decorate_card');

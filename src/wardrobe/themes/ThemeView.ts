@@ -17,10 +17,6 @@ const tabs = {
 export class ThemeView extends BaseView<'remote/-theme/view/theme_view'> {
   private readonly pages = new Map<ThemeModule, ThemeChildView>();
 
-  viewPrefabDirectory(): string {
-    return 'remote/-theme/view';
-  }
-
   override onInit(): void {
     const { group } = this;
     if (group) group.selectIndexChanged = (_, index) => this.select(index);

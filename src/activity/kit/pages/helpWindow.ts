@@ -63,7 +63,7 @@ export function registerHelpWindow(name: string, page: HelpWindow): void {
 abstract class RulePageView extends BaseView {
   protected abstract readonly page: HelpWindow;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return this.page.folder;
   }
 

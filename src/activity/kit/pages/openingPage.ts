@@ -151,7 +151,7 @@ abstract class OpeningPageView extends BaseView {
   private hasEntered = false;
   private hasStartedWhileOpen = false;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return this.page.folder;
   }
 

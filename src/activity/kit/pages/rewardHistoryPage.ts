@@ -52,7 +52,7 @@ abstract class RewardHistoryView<Entry> extends BaseView {
   protected abstract readonly page: RewardHistoryPage<Entry>;
   private pageIndex = 0;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return this.page.folder;
   }
 

@@ -13,7 +13,7 @@ const PADDING = 50;
 export class MergeLineItemDetailView extends BaseView {
   private readonly cells: MergeLineItemContainerView[] = [];
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/mergeline/prefabs';
   }
 

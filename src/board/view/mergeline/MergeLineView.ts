@@ -47,7 +47,7 @@ export class MergeLineView extends BaseView {
   /** Seconds until the daily goods of the store change. */
   private saleSecondsLeft = 0;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/mergeline/prefabs';
   }
 

@@ -30,7 +30,7 @@ function questionFor({ type, data }: SalePromptRequest): PromptTexts {
 export class SalePromptView extends BaseView {
   private deal: SalePromptRequest | undefined;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'gameassets/-views/saleprompt';
   }
 

@@ -38,7 +38,7 @@ export class WareHouseView extends BaseView {
   private animating = false;
   private _guideGridIndex = 0;
 
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/warehouse/prefab';
   }
 

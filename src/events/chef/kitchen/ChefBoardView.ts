@@ -8,7 +8,7 @@ import { Entry } from '#framework/Entry';
 /** The page of the kitchen, with its order bar, the board with the machines, and the bar below the board. */
 @registerClass('ChefBoardView')
 export class ChefBoardView extends BaseBoardView {
-  viewPrefabDirectory(): string {
+  override viewPrefabDirectory(): string {
     return 'remote/-activity/-chef/board/prefab';
   }
 

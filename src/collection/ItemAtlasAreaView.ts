@@ -1,6 +1,5 @@
 import { explainItem } from '#board/items/explainItem';
 import { PlayerManager } from '#data/PlayerManager';
-import { Label } from '#engine/components/Label';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { i18nManager } from '#framework/texts/i18nManager';
@@ -45,8 +44,7 @@ export class ItemAtlasAreaView extends ChildView<'remote/-views/atlas/item_area'
     const { areaData: area } = this;
     if (!area) return;
     this.recycle();
-    const title = this.getComponentWithName('title', Label);
-    if (title) title.text = i18nManager.getLabel(area.name);
+    this.setText('title', i18nManager.getLabel(area.name));
     this.showDescription(area);
     this.cells = area.allItemIds.map((id, index) => this.placeCell(area, id, index));
   }

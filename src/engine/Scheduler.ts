@@ -47,10 +47,6 @@ export class Scheduler {
     }
   }
 
-  isRunning(id: TimerId): boolean {
-    return this.timers.has(id);
-  }
-
   get count(): number {
     return this.timers.size;
   }

@@ -198,10 +198,6 @@ export class Tween<T extends object> {
     this.end('stopped');
   }
 
-  get isRunning(): boolean {
-    return this.run !== undefined;
-  }
-
   /** Starts the tween if it is not running. The promise is resolved when the tween ends. */
   finished(): Promise<TweenEnd> {
     if (!this.run) this.start();

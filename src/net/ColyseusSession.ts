@@ -11,7 +11,6 @@ import { makeTicket } from './joinTicket';
 import { type JoinRecord, type MatchmakingError, type RoomClient, type RoomLink, services } from './ports';
 import { type RejoinRecord, RejoinStore } from './RejoinRecord';
 import type { SingleRoomState } from './SingleRoomState';
-import type { SocketConfig } from './SocketConfig';
 import { ExceptionCode, SocketNumbers, socket, toSocketError } from './SocketDefines';
 import { SocketRequest } from './SocketRequest';
 import { SocketResponse } from './SocketResponse';
@@ -66,10 +65,6 @@ export class ColyseusSession extends SocketSession {
    * because of its time.
    */
   private clockLag = 0;
-
-  constructor(config: SocketConfig) {
-    super(config);
-  }
 
   /** Last state of the server room. After a lost connection it is kept until a new state arrives. */
   get state(): SingleRoomState | undefined {

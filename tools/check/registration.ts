@@ -61,6 +61,8 @@ for (const [file, { text }] of files) {
   if (!file.startsWith('src/') || loaded.has(file) || file.startsWith('src/hosts/')) continue;
   // The game does not load these files, because they contain bots.
   if (file.endsWith('/play.ts')) continue;
+  // Only tests load this file.
+  if (file === 'src/game/generated/prefabFolders.ts') continue;
   const call = /^[\w.]+(?=\()/m.exec(text)?.[0];
   if (call)
     problems.push(`${file}: no file imports it, so its ${call}(...) never runs. An import of a type is not enough.`);

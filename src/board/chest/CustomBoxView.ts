@@ -1,4 +1,3 @@
-import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
@@ -52,8 +51,7 @@ export class CustomBoxView extends BaseView {
     this.params = params;
     this.hasChosen = false;
     this.selectedIndex = -1;
-    const title = this.getComponentWithName('title_label', Label);
-    if (title) title.text = i18nManager.getLabel(params.grid.item?.itemConfig?.name ?? '');
+    this.setText('title_label', i18nManager.getLabel(params.grid.item?.itemConfig?.name ?? ''));
     this.setNodeActive('ok_btn', false);
     const leaveButton = this.getNodeWithName('no_btn');
     if (leaveButton) leaveButton.x = 0;

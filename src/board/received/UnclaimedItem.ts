@@ -1,5 +1,4 @@
 import type { UnclaimedEntry } from '#data/parts/UnclaimedData';
-import { Label } from '#engine/components/Label';
 import { ChildView } from '#framework/views/ChildView';
 import { ItemSprite } from '../view/items/ItemSprite';
 
@@ -30,7 +29,6 @@ export class UnclaimedItem extends ChildView {
   }
 
   setCount(count: number): void {
-    const label = this.getComponentWithName('item_count', Label);
-    if (label) label.text = `×${count}`;
+    this.setText('item_count', `×${count}`);
   }
 }

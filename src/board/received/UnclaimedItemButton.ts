@@ -1,7 +1,6 @@
 import { startGuide } from '#common/guides';
 import { dispatchUnclaimedChange, UpdateUnclaimedDisplayItem } from '#common/rewards/unclaimedChanged';
 import type { UnclaimedData } from '#data/parts/UnclaimedData';
-import { Label } from '#engine/components/Label';
 import { type Point, Rect, ZERO } from '#engine/math';
 import { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
@@ -95,8 +94,7 @@ export class UnclaimedItemButton extends ChildView {
       this.icon.clear();
       if (first) this.icon.reload(first);
     }
-    const count = this.getComponentWithName('count', Label);
-    if (count) count.text = String(list?.count ?? 0);
+    this.setText('count', list?.count ?? 0);
   }
 
   /** Puts the first received item on the board, as a step of a tutorial. */

@@ -1,6 +1,5 @@
 import { dispatchUnclaimedChange } from '#common/rewards/unclaimedChanged';
 import type { UnclaimedEntry } from '#data/parts/UnclaimedData';
-import { Label } from '#engine/components/Label';
 import { ScrollView } from '#engine/components/ScrollView';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
@@ -59,8 +58,7 @@ export class UnclaimedItemListView extends BaseView {
   updateView(): void {
     const receivedItems = this.received.getUnclaimedData(BoardController.curBoardType);
     this.unclaimedGridDatas = receivedItems?.datas ?? [];
-    const count = this.getComponentWithName('count', Label);
-    if (count) count.text = String(receivedItems?.count ?? 0);
+    this.setText('count', receivedItems?.count ?? 0);
     this.animDisplay();
   }
 

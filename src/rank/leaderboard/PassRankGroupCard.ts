@@ -1,5 +1,4 @@
 import { SpriteAtlas } from '#engine/assets/assets';
-import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import { tween } from '#engine/Tween';
 import { i18nManager } from '#framework/texts/i18nManager';
@@ -35,8 +34,7 @@ export class PassRankGroupCard extends ChildView {
     const garden = String(subGroup).padStart(2, '0');
     this.setPicture('title', pictureOfTier(tier));
     this.setPicture('sign', `sign_${garden}`);
-    const label = this.getComponentWithName('name', Label);
-    if (label) label.text = i18nManager.getLabel(`${this.textPrefix}_${garden}`);
+    this.setText('name', i18nManager.getLabel(`${this.textPrefix}_${garden}`));
   }
 
   setSelected(isSelected: boolean): void {

@@ -1,4 +1,3 @@
-import { Label } from '#engine/components/Label';
 import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { MigrateViewController } from './MigrateViewController';
@@ -16,7 +15,6 @@ export class MigrateView extends BaseView {
 
   override onOpen(): void {
     const stars = (this.viewController as MigrateViewController).calculateCostBuildCoins();
-    const count = this.getComponentWithName('count', Label);
-    if (count) count.text = String(stars);
+    this.setText('count', stars);
   }
 }

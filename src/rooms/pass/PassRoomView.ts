@@ -1,5 +1,4 @@
 import type { SpineData } from '#engine/assets/assets';
-import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
@@ -142,8 +141,7 @@ export class PassRoomView extends BaseView {
     if (!PlatformManager.instance.platform?.enablePassRoomShareReward()) return;
     const { hasGotShareReward, shareRewardNumber } = this.controller;
     this.setNodeActive('award_bubble', !hasGotShareReward && shareRewardNumber > 0);
-    const amount = this.getComponentWithName('power_value', Label);
-    if (amount) amount.text = String(shareRewardNumber);
+    this.setText('power_value', shareRewardNumber);
   }
 
   private waitForButton(): Promise<void> {

@@ -1,5 +1,4 @@
 import { TabStage } from '#common/tabs/TabStage';
-import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { type Point, Rect, ZERO } from '#engine/math';
@@ -210,8 +209,7 @@ export class MainView extends BaseView {
     this.setNodeActive('record_btn', this.canRecord);
     this.setNodeActive('record_off', false);
     showReward();
-    const count = this.getComponentWithName('record_reward_count', Label);
-    if (count) count.text = String(controller.recordRewardCount);
+    this.setText('record_reward_count', controller.recordRewardCount);
     this.addClickEventListenerByName('record_btn', () => {
       const { isRecording } = controller;
       this.setNodeActive('record_off', !isRecording);

@@ -1,4 +1,3 @@
-import { Label } from '#engine/components/Label';
 import { RichText } from '#engine/components/RichText';
 import { registerClass } from '#framework/classes/registry';
 import { i18nManager } from '#framework/texts/i18nManager';
@@ -59,8 +58,7 @@ export class CommonView extends BaseView {
     const green = this.getNodeWithName('ok_btn');
     if (green) green.width = isShowRedBtn ? PAIRED_BUTTON_WIDTH : SINGLE_BUTTON_WIDTH;
     paintButton(green, isDanger ? 'red' : 'green');
-    const heading = this.getComponentWithName('title_label', Label);
-    if (heading) heading.text = i18nManager.getLabel(title);
+    this.setText('title_label', i18nManager.getLabel(title));
     const message = this.getComponentWithName('text', RichText);
     if (message) {
       message.text = toRichText(tip || 'UI_wlyc');

@@ -1,4 +1,3 @@
-import { Label } from '#engine/components/Label';
 import { registerClass } from '#framework/classes/registry';
 import { ChildView } from '#framework/views/ChildView';
 import type { RewardItem } from '#schema/pb';
@@ -7,7 +6,6 @@ import type { RewardItem } from '#schema/pb';
 @registerClass('CardRewardCountLabelView')
 export class CardRewardCountLabelView extends ChildView {
   updateView(reward: RewardItem | undefined): void {
-    const label = this.getComponentWithName('count', Label);
-    if (label) label.text = String(reward?.amount ?? 0);
+    this.setText('count', reward?.amount ?? 0);
   }
 }

@@ -1,5 +1,4 @@
 import type { SpriteFrame } from '#engine/assets/assets';
-import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import { registerClass } from '#framework/classes/registry';
 import { ChildView } from '#framework/views/ChildView';
@@ -20,8 +19,7 @@ const DEFAULT_SIDE = 70;
 @registerClass('PropView')
 export class PropView extends ChildView {
   async updateWithPbData(reward: RewardItem): Promise<void> {
-    const label = this.getComponentWithName('count_label', Label);
-    if (label) label.text = `x${reward.amount}`;
+    this.setText('count_label', `x${reward.amount}`);
     this.setNodeActive('count_label', reward.amount > 0);
     const { icon } = this;
     if (!icon || !(await showPictureWhenLoaded(icon, () => pictureOf(reward)))) return;

@@ -1,7 +1,6 @@
 import type { PopupOptions } from '#common/rewards/FunctionsUtils';
 import { playAddItemAnimation, playAddResAnimation } from '#common/rewards/itemTargets';
 import { rewardTypeToResType } from '#common/rewards/rewardKinds';
-import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
@@ -47,8 +46,7 @@ export class RewardItem extends ChildView {
   updateView(): void {
     const { data, icon } = this;
     if (!data || !icon) return;
-    const label = this.getComponentWithName('reward_count', Label);
-    if (label) label.text = `×${data.amount}`;
+    this.setText('reward_count', `×${data.amount}`);
     this.showCount(true);
     this.setNodeActive('light', true);
     this.fadeIcon(255);

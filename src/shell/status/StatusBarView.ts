@@ -264,8 +264,7 @@ export class StatusBarView extends BaseView {
 
   private showExperience(progress: number): void {
     if (this.ring) this.ring.fillRound = progress;
-    const level = this.getComponentWithName('level_label', Label);
-    if (level) level.text = String(PlayerManager.instance?.userData.level ?? 1);
+    this.setText('level_label', PlayerManager.instance?.userData.level ?? 1);
   }
 
   private writeAll(): void {

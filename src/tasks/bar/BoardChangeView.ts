@@ -1,6 +1,5 @@
 import { PlayerManager } from '#data/PlayerManager';
 import type { Prefab } from '#engine/assets/assets';
-import { Label } from '#engine/components/Label';
 import { Rect } from '#engine/math';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BoardType } from '#framework/constants/BoardType';
@@ -84,8 +83,7 @@ export class BoardChangeView extends ChildView implements SideCell {
   }
 
   private updatePowerCount(): void {
-    const label = this.getComponentWithName('power_count', Label);
-    if (label) label.text = String(amountOf(ResourceType.Power));
+    this.setText('power_count', amountOf(ResourceType.Power));
     this.updateTip();
   }
 

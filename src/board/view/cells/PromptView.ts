@@ -6,7 +6,6 @@ import { ItemType, ProduceItemState } from '#board/items/ItemDefine';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { ProduceItem } from '#board/items/ProduceItem';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
-import { Label } from '#engine/components/Label';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import { BoardType } from '#framework/constants/BoardType';
@@ -91,8 +90,7 @@ export class PromptView extends ChildView {
     const { producer } = this;
     const isShown = !!producer && !producer.isFrozen;
     if (isShown) {
-      const label = this.getComponentWithName('level_label', Label);
-      if (label) label.text = String(producer.itemConfig?.lv ?? 1);
+      this.setText('level_label', producer.itemConfig?.lv ?? 1);
     }
     this.setNodeActive('level', isShown);
   }

@@ -13,11 +13,6 @@ export abstract class GameBoardLayer extends ChildView {
     super(boardView);
   }
 
-  /** Centre of a cell in board coordinates; undefined outside the board. */
-  protected centerOf(vector: Point): Point | undefined {
-    return this.gameBoardContext.gameBoard.gridAt(vector)?.rect.center;
-  }
-
   /** Index of a cell in the lists of views; undefined outside the board. */
   protected indexOf({ x, y }: Point): number | undefined {
     const { width, height } = this.gameBoardContext.boardSize;

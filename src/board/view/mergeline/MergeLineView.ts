@@ -1,6 +1,5 @@
 import type { MergeItemModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
-import { Label } from '#engine/components/Label';
 import { ScrollView } from '#engine/components/ScrollView';
 import type { Node } from '#engine/Node';
 import { cloneNode, instantiate } from '#engine/prefab/instantiate';
@@ -67,8 +66,7 @@ export class MergeLineView extends BaseView {
     const data = lines?.getMergeLineInitDataWithId(itemId || lines.preferItemId);
     if (!lines || !data) return;
     lines.mergeLineData = data;
-    const title = this.getComponentWithName('title_label', Label);
-    if (title) title.text = i18nManager.getLabel(data.lineName);
+    this.setText('title_label', i18nManager.getLabel(data.lineName));
     this.refreshSale();
     this.mInitMergeLineItems(data);
     this.mInitMergeLineSourceItems(data.sourceGoodsDatas);

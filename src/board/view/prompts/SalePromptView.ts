@@ -1,5 +1,5 @@
 import { ItemHelper } from '#board/items/ItemHelper';
-import { HorizontalAlign, Label } from '#engine/components/Label';
+import { HorizontalAlign } from '#engine/components/Label';
 import { RichText } from '#engine/components/RichText';
 import { Sprite } from '#engine/components/Sprite';
 import { registerClass } from '#framework/classes/registry';
@@ -43,8 +43,7 @@ export class SalePromptView extends BaseView {
     this.deal = deal;
     const { title, text, button } = questionFor(deal);
     const costsDiamonds = button === 'dia_btn';
-    const heading = this.getComponentWithName('title_label', Label);
-    if (heading) heading.text = i18nManager.getLabel(title);
+    this.setText('title_label', i18nManager.getLabel(title));
     const message = this.getComponentWithName('prompt_text', RichText);
     if (message) {
       message.text = i18nManager.getLabel(text, costsDiamonds ? [deal.count ?? 0] : []);

@@ -1,5 +1,4 @@
 import { WarehouseModel } from '#config/generated/models';
-import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { type Point, ZERO } from '#engine/math';
@@ -33,8 +32,7 @@ export class WareLock extends ChildView {
   updateView(): void {
     const icon = this.getComponentWithName('prop_icon', Sprite);
     if (icon) icon.spriteFrame = this.parentView?.getSpriteFrameWithName(`res_${this.unlockType}`);
-    const label = this.getComponentWithName('cost', Label);
-    if (label) label.text = String(this.unlockCost);
+    this.setText('cost', this.unlockCost);
   }
 
   showView(pop = false): void {

@@ -2,7 +2,6 @@ import type { Prefab } from '#engine/assets/assets';
 import { BlockInput } from '#engine/components/BlockInput';
 import { EngineEvent, engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
-import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '../assets/AssetsManager';
 import { DownloadError, downloadPart, restartNeeded } from '../assets/downloadPart';
@@ -19,9 +18,9 @@ import { messageOf } from '../utils/messageOf';
 import type { BaseView } from './BaseView';
 import type { BaseViewController } from './BaseViewController';
 import { whenInputIsUnblocked } from './blockInput';
+import { DownloadIndicator } from './DownloadIndicator';
 import { loadPrefabEarly } from './earlyPrefab';
-import { LoadingManager } from './LoadingManager';
-import { MainUI } from './MainUI';
+import { HiddenNodes } from './HiddenNodes';
 import { MaskManager } from './MaskManager';
 import { TipsManager } from './TipsManager';
 import { TouchGuard } from './TouchGuard';
@@ -68,17 +67,15 @@ interface PendingView {
   readonly callbacks: ShowDone[];
 }
 
-/** The prefab of a view, or the error that occurred while loading. */
-interface LoadedFiles {
-  readonly path?: string;
-  readonly template?: Prefab | undefined;
-  readonly failure?: unknown;
+/** The prefab of a view and its path. */
+interface Files<Template> {
+  readonly path: string;
+  readonly template: Template;
 }
 
-interface Indicator {
-  spinnerTimer: number;
-  spinner: number | undefined;
-  giveUpTimer: number;
+/** The prefab of a view, or the error that occurred while loading. */
+interface LoadedFiles extends Partial<Files<Prefab | undefined>> {
+  readonly failure?: unknown;
 }
 
 /** A call of `showView` during the closing animation. */
@@ -87,19 +84,9 @@ interface QueuedShow {
   readonly done: ShowDone | undefined;
 }
 
-/** A node that is hidden because one or more views cover it. */
-interface HiddenNode {
-  /** True if the node becomes active again when it is uncovered. */
-  wasActive: boolean;
-  readonly coveredBy: Set<Controller>;
-}
-
 inspection.busyWhile(() => Entry.getManager(ViewManager)?.touchGuard.isIgnoringTouches ?? false);
 
 const PAGE_LAYERS: readonly ViewLayer[] = [ViewLayer.Content, ViewLayer.Top];
-const SPINNER_DELAY_SECONDS = 5;
-const GIVE_UP_DELAY_SECONDS = 10;
-
 /**
  * Shows and hides views. It loads the prefab, adds a mask and the nodes to a layer, plays the animation, and informs
  * the watchers.
@@ -107,8 +94,6 @@ const GIVE_UP_DELAY_SECONDS = 10;
  */
 @registerClass('ViewManager')
 export class ViewManager extends BaseManager {
-  /** True if slow downloads show a loading indicator. False while automatic windows open at the start of the game. */
-  showRemoteLoading = true;
   readonly touchGuard = new TouchGuard();
   readonly windowRequests = new WindowRequests(this.touchGuard);
   /**
@@ -121,15 +106,24 @@ export class ViewManager extends BaseManager {
   private readonly loading = new Map<Controller, PendingView>();
   /** Controllers for which `countAsLoading` is running. A controller can be in the list several times. */
   private readonly announcedViews: Controller[] = [];
-  private readonly indicators = new Map<string, Indicator>();
+  private readonly indicator = new DownloadIndicator();
   private readonly masks = new Map<string, number>();
-  private readonly hiddenNodes = new Map<Node, HiddenNode>();
+  private readonly hiddenNodes = new HiddenNodes();
   private readonly destroyTimers = new Map<string, number>();
   private readonly queuedShows = new Map<Controller, QueuedShow>();
   private readonly closeCallbacks = new Map<Controller, (() => void)[]>();
 
   override onInit(): void {
     engine.events.on(EngineEvent.CapturesLost, this.restoreAllNodes, this);
+  }
+
+  /** True if slow downloads show a loading indicator. False while automatic windows open at the start of the game. */
+  get showRemoteLoading(): boolean {
+    return this.indicator.isEnabled;
+  }
+
+  set showRemoteLoading(isEnabled: boolean) {
+    this.indicator.isEnabled = isEnabled;
   }
 
   /** Number of open views with a mask. */
@@ -139,7 +133,7 @@ export class ViewManager extends BaseManager {
 
   /** True during downloads that can show a loading indicator. Each download counts for ten seconds at most. */
   get hadViewOpening(): boolean {
-    return this.indicators.size > 0;
+    return this.indicator.isActive;
   }
 
   /** True if any requested view is still being loaded, or if `countAsLoading` is running. */
@@ -215,7 +209,7 @@ export class ViewManager extends BaseManager {
     const done = then && this.windowRequests.bindToTouch(then);
     controller.isViewVisible = false;
     this.cancelQueuedShow(controller);
-    this.restoreUINodes(controller);
+    this.hiddenNodes.restore(controller);
     const pending = this.loading.get(controller);
     if (pending?.requestedState === 'open') pending.requestedState = 'hidden';
     const name = controller.viewName;
@@ -226,7 +220,7 @@ export class ViewManager extends BaseManager {
       if (done) this.closeCallbacks.get(controller)?.push(done);
       return;
     }
-    const isOpen = view.isActive() || view.isOpening || this.markHiddenAsClosed(view);
+    const isOpen = view.isActive() || view.isOpening || this.hiddenNodes.markClosed(view);
     if (!isOpen && !view.hideViewRegardlessOfVisible) return;
     const covers = isOpen && (view.viewOptions?.showMask || isPage(view));
     const uncover = () => covers && Entry.getManager(MaskManager)?.lastUncovering.record();
@@ -239,7 +233,7 @@ export class ViewManager extends BaseManager {
       uncover();
       // Another view may have hidden this one during the closing animation. The closed view must not reappear when the
       // other view closes.
-      this.markHiddenAsClosed(view);
+      this.hiddenNodes.markClosed(view);
       for (const callback of callbacks) callback();
       if (view.viewOptions?.destroyWhenClose && !view.isDying)
         this.destroyLater(controller, view, view.viewOptions.destroyDelay);
@@ -254,7 +248,7 @@ export class ViewManager extends BaseManager {
     const pending = this.loading.get(controller);
     if (pending) pending.requestedState = 'destroyed';
     this.cancelDelayedDestroy(controller.getView()?.viewPrefabPath ?? '');
-    this.restoreUINodes(controller);
+    this.hiddenNodes.restore(controller);
     this.removeMask(controller.viewName);
   }
 
@@ -275,20 +269,12 @@ export class ViewManager extends BaseManager {
     return () => this.releaseFiles(files);
   }
 
-  private async preload(controller: Controller): Promise<{ readonly path: string; readonly template: Prefab }> {
-    const code = controller.vm_load();
-    const earlyPrefab = code && loadPrefabEarly(controller.viewName);
-    try {
-      if (code) await code;
-      controller.vm_init();
+  private preload(controller: Controller): Promise<Files<Prefab>> {
+    return this.loadFiles(controller, (path) => {
       const assets = Entry.getManager(AssetsManager);
-      // Stored here, because the view may be destroyed while its prefab is loading.
-      const path = controller.getView()?.viewPrefabPath ?? '';
       if (!assets) throw new PromiseError(`"${path}" cannot be loaded, because there is no asset manager.`);
-      return { path, template: await assets.loadPrefabAsync(path) };
-    } finally {
-      earlyPrefab?.release();
-    }
+      return assets.loadPrefabAsync(path);
+    });
   }
 
   observeOnViewAction(key: string | Controller, watcher: ViewWatcher): void {
@@ -326,59 +312,23 @@ export class ViewManager extends BaseManager {
   hideUINodesBelow(controller: Controller): void {
     const view = controller.getView();
     if (!view?.isValid()) return;
-    const node = view.boundNode;
-    const own = view.viewOptions?.viewLayer ?? ViewLayer.Content;
-    const hide = (each: Node) => {
-      const hiddenNode = this.hiddenNodes.get(each) ?? { wasActive: each.active, coveredBy: new Set() };
-      hiddenNode.coveredBy.add(controller);
-      this.hiddenNodes.set(each, hiddenNode);
-      each.active = false;
-    };
-    MainUI.forEach((container, layer) => {
-      if (layer < own) hide(container);
-      if (layer !== own) return;
-      const hasMask = Entry.getManager(MaskManager)?.hasMask(this.masks.get(controller.viewName));
-      container.children.slice(0, Math.max(0, node.siblingIndex - (hasMask ? 1 : 0))).forEach(hide);
-    });
+    const hasMask = Entry.getManager(MaskManager)?.hasMask(this.masks.get(controller.viewName)) ?? false;
+    this.hiddenNodes.hideBelow(controller, view, hasMask);
   }
 
   /** Called when the graphics card has lost the screenshots. Shows the hidden nodes again. */
   private restoreAllNodes(): void {
     Entry.getManager(MaskManager)?.destroySnapshots();
-    for (const { coveredBy } of [...this.hiddenNodes.values()])
-      for (const controller of [...coveredBy]) this.restoreUINodes(controller);
-  }
-
-  /**
-   * Call this when a view closes. If another view has hidden its node, the node then stays inactive when it is
-   * uncovered. Returns true if the view was open, but hidden by another one.
-   */
-  private markHiddenAsClosed(view: BaseView): boolean {
-    if (!view.isValid()) return false;
-    const { boundNode: node } = view;
-    const hiddenNode = this.hiddenNodes.get(node);
-    const isOpen = hiddenNode
-      ? hiddenNode.wasActive
-      : node.active && node.parent !== undefined && this.hiddenNodes.has(node.parent);
-    if (hiddenNode) hiddenNode.wasActive = false;
-    return isOpen;
-  }
-
-  /** If a view was covered during its opening animation, keeps it hidden until it is uncovered. */
-  private markHiddenAsOpen(view: BaseView): void {
-    const hiddenNode = view.isValid() ? this.hiddenNodes.get(view.boundNode) : undefined;
-    if (!hiddenNode) return;
-    hiddenNode.wasActive = true;
-    view.boundNode.active = false;
+    this.hiddenNodes.restoreAll();
   }
 
   private async load(controller: Controller, loading: PendingView): Promise<void> {
-    let files = await this.loadFiles(controller);
+    let files = await this.loadToOpen(controller);
     const isOther = () => files.template && files.path !== controller.getView()?.viewPrefabPath;
     while (loading.requestedState === 'open' && (loading.isOutdated || isOther())) {
       loading.isOutdated = false;
       const oldFiles = files;
-      files = await this.loadFiles(controller);
+      files = await this.loadToOpen(controller);
       this.releaseFiles(oldFiles);
     }
     this.loading.delete(controller);
@@ -419,20 +369,29 @@ export class ViewManager extends BaseManager {
     return layer === ViewLayer.Content && this.windowRequests.isCanceled(controller);
   }
 
-  private async loadFiles(controller: Controller): Promise<LoadedFiles> {
-    let earlyPrefab: ReturnType<typeof loadPrefabEarly>;
-    try {
-      const code = controller.vm_load();
-      if (code) {
-        earlyPrefab = loadPrefabEarly(controller.viewName);
-        await this.showProgress(controller.viewName, code);
-      }
-      controller.vm_init();
-      const path = controller.getView()?.viewPrefabPath ?? '';
+  /** Loads what a view needs to open. Shows a spinner if this takes long. */
+  private loadToOpen(controller: Controller): Promise<LoadedFiles> {
+    const loadPrefab = (path: string) => {
       this.cancelDelayedDestroy(path);
-      return { path, template: await this.loadTemplate(path) };
-    } catch (failure) {
-      return { failure };
+      return this.loadTemplate(path);
+    };
+    const waitForCode = (code: Promise<unknown>) => this.indicator.waitFor(controller.viewName, code);
+    return this.loadFiles(controller, loadPrefab, waitForCode).catch((failure: unknown) => ({ failure }));
+  }
+
+  private async loadFiles<Template>(
+    controller: Controller,
+    loadPrefab: (path: string) => Promise<Template>,
+    waitForCode = (code: Promise<unknown>) => code,
+  ): Promise<Files<Template>> {
+    const code = controller.vm_load();
+    const earlyPrefab = code && loadPrefabEarly(controller.viewName);
+    try {
+      if (code) await waitForCode(code);
+      controller.vm_init();
+      // Stored here, because the view may be destroyed while its prefab is loading.
+      const path = controller.getView()?.viewPrefabPath ?? '';
+      return { path, template: await loadPrefab(path) };
     } finally {
       earlyPrefab?.release();
     }
@@ -450,19 +409,9 @@ export class ViewManager extends BaseManager {
     if (this.showRemoteLoading) trackEvent('load_remote_asset_start', report);
     try {
       const download = downloadPart(() => assets.loadPrefabAsync(path));
-      return await this.showProgress(path, download, () => trackEvent('load_remote_asset_timeout', report));
+      return await this.indicator.waitFor(path, download, () => trackEvent('load_remote_asset_timeout', report));
     } finally {
       trackEvent('load_remote_asset_complete', report);
-    }
-  }
-
-  /** Waits for a download. Shows a loading indicator if it takes long and `showRemoteLoading` is true. */
-  private async showProgress<T>(what: string, download: Promise<T>, onTimeout?: () => void): Promise<T> {
-    if (this.showRemoteLoading) this.startIndicator(what, onTimeout);
-    try {
-      return await download;
-    } finally {
-      this.stopIndicator(what);
     }
   }
 
@@ -498,14 +447,14 @@ export class ViewManager extends BaseManager {
 
   private open(controller: Controller, view: BaseView, arg: unknown, done?: ShowDone): void {
     const name = controller.viewName;
-    this.hiddenNodes.delete(view.boundNode);
+    this.hiddenNodes.forget(view);
     // A view that is prepared invisibly needs no mask.
     if (controller.isViewVisible && !this.masks.has(name)) this.showMask(controller, view);
     if (controller.isViewVisible && view.viewOptions?.showMask) this.touchGuard.recordAppearance(controller);
     controller.vm_onViewShow(arg, (opened) => {
       done?.(opened);
       if (!opened) return;
-      this.markHiddenAsOpen(view);
+      this.hiddenNodes.markOpen(view);
       Entry.getManager(EventManager)?.dispatchEvent(FrameworkEvent.OpenView, name);
       this.notifyWatchers(controller, ViewAction.Show);
       Entry.getManager(MaskManager)?.unlockMask(this.masks.get(name));
@@ -553,14 +502,6 @@ export class ViewManager extends BaseManager {
     this.show(controller, queued.arg, queued.done);
   }
 
-  private restoreUINodes(controller: Controller): void {
-    for (const [node, { wasActive, coveredBy }] of this.hiddenNodes) {
-      if (!coveredBy.delete(controller) || coveredBy.size) continue;
-      this.hiddenNodes.delete(node);
-      if (node.isValid) node.active = wasActive;
-    }
-  }
-
   private destroyLater(controller: Controller, view: BaseView, delay: number): void {
     if (delay <= 0) {
       controller.destroyView();
@@ -581,34 +522,9 @@ export class ViewManager extends BaseManager {
     this.destroyTimers.delete(path);
   }
 
-  private startIndicator(path: string, onTimeout?: () => void): void {
-    const timers = Entry.getManager(TimerManager);
-    if (!timers) return;
-    const indicator: Indicator = { spinner: undefined, spinnerTimer: 0, giveUpTimer: 0 };
-    indicator.spinnerTimer = timers.delayCall(SPINNER_DELAY_SECONDS, () => {
-      indicator.spinner = LoadingManager.instance?.showLoading(ViewLayer.Top);
-    });
-    indicator.giveUpTimer = timers.delayCall(GIVE_UP_DELAY_SECONDS, () => {
-      this.stopIndicator(path);
-      TipsManager.instance?.show('UI_wlyc');
-      onTimeout?.();
-    });
-    this.indicators.set(path, indicator);
-  }
-
-  private stopIndicator(path: string): void {
-    const indicator = this.indicators.get(path);
-    if (!indicator) return;
-    this.indicators.delete(path);
-    const timers = Entry.getManager(TimerManager);
-    timers?.cancel(indicator.spinnerTimer);
-    timers?.cancel(indicator.giveUpTimer);
-    LoadingManager.instance?.hideLoading(indicator.spinner);
-  }
-
   private notifyWatchers(controller: Controller, action: ViewAction): void {
     const keys = [controller.viewName, controller];
-    const calledWatchers = keys.flatMap((key) => (this.watchers.get(key) ?? []).map((watcher) => watcher));
+    const calledWatchers = keys.flatMap((key) => this.watchers.get(key) ?? []);
     const calledInterpolators = [...this.interpolators].filter((each) => each.canDealWithViewController(controller));
     for (const watcher of calledWatchers) {
       watcher(controller, action, () => {

@@ -26,37 +26,32 @@ import {
   FrontControllerNames,
 } from '#framework/classes/rosters';
 import { ViewLayer } from '#framework/constants/FrameworkDefine';
-import { ReduceTrackEventNames, ReportLineIds } from '#framework/constants/GameConst';
+import { ReduceTrackEventNames } from '#framework/constants/GameConst';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { BaseURLs, SocketURLs } from '#framework/constants/ServerURLs';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/host/Logger';
-import { PrefUtils } from '#framework/host/PrefUtils';
 import { AudioManager } from '#framework/sound/AudioManager';
-import { TickManager } from '#framework/time/TickManager';
 import { TimeRecorder } from '#framework/time/TimeRecorder';
 import { GameUtils, nextFramePromise } from '#framework/utils/GameUtils';
 import { MainScene } from '#launcher/MainScene';
 import { addBuildParameters } from '#net/addBuildParameters';
 import { NetworkManager } from '#net/NetworkManager';
-import { services } from '#net/ports';
 import { ServerConfigManager } from '#net/ServerConfigManager';
-import type { AccountRecord, GameVersionConfig, PayTagRecord } from '#net/SingleRoomState';
+import type { AccountRecord } from '#net/SingleRoomState';
 import { Socket } from '#net/Socket';
 import { SocketConfig } from '#net/SocketConfig';
 import { SocketLoginTask } from '#net/SocketLoginTask';
 import { AntiAddictionFlow } from '#platform/AntiAddictionFlow';
-import { PLATFORM_TYPE } from '#platform/AppEnum';
-import { AnalyticsChannel } from '#platform/analytics/AnalyticsSDKInfo';
-import { AnalyticsSpot } from '#platform/analytics/AnalyticsSpot';
-import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { RoomPuzzleStep } from '#rooms/puzzle/RoomPuzzleDefines';
 import { FeatureLoader } from './FeatureLoader';
 import { features, laterNames } from './generated/features';
 import { loadTexts } from './loadTexts';
+import { applyPayTag, applyServerSwitches } from './loginSwitches';
 import { RankAwards } from './rankAwards';
+import { StartReports } from './StartReports';
 import { starsForPuzzles } from './starsForPuzzles';
 import { startModule } from './startModule';
 import { currentRoom, inCupModule } from './tasks/currentModule';
@@ -86,8 +81,7 @@ export class Game implements IGame {
   private loginTask: SocketLoginTask | undefined;
   private readonly features = new FeatureLoader(features);
   private readonly rankAwards = new RankAwards();
-  /** Unix time in seconds of the last daily reset before this start. */
-  private lastDailyReset = 0;
+  private readonly reports = new StartReports();
 
   private readonly loadTables = shareLoad(() =>
     downloadPart(() =>
@@ -155,16 +149,16 @@ export class Game implements IGame {
     this.configureSession();
     this.loginTask = new SocketLoginTask();
     await TimeRecorder.promiseTaken(() => ServerConfigManager.requestServerConfig(), 'Request Server Config');
-    this.report('agree_privacy');
+    this.reports.reportStep('agree_privacy');
     await TimeRecorder.promiseTaken(
       () => Entry.getController('PrivacyViewController')?.waitForNext() ?? Promise.resolve(),
       'Try Agree Privacy',
     );
-    this.report('load_config');
+    this.reports.reportStep('load_config');
     await TimeRecorder.promiseTaken(this.loadTables, 'Load Config');
-    this.report('load_i18n');
+    this.reports.reportStep('load_i18n');
     await TimeRecorder.promiseTaken(this.loadTexts, 'Load i18n');
-    this.report('user_login');
+    this.reports.reportStep('user_login');
     const login = TimeRecorder.promiseTaken(() => this.login(), 'Prepare WF');
     // One frame later, so that the login's request is sent first. Browsers send only a few requests at once.
     void nextFramePromise(() => this.fetchAhead());
@@ -192,11 +186,11 @@ export class Game implements IGame {
   }
 
   async onLoadRootViewStart(): Promise<void> {
-    this.report('load_root_view');
-    this.lastDailyReset = PlayerManager.instance?.userData.resData.loginTime ?? 0;
-    this.applyServerSwitches();
+    this.reports.reportStep('load_root_view');
+    this.reports.recordLastReset();
+    applyServerSwitches(this.loginData(SocketLoginTask.VersionConfigKey));
     this.rankAwards.start((key) => this.loginData(key));
-    this.applyPayTag();
+    applyPayTag(this.loginData(SocketLoginTask.UseRechargeAmountKey));
     void MainScene.showLoadingAnimationTo(6, 92);
     await startModule();
     if (this.shouldPlayMusic) this.playMusic();
@@ -230,7 +224,7 @@ export class Game implements IGame {
     const isGuided = PlayerManager.instance?.userData.playerData.noviceGuideOver === false;
     WorkflowKit.createPipeline(ENTER_PIPELINE).append(new LoadViewTask(isGuided)).append(new LoadMergeAtlasTask());
     TimeRecorder.record('Preload res');
-    this.report('preload_res');
+    this.reports.reportStep('preload_res');
     const success = await runPipeline(ENTER_PIPELINE);
     TimeRecorder.stop('Preload res');
     if (!success) throw new PromiseError('Preload res failed.');
@@ -277,8 +271,8 @@ export class Game implements IGame {
     Entry.getStatic('ViewAutoPopupFlow')?.warmUp();
     Entry.getManager('TabBarManager')?.warmUp();
     AntiAddictionFlow.countingPlayGameTime();
-    this.reportUnclaimedItems();
-    this.countOnlineDay();
+    this.reports.reportUnclaimedItems();
+    this.reports.countOnlineDay();
   }
 
   afterRookieGuideEnd(): void {
@@ -352,27 +346,6 @@ export class Game implements IGame {
     }
   }
 
-  private applyServerSwitches(): void {
-    const config = this.loginData<GameVersionConfig>(SocketLoginTask.VersionConfigKey);
-    if (services.purchases) {
-      services.purchases.serverPayFlag = config?.enableIap === true;
-      services.purchases.hasFirstFree = config?.enableFirstBuyPowerFree === true;
-    }
-    const rooms = Entry.getController('RoomViewController');
-    if (rooms) rooms.roomPuzzleEnable = config?.enableRoomPuzzle === true;
-    const { platform } = PlatformManager.instance;
-    if (platform?.os() === 'iOS' && platform.enableReview()) platform.hasLogout = ServerConfigManager.isInReview;
-  }
-
-  private applyPayTag(): void {
-    const record = this.loginData<PayTagRecord>(SocketLoginTask.UseRechargeAmountKey);
-    const payTags = Entry.getStatic('PlayerPayTagManager');
-    if (!record || !payTags) return;
-    payTags.userPayTag = String(record.tag ?? '');
-    payTags.initUserRechargeAmount(record.rechargeAmount ?? 0);
-    if (PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.MiniWechat) payTags.markVipUserTag();
-  }
-
   private playMusic(): void {
     const audio = Entry.getManager(AudioManager);
     audio?.scheduleToPlayMusic(audio.getCurBGM(), 1);
@@ -403,21 +376,7 @@ export class Game implements IGame {
 
   private completeLoading(): void {
     MainScene.destroySplash();
-    this.report('enter_game');
-    const { Analytics } = SDKManager;
-    Analytics.trackEvent(AnalyticsSpot.Activate).flush(
-      AnalyticsChannel.Gravity | AnalyticsChannel.NB | AnalyticsChannel.DN,
-    );
-    const statistic = PlayerManager.instance?.userData.statisticData;
-    const unlocked = ReportLineIds.flatMap((item_id) => {
-      const item_level = statistic?.getItemAtlasUnlockLevel(item_id) ?? 0;
-      return item_level > 0 ? [{ item_id, item_level }] : [];
-    });
-    Analytics.trackEvent(AnalyticsSpot.GameStart)
-      .parameter('double_bet_switch', BoardFuncHelper.isDoubleBetEnable(ResourceType.Power))
-      .parameter('altas_unlocked_items', unlocked)
-      .parameter('data', this.unclaimedItems ?? '')
-      .flush();
+    this.reports.reportStart();
   }
 
   private async continueWithoutTutorial(): Promise<void> {
@@ -428,40 +387,6 @@ export class Game implements IGame {
     }
     this.afterRookieGuideEnd();
     Entry.getStatic('ViewAutoPopupFlow')?.executeGameStartProcess();
-  }
-
-  /** Received items as "id:count", joined with commas. */
-  private get unclaimedItems(): string | undefined {
-    return PlayerManager.instance?.userData.unclaimedData.unclaimedItemData.datas
-      .map(({ itemId, count }) => `${itemId}:${count}`)
-      .join(',');
-  }
-
-  private reportUnclaimedItems(): void {
-    const data = this.unclaimedItems;
-    if (data !== undefined) SDKManager.Analytics.trackEvent('user_unclaimed_data').parameter('data', data).flush();
-  }
-
-  private countOnlineDay(): void {
-    const resources = PlayerManager.instance?.userData.resData;
-    if (!resources || TickManager.isSameDay(this.lastDailyReset, TickManager.timestamp)) return;
-    resources.onlineDay++;
-    if (resources.onlineDay < 2) return;
-    SDKManager.Analytics.trackEvent(AnalyticsSpot.Twice).parameter('day', resources.onlineDay).flush();
-  }
-
-  /**
-   * Reports a step of the start to analytics. While the player's `isNew` is true, also reports each step once per
-   * device as `NoviceEnter`.
-   */
-  private report(step: string): void {
-    const { Analytics } = SDKManager;
-    const key = `spot_${AnalyticsSpot.NoviceEnter}_step_${step}`;
-    if (SocketLoginTask.userData?.playerData.isNew && !PrefUtils.getBool(key)) {
-      Analytics.trackEvent(AnalyticsSpot.NoviceEnter).parameter('step', step).flush();
-      PrefUtils.setBool(key, true);
-    }
-    Analytics.trackEvent('game_enter').parameter('step', step).flush();
   }
 }
 

@@ -1,8 +1,7 @@
 import { dayNumber } from '#framework/time/GameDate';
 import { EnStoreCardType as Card } from '#schema/pb';
-import { claimOf } from '../gifts/claimOf';
 import type { Account } from './Account';
-import { isGranted } from './isGranted';
+import { hasArrived } from './hasArrived';
 
 /* Patterns of claims that belong to an event run, a week of the league or a day. */
 const RUN_CLAIM = /^(?:match|raffle|tickets|rank):(\d+|league:\d+)(?::|$)/;
@@ -22,7 +21,7 @@ export function withoutOldClaims(account: Account, isListed: (event: string) => 
     ...[...matches, ...raffles, ...ranks].map(({ activityId }) => activityId),
     ...league.weeks.map(({ start }) => `league:${start}`),
   ]);
-  const gifts = new Set([...cardsTaken, ...jigsawsTaken].map(({ recordId }) => claimOf(recordId)));
+  const gifts = new Set([...cardsTaken, ...jigsawsTaken].map(({ claim }) => claim));
   const card = storeCards.find(({ cardType }) => cardType === Card.STORE_CARD_VIP);
   const part = (kind: RegExp, claim: string) => kind.exec(claim)?.[1];
 
@@ -39,7 +38,7 @@ export function withoutOldClaims(account: Account, isListed: (event: string) => 
   // Removes the settlements whose claims are removed.
   const settlements = account.settlements.filter(({ sRecordId }) => {
     const claim = `rank:${sRecordId}`;
-    return !isGranted(account, claim) || !isOver(claim);
+    return !hasArrived(account, claim) || !isOver(claim);
   });
   return { ...account, claimed: left, settlements };
 }

@@ -13,7 +13,7 @@ import {
 import type { GameTables } from '../GameTables';
 import { invalid, Refusal } from '../Refusal';
 import type { HandlerResult, Request } from '../requests/Request';
-import { withGrant } from '../save/grant';
+import { isGranted, withGrant } from '../save/applyUpload';
 import { SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
 import { Albums, type Group, isComplete } from './Albums';
@@ -43,22 +43,34 @@ export function claimGroup({ account, body, tables }: Request<NcReceiveCardGroup
   return grantChange(account, change, make(NsReceiveCardGroupGatherRewardSchema, { groupId: body.groupId }));
 }
 
-/** Ends the album of a card season: grants diamonds for cards, and the unclaimed rewards of complete groups. */
+/**
+ * Ends the album of a card season: grants diamonds for cards, and the unclaimed rewards of complete groups.
+ * If the season runs again before this request, the old album is in `pastDatas`.
+ */
 export function settleSeasons({ account, body, tables, world }: Request<NcCardMatchSattle>): HandlerResult {
   const [matchId = '', ...others] = new Set(body.matchIds);
   if (others.length) throw invalid('seasons are settled one at a time');
   const change = new SaveChange(account.save.parts);
-  const albums = new Albums(change, tables);
+  const albums = new Albums(change, tables, ({ pastDatas, matchDatas }) =>
+    [...pastDatas, ...matchDatas].find((each) => each.matchId === matchId),
+  );
+  const { data } = albums;
   const album = albums.savedAlbum(matchId);
-  if (!album || matchId === runningSeason(world)?.activityParam) throw invalid(`season "${matchId}" cannot be settled`);
+  const isRunning = matchId === runningSeason(world)?.activityParam;
+  if (!album || (isRunning && data.matchDatas.includes(album))) throw invalid(`season "${matchId}" cannot be settled`);
   if (album.isSettle) throw claimedBefore(`season ${matchId}`);
   album.isSettle = true;
+  data.pastDatas = data.pastDatas.filter((each) => each !== album);
+
+  const claim = album.activityId ? `season:${album.activityId}` : undefined;
+  if (claim && isGranted(account, claim))
+    return grantChange(account, change, make(NsCardMatchSattleSchema, { matchIds: [] }));
   const groups = albums.groupsOf(matchId);
   const diamonds = groups.reduce((sum, group) => sum + diamondsFor(group), 0);
   for (const group of groups)
     if (isComplete(group) && !group.isRewarded) grantGroupReward(group, albums, change, tables);
   if (diamonds) change.addResource(EnUserResourceType.RES_TYPE_DIAMOND, diamonds);
-  return grantChange(account, change, make(NsCardMatchSattleSchema, { matchIds: [matchId] }));
+  return grantChange(account, change, make(NsCardMatchSattleSchema, { matchIds: [matchId] }), claim);
 }
 
 /**
@@ -76,15 +88,16 @@ function grantGroupReward(group: Group, albums: Albums, change: SaveChange, tabl
   for (const reward of tables.bundle(group.row.rewardProp) ?? []) change.addReward(reward);
 }
 
-/** Stores a change of the save. The response contains the save, then `part`. */
+/** Stores the change as a grant. The response contains the changed parts of the save, then `part`. */
 export function grantChange(
   account: Request['account'],
   change: SaveChange,
   part: HandlerResult['parts'][number],
   claim?: string,
 ): HandlerResult {
-  const done = withGrant(account, change.changedParts(), claim);
-  return { parts: [servedSave(done), part], account: done };
+  const changed = change.changedParts();
+  const done = withGrant(account, changed, claim);
+  return { parts: [servedSave(done, [...changed.keys()]), part], account: done };
 }
 
 const claimedBefore = (what: string): Refusal =>

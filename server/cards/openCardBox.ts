@@ -3,6 +3,7 @@ import { BoardType } from '#framework/constants/BoardType';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
+  EnActivityType,
   type NcOpenCardBox,
   NsOpenCardBoxSchema,
   PassCardDataSchema,
@@ -13,10 +14,11 @@ import {
 } from '#schema/pb';
 import { invalid, Refusal } from '../Refusal';
 import type { HandlerResult, Request } from '../requests/Request';
+import { withGrant } from '../save/applyUpload';
 import { Part, SaveChange } from '../save/SaveChange';
+import { servedSave } from '../save/servedSave';
 import { Albums } from './Albums';
-import { grantChange } from './claims';
-import { drawCard } from './draw';
+import { drawCard, prepareDraw } from './draw';
 import { runningSeason } from './season';
 
 const BOARD_WIDTH = 7;
@@ -38,13 +40,17 @@ export function openCardBox({ account, body, tables, world, random }: Request<Nc
   removeBox(change, body, box.itemId);
 
   const albums = new Albums(change, tables);
+  const draw = prepareDraw(account, box.id, random);
+  const [starRoll = 0, cardRoll = 0] = draw.rolls;
   const cards = isOfSeason ? albums.seasonCards(box.seasonId) : albums.openMainCards();
-  const card = drawCard(cards, box.dropProb, random(), random());
+  const card = drawCard(cards, box.dropProb, starRoll, cardRoll);
   if (!card) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `box ${box.id} holds no card`);
   albums.add(card);
   if (isOfSeason && season) addPassPoints(change, season.activityId);
 
-  return grantChange(account, change, make(NsOpenCardBoxSchema, { cardId: card.row.id }));
+  const opened = withGrant(draw.account, change.changedParts(), draw.claim);
+  const parts = [servedSave(opened, [Part.Cards, Part.Passes]), make(NsOpenCardBoxSchema, { cardId: card.row.id })];
+  return { parts, account: opened };
 }
 
 function removeBox(change: SaveChange, { boardType, itemIndex }: NcOpenCardBox, itemId: string): void {
@@ -63,6 +69,7 @@ function removeBox(change: SaveChange, { boardType, itemIndex }: NcOpenCardBox, 
 function addPassPoints(change: SaveChange, activityId: string): void {
   const { passCardDatas } = change.open(Part.Passes, UserPassCardSchema);
   const run = passCardDatas.find((each) => each.activityId === activityId);
+  const activityType = EnActivityType.ACTIVITY_TYPE_MATCH_CARD;
   if (run) run.exp = (run.exp ?? 0) + PASS_POINTS;
-  else passCardDatas.push(make(PassCardDataSchema, { activityId, levels: 1, exp: PASS_POINTS }));
+  else passCardDatas.push(make(PassCardDataSchema, { activityId, activityType, levels: 1, exp: PASS_POINTS }));
 }

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { SaveNotes } from '#data/parts/SaveNotes';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -132,17 +131,15 @@ test('counts only the points of the event run in the lists of a cup', async () =
   const player = await game.createPlayer();
   const cup = { ...run, activityId: '3001', type: 30, activityParam: '1450001' };
   game.server.controls.setEvents([cup]);
-  const play = (exp: number, notes = new SaveNotes()) => {
+  const play = (record: object) => {
     game.now += 600;
-    const passCardData = { passCardDatas: [{ activityId: '2900', cupId: '1450001', exp }] };
-    const resourceData = { orderData: { sendId: [...notes.write()] } };
-    return player.requestErrorCode(game.save({ passCardData, resourceData }));
+    const passCardData = { passCardDatas: [{ activityId: '2900', cupId: '1450001', ...record }] };
+    return player.requestErrorCode(game.save({ passCardData }));
   };
   const ask = () => askList(player, List.RANK_TYPE_GROUP, { activityId: '3001' });
-  await play(900);
+  await play({ exp: 900 });
   expect(await ask()).toMatchObject({ selfRank: 0 });
-  const rankedCups = { 1450001: { run: '3001', before: 900 } };
-  await play(960, Object.assign(new SaveNotes(), { rankedCups }));
+  await play({ exp: 960, rankedRun: '3001', expBefore: 900 });
   expect(await ask()).toMatchObject({ selfValue: 60 });
 });
 
@@ -230,7 +227,7 @@ test('evaluates past days and the event run at the login, and grants each prize 
   }
   game.server.controls.setEvents([]);
   game.now += 5 * DAY;
-  expect((await game.logInAgain(last)).state?.player.rankSettleRecordList).toEqual([]);
+  expect((await game.logInAgain(last)).state?.player.rankSettleRecordList).toHaveLength(1);
 });
 
 test('evaluates the same list for all players, however late they log in', async () => {

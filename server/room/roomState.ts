@@ -1,7 +1,8 @@
 import { ArraySchema, defineTypes, Schema } from '@colyseus/schema';
 import type { Account, RankSettlement, StoreCard } from '../accounts/Account';
-import { isGranted } from '../accounts/isGranted';
+import { hasArrived } from '../accounts/hasArrived';
 import { nameOf } from '../accounts/nameOf';
+import { cardsOf } from '../orders/rights';
 import type { LiveEvent, Notice, World } from '../World';
 
 /** Part of the state that Colyseus sends to the client. The game reads the fields by these names. */
@@ -145,7 +146,9 @@ export function fillState(state: RoomState, account: Account, world: World, isNe
 export function refreshAccount({ player }: RoomState, account: Account, shown?: Account): void {
   const { save, storeCards, settlements, claimed } = account;
   player.userDataSnapshotMd5 = save.sign;
-  if (storeCards !== shown?.storeCards) player.storeCardList = list(StoreCardState, storeCards.map(storeCardFields));
+  if (storeCards !== shown?.storeCards || save.grant !== shown?.save.grant) {
+    player.storeCardList = list(StoreCardState, cardsOf(account).map(storeCardFields));
+  }
   if (settlements !== shown?.settlements || claimed !== shown?.claimed) {
     player.rankSettleRecordList = list(RankSettlementState, due(account));
   }
@@ -160,4 +163,4 @@ export function refreshWorld(state: RoomState, world: World): void {
 const storeCardFields = (card: StoreCard) => ({ ...card, claimDates: new ArraySchema(...card.claimDates) });
 
 const due = (account: Account): readonly RankSettlement[] =>
-  account.settlements.filter(({ sRecordId }) => !isGranted(account, `rank:${sRecordId}`));
+  account.settlements.filter(({ sRecordId }) => !hasArrived(account, `rank:${sRecordId}`));

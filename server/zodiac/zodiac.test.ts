@@ -48,11 +48,15 @@ beforeEach(() => {
 });
 
 type Held = Partial<Pick<YearsEveData, 'banger' | 'activityId'>> & { readonly signs?: readonly string[] };
-const upload = ({ signs = [], ...held }: Held, version = 1) =>
-  uploadOf(version, {
-    playerData: { level: 20 },
-    yearsEveData: { activityId: RUN, banger: 20, ...held, zodiacs: signs.map((id) => ({ id, count: 1 })) },
-  });
+const upload = ({ signs = [], ...held }: Held, version = 1, preVersion = 0) =>
+  uploadOf(
+    version,
+    {
+      playerData: { level: 20 },
+      yearsEveData: { activityId: RUN, banger: 20, ...held, zodiacs: signs.map((id) => ({ id, count: 1 })) },
+    },
+    { preVersion },
+  );
 const burst = (saveData: object, activityId = RUN) => make(NcExchangeBornPieceSchema, { activityId, saveData });
 const codeOf = (reply: Awaited<ReturnType<TestPlayer['sendRequest']>>) => reply?.bodies[0]?.errCode || 0;
 const stored = async (player: TestPlayer) => {
@@ -61,7 +65,7 @@ const stored = async (player: TestPlayer) => {
   return { banger: data?.banger, signs, energy: resourceData?.resMap.find(({ type }) => type === POWER)?.value ?? 0 };
 };
 
-test('takes sixteen firecrackers for each sign', async () => {
+test('draws the same sign again if the response was lost, and takes sixteen firecrackers once', async () => {
   const player = await new TestPlayer(server.address).join();
   luck = 0.99;
   const reply = partOf(await player.sendRequest(burst(upload({}))), NsExchangeBornPieceSchema);
@@ -70,8 +74,10 @@ test('takes sixteen firecrackers for each sign', async () => {
     [PIG, 1],
   ]);
   luck = 0;
+  // This save does not confirm the first draw, as after a reload or in a second tab.
+  await player.sendRequest(burst(upload({}, 2)));
   expect(await stored(player)).toMatchObject({ banger: 4, signs: [`${PIG}x1`] });
-  await player.sendRequest(burst(upload({ banger: 16, signs: [PIG] }, 4)));
+  await player.sendRequest(burst(upload({ banger: 16, signs: [PIG] }, 4, 3)));
   expect(await stored(player)).toMatchObject({ banger: 0, signs: [`${PIG}x1`, `${RAT}x1`] });
 });
 

@@ -191,9 +191,7 @@ export class CardController extends BaseController {
     const save = this.userCardData;
     if (!save) return;
     const album = this.curMatchData;
-    // A settled album is from an earlier run of the season. An album that was not settled continues.
-    const hasBegun = album?.isSettled ?? false;
-    if (hasBegun) album?.deserialization(undefined);
+    const hasBegun = album !== undefined && save.beginRun(album, String(this.playableSeason?.id));
     if (this.levelOk) album?.setJoin();
     // Leaves the season if the player's level is too low. An album with cards stays joined, so that it is saved.
     else if (!album?.getCollectedCardCount()) album?.clean();
@@ -215,7 +213,8 @@ export class CardController extends BaseController {
   }
 
   getAllNeedSettleMatchDatas(): CardMatchData[] {
-    return findUnsettledAlbums(this.userCardData?.matchDatas ?? [], this.curMatchId);
+    const { pastDatas = [], matchDatas = [] } = this.userCardData ?? {};
+    return [...pastDatas.filter((album) => !album.isSettled), ...findUnsettledAlbums(matchDatas, this.curMatchId)];
   }
 
   getHistoryMatchIdList(): string[] {

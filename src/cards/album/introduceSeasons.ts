@@ -17,10 +17,11 @@ export async function introduceSeasons(): Promise<boolean> {
       album.setSettled();
       continue;
     }
-    const { matchId } = album;
+    const { matchId, activityId } = album;
     await introduce(matchId, album);
+    const next = cards.getNeedSettleMatchData();
     // Stops if the season is still not settled. The window opens again at the next visit.
-    if (cards.getNeedSettleMatchData()?.matchId === matchId) return true;
+    if (next?.matchId === matchId && next.activityId === activityId) return true;
   }
   const save = cards.userCardData;
   if (!save || !cards.cardActivityValid || save.cardCollect > 0) return true;

@@ -1,7 +1,6 @@
 import { create } from '@bufbuild/protobuf';
 import { OrderType } from '#framework/constants/ResourceDefine';
 import * as pb from '#schema/pb';
-import { isNote } from './SaveNotes';
 
 /**
  * Ids of purchases, mails and other deliveries that the player has already received, by type. Check them before a
@@ -29,14 +28,13 @@ export class DeliveredIds {
     ids.splice(0, ids.length, ...ids.filter((id) => !isObsolete(id)));
   }
 
-  /** `notes` are the texts of `SaveNotes`. */
-  serialization(notes: readonly string[]): pb.OrderData {
+  serialization(): pb.OrderData {
     return create(pb.OrderDataSchema, {
       storeOrder: [...this.of(OrderType.Store)],
       mailId: [...this.of(OrderType.Mail)],
       noticeId: [...this.of(OrderType.Notice)],
       inviteId: [...this.of(OrderType.Invite)],
-      sendId: [...this.of(OrderType.Send), ...notes],
+      sendId: [...this.of(OrderType.Send)],
     });
   }
 
@@ -50,7 +48,7 @@ export class DeliveredIds {
       [OrderType.Mail, [...(message?.mailId ?? [])]],
       [OrderType.Notice, [...(message?.noticeId ?? [])]],
       [OrderType.Invite, [...(message?.inviteId ?? [])]],
-      [OrderType.Send, (message?.sendId ?? []).filter((id) => !isNote(id))],
+      [OrderType.Send, [...(message?.sendId ?? [])]],
     ]);
   }
 }

@@ -1,4 +1,4 @@
-import { create, equals, type Message } from '@bufbuild/protobuf';
+import { create, type Message } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../models/ISerializationModel';
 import { LiveParts } from '../models/LiveParts';
@@ -18,6 +18,8 @@ const OWN_FIELDS = [
   'giftPackData',
   'bankData',
   'rankDatas',
+  'leftRuns',
+  'untold',
 ] as const;
 /** Records whose property has another name than their field in the message. */
 const MODEL_NAMES = { petData: 'petActivityData', candyMatchData: 'candyData' } as const;
@@ -65,6 +67,13 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
   giftPackData = create(pb.GiftPackDataSchema);
   bankData = create(pb.BankDataSchema);
   rankDatas: pb.RankData[] = [];
+  /**
+   * Ids of event runs that are over and settled, so that no reward is granted twice. "<id>:spent" means that the
+   * resources of the run were removed.
+   */
+  leftRuns: string[] = [];
+  /** Rewards that were granted but not shown yet. An automatic window will show them to the player. */
+  untold: readonly pb.RewardItem[] = [];
 
   /** Returns the record of an event as a message, even if the code of the event is not loaded yet. */
   stored<Field extends RecordField>(field: Field): pb.UserActivityData[Field] {
@@ -72,14 +81,9 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
     return this.records.message(name) as pb.UserActivityData[Field];
   }
 
-  /** Applies the records that the server has changed. */
+  /** Applies changes by the server, but only to the record of the balloon race. */
   override(message: pb.UserActivityData): void {
-    for (const { field, name } of RECORDS) {
-      const [record, current] = [message[field], this.stored(field)];
-      const schema = pb.UserActivityDataSchema.field[field]?.message;
-      if (record && schema && !(current && equals(schema, record, current)))
-        this.records.applyServerChange(name, record);
-    }
+    if (message.skyData) this.records.applyServerChange('skyData', message.skyData);
   }
 
   serialization(): pb.UserActivityData {
@@ -90,6 +94,8 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
       giftPackData: this.giftPackData,
       bankData: this.bankData,
       rankDatas: [...this.rankDatas],
+      leftRuns: [...this.leftRuns],
+      untold: [...this.untold],
     });
     const records: Record<string, Message | undefined> = {};
     for (const { field, name } of RECORDS) records[field] = this.records.message(name);
@@ -104,6 +110,8 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
     this.giftPackData = message.giftPackData ?? create(pb.GiftPackDataSchema);
     this.bankData = message.bankData ?? create(pb.BankDataSchema);
     this.rankDatas = [...message.rankDatas];
+    this.leftRuns = [...message.leftRuns];
+    this.untold = message.untold;
     const stored = RECORDS.flatMap(({ field, name }): [string, Message][] => {
       const record = message[field];
       return record ? [[name, record]] : [];

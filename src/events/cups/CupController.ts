@@ -216,7 +216,7 @@ export class CupController extends BaseActivityController {
   }
 }
 
-saveModel('cupData', (save) => new UserCupDataModel(save));
+saveModel('cupData', () => new UserCupDataModel());
 takeItemForOtherBoard.attach('CupController', (itemId, count) =>
   Entry.getController('CupController')?.receiveItem(itemId, count),
 );

@@ -23,7 +23,7 @@ import {
   NsReceiveJigsawSchema,
   NsSearchReceiveJigsawSchema,
 } from '#schema/pb';
-import { findGiftRefusalText } from '#social/launch/findGiftRefusalText';
+import { findGiftRefusalText, GIFT_NOT_SENT_YET } from '#social/launch/findGiftRefusalText';
 import { GiftLinks } from '#social/launch/GiftLinks';
 import type { JigsawController } from './JigsawController';
 
@@ -51,6 +51,7 @@ export class PieceGifts {
       return undefined;
     }
     this.rules.report('puzzle_send', point);
+    // The link works only after the server has received this save, which no longer contains the piece.
     PlayerManager.sync();
     return claim.content.recordId;
   }
@@ -79,8 +80,9 @@ export class PieceGifts {
       showMessage('UI_wlyc');
       return;
     }
-    this.links.removeFromAddress();
-    showMessage(claim.outcome === 'granted' ? 'tishi_collect' : refusalText(claim.code));
+    const word = claim.outcome === 'granted' ? 'tishi_collect' : refusalText(claim.code);
+    if (word !== GIFT_NOT_SENT_YET) this.links.removeFromAddress();
+    showMessage(word);
   }
 
   private get run(): string {

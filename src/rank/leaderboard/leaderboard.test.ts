@@ -42,11 +42,9 @@ function answer(request?: Message): Reply {
       return make(NsGetActivityRankGroupSchema, { dayRankGroup: 3 });
     case 'NcDefaultActivityRankGroup':
       return make(NsDefaultActivityRankGroupSchema, { group: 5 });
-    case 'NcSelectActivityRankGroup':
+    default:
       wishes.push((request as NcSelectActivityRankGroup).group);
       return accepts ? make(NsGetActivityRankGroupSchema) : undefined;
-    default:
-      return undefined;
   }
 }
 

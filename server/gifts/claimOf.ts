@@ -1,2 +1,0 @@
-/** Key of the claim for a received gift. */
-export const claimOf = (recordId: string): string => `got:${recordId}`;

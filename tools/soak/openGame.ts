@@ -1,3 +1,4 @@
+import '#game/generated/prefabFolders';
 import { fileURLToPath } from 'node:url';
 import { CustomBoxViewController } from '#board/chest/CustomBoxViewController';
 import { BoardExtraBornController } from '#board/rules/BoardExtraBornController';

@@ -5,11 +5,11 @@ import { idOfMessage } from '#schema/messages';
 import { type EnMid, NsGameConfigSchema, NsMessageSchema, NsUserSaveDataSchema } from '#schema/pb';
 import type { Account, Ban, RankSettlement } from './accounts/Account';
 import type { GameServer } from './GameServer';
-import { createChange, type SupportGift } from './gifts/supportGifts';
 import { RESULTS_SECONDS, WEEK } from './league/calendar';
 import { withPayment, withWeChatMoney } from './orders/payment';
-import type { SaveChange } from './save/SaveChange';
-import { joinSave } from './save/saveParts';
+import { withGrant } from './save/grant';
+import { SaveChange } from './save/SaveChange';
+import { servedSave } from './save/servedSave';
 import { type CodeDraft, giftCode } from './social/codes';
 import { letterOf } from './social/letters';
 import { type MailDraft, mailOf, withMail } from './social/Mail';
@@ -132,20 +132,24 @@ export class Controls {
     this.change(uid, (account) => withWeChatMoney(account, fen, orderId, this.server.paymentContext));
   }
 
-  /** Gives resources and items to a player. The server adds them to the save at the player's next upload. */
+  /** Adds resources and items to a player's save, and sends the save to the player's page if one is open. */
   giveGoods(
     uid: string,
     resources: Readonly<Record<string, number>>,
     items: Readonly<Record<string, number>> = {},
   ): void {
-    const goods: SupportGift = { id: randomUUID(), resources, items };
-    this.change(uid, (account) => ({ ...account, goods: [...account.goods, goods] }));
-    const account = this.server.accounts.find(uid);
-    if (account) this.push(account, createChange(account, goods));
+    this.change(uid, (account) => {
+      const change = new SaveChange(account.save.parts);
+      for (const [type, amount] of Object.entries(resources)) change.addResource(Number(type), amount);
+      for (const [itemId, count] of Object.entries(items)) change.addItem(itemId, count);
+      const given = withGrant(account, change.changedParts());
+      this.push(given);
+      return given;
+    });
   }
 
-  private push(account: Account, change: SaveChange): void {
-    const part = make(NsUserSaveDataSchema, { data: joinSave(change.changedParts()), sign: '' });
+  private push(account: Account): void {
+    const part = make(NsUserSaveDataSchema, { data: servedSave(account).data, sign: '' });
     const body = { mid: idOfMessage(part), body: encode(NsUserSaveDataSchema, part) };
     const message = make(NsMessageSchema, { sTime: this.server.world.clock.now(), bodies: [body] });
     this.server.sessions.room(account.uid)?.push(encode(NsMessageSchema, message));

@@ -4,11 +4,13 @@ import { join } from 'node:path';
 import { Client, Room } from 'colyseus.js';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EnErrorCode } from '#schema/apiMsg';
-import { encode, make } from '#schema/codec';
+import { encode, type Loose, make } from '#schema/codec';
 import {
   EnMid,
   NcMessageSchema,
   NcReceiveActivityRankRewardSchema,
+  type NcUserSaveData,
+  NcUserSaveDataSchema,
   NsReceiveActivityRankRewardSchema,
   NsUserSaveDataSchema,
 } from '#schema/pb';
@@ -48,7 +50,6 @@ test('creates an account with an empty save for a guest, and tells the time', as
   const { version, data } = await player.save();
   expect(version).toBe(0);
   expect(data?.playerData).toMatchObject({ userId: player.uid, userToken: '', level: 1, isNew: false });
-  expect(data?.taskData && data.cardData).toBeDefined();
   const heartbeat = await player.sendRequest(EnMid.MID_UNKNOWN, { uid: undefined, sign: undefined });
   expect(heartbeat?.bodies).toEqual([]);
   expect(heartbeat?.sTime).toBeCloseTo(Date.now() / 1000, -1);
@@ -67,14 +68,15 @@ test('replaces the uploaded parts of a save and keeps the others', async () => {
 
 test('logs a player in with a ticket after a restart of the server', async () => {
   const player = await guest();
-  await player.sendRequest(uploadOf(4, energy(0)));
+  const upload = await player.completeUpload(uploadOf(4, energy(0)));
+  await player.sendRequest(upload);
   const { uid, token, room } = player;
   await server.restart();
   await expect(player.rejoin(room?.reconnectionToken)).rejects.toMatchObject({ code: 4212 });
   const back = Object.assign(new TestPlayer(server.address), { uid, token });
   await back.join();
   expect(back.uid).toBe(uid);
-  expect(back.state?.player).toMatchObject({ userInfo: { isNew: false }, userDataSnapshotMd5: 'sign-4' });
+  expect(back.state?.player).toMatchObject({ userInfo: { isNew: false }, userDataSnapshotMd5: upload.nowSign });
   expect((await back.save()).data?.resourceData?.resMap[0]?.value).toBe(0);
 });
 
@@ -186,19 +188,21 @@ test('refuses invalid requests and changes nothing', async () => {
   const before = disk();
   const upload = uploadOf(6, energy(99));
   const foreign = { uid: other.uid, cTime: 7, sign: md5(7, other.uid, 'x', other.token), msgId: 'x' };
-  const save = (data: Parameters<typeof uploadOf>[1], more = {}) => player.requestErrorCode(uploadOf(6, data, more));
+  const save = async (data: Parameters<typeof uploadOf>[1], { validData, ...more }: Loose<NcUserSaveData> = {}) => {
+    const complete = await player.completeUpload(uploadOf(6, data, validData && { validData }));
+    return player.requestErrorCode(make(NcUserSaveDataSchema, { ...complete, ...more }));
+  };
   const cases: [string, number | undefined, EnErrorCode][] = [
     ['wrong sign', await player.requestErrorCode(upload, { sign: '0'.repeat(32) }), EnErrorCode.CODE_INVALID_TOKEN],
     ['no sign', await player.requestErrorCode(upload, { sign: undefined }), EnErrorCode.CODE_INVALID_TOKEN],
     ['foreign account', await player.requestErrorCode(upload, foreign), EnErrorCode.CODE_INVALID_TOKEN],
     ['no such account', await player.requestErrorCode(upload, { uid: '../1' }), EnErrorCode.CODE_INVALID_TOKEN],
     ['unknown id', await player.requestErrorCode(99999 as EnMid), EnErrorCode.CODE_INVALID_PROTOCOL],
-    ['old version', await player.requestErrorCode(uploadOf(4, energy(99))), EnErrorCode.CODE_INVALID_USER_DATA_VERSION],
-    [
-      'version far ahead',
-      await player.requestErrorCode(uploadOf(2 ** 31 - 1, energy(9))),
-      EnErrorCode.CODE_INVALID_USER_DATA_VERSION,
-    ],
+    ['same version', await save(energy(99), { version: 5 }), EnErrorCode.CODE_INVALID_USER_DATA_VERSION],
+    ['version far ahead', await save(energy(99), { version: 2 ** 31 - 1 }), EnErrorCode.CODE_INVALID_USER_DATA_VERSION],
+    ['based on an old version', await save(energy(99), { preVersion: 4 }), EnErrorCode.CODE_INVALID_USER_DATA_VERSION],
+    ['based on another save', await save(energy(99), { preSign: 'a' }), EnErrorCode.CODE_INVALID_SYNC_STATE],
+    ['damaged on the way', await save(energy(99), { nowSign: 'a' }), EnErrorCode.CODE_DATA_VERIFY_FAIL],
     ['reserved part', await save(energy(99), { validData: [15] }), EnErrorCode.CODE_INVALID_PARAM],
     ['unknown part', await save(energy(99), { validData: [4, 42] }), EnErrorCode.CODE_INVALID_PARAM],
     ['debts', await save(energy(-5)), EnErrorCode.CODE_INVALID_PARAM],
@@ -221,71 +225,58 @@ test('refuses invalid requests and changes nothing', async () => {
   expect(disk()).toEqual(before);
 });
 
-const claim = (sRecordId: string, version: number, value: number, more = {}) =>
-  make(NcReceiveActivityRankRewardSchema, { sRecordId, saveData: uploadOf(version, energy(value), more) });
+const claim = async (player: TestPlayer, sRecordId: string, value: number) => {
+  const saveData = await player.completeUpload(uploadOf(1, energy(value)));
+  return make(NcReceiveActivityRankRewardSchema, { sRecordId, saveData });
+};
 
 test('grants a reward once, even if the response was lost', async () => {
   const player = await guest();
   server.controls.settleRanking(player.uid, { ...settlement, sRecordId: 'r1' });
+  const request = await claim(player, 'r1', 5);
   server.controls.loseNextResponse();
-  expect(await player.sendRequest(claim('r1', 1, 5), {}, 200)).toBeUndefined();
-  // The save does not contain the reward, so the player can claim it again.
-  await player.sendRequest(uploadOf(2, energy(4)));
-  expect((await player.save()).data?.resourceData?.resMap).toHaveLength(1);
-  const { change } = partOf(await player.sendRequest(claim('r1', 3, 4)), NsReceiveActivityRankRewardSchema);
-  expect(change).toMatchObject({ version: 4, changes: [{ itemType: 1, itemId: '1', amount: 24, changeAmount: 20 }] });
-  // `grantVersion` tells the server that the game has received the reward.
-  const known = { data: { ...energy(24), playerData: { grantVersion: 4 } }, validData: [1, 4] };
-  expect(await player.requestErrorCode(claim('r1', 5, 24, known))).toBe(EnErrorCode.CODE_GOT_REWARD);
-  expect((await player.save()).version).toBe(4);
-  await player.sendRequest(uploadOf(5, energy(24), known));
-  await expect.poll(() => player.state?.player.rankSettleRecordList).toEqual([]);
-  expect(await player.requestErrorCode(claim('r1', 6, 24))).toBe(EnErrorCode.CODE_GOT_REWARD);
-  expect(await player.requestErrorCode(claim('r2', 6, 24))).toBe(EnErrorCode.CODE_INVALID_REWARD);
-});
-
-test('grants several rewards once each if no save is uploaded between the claims', async () => {
-  const player = await guest();
-  const ask = (sRecordId: string) => player.requestErrorCode(make(NcReceiveActivityRankRewardSchema, { sRecordId }));
-  await player.sendRequest(uploadOf(1, energy(5)));
-  for (const sRecordId of ['r1', 'r2']) server.controls.settleRanking(player.uid, { ...settlement, sRecordId });
-  expect([await ask('r1'), await ask('r1'), await ask('r2')]).toEqual([0, EnErrorCode.CODE_GOT_REWARD, 0]);
-  expect((await player.save()).data?.resourceData?.resMap[0]?.value).toBe(45);
-  // Simulates that the last response was lost: the game only knows version 2 of the save.
-  await player.sendRequest(uploadOf(4, { playerData: { grantVersion: 2 } }));
+  expect(await player.sendRequest(request, {}, 200)).toBeUndefined();
   expect((await player.save()).data?.resourceData?.resMap[0]?.value).toBe(25);
-  expect([await ask('r1'), await ask('r2')]).toEqual([EnErrorCode.CODE_GOT_REWARD, 0]);
+  expect(await player.requestErrorCode(await claim(player, 'r1', 25))).toBe(EnErrorCode.CODE_GOT_REWARD);
+  expect(await player.requestErrorCode(await claim(player, 'r2', 25))).toBe(EnErrorCode.CODE_INVALID_REWARD);
+  expect((await player.save()).data?.resourceData?.resMap[0]?.value).toBe(25);
+  await expect.poll(() => player.state?.player.rankSettleRecordList).toEqual([]);
 });
 
-test('refuses the save of a device that does not know the last grant', async () => {
-  const player = await guest();
-  const phone = { device: 'phone' };
-  await player.sendRequest(uploadOf(1, { ...energy(5), playerData: {} }, phone));
-  server.controls.settleRanking(player.uid, { ...settlement, sRecordId: 'r1' });
-  await player.sendRequest(claim('r1', 2, 5, { device: 'tablet' }));
-  const upload = (version: number, grantVersion: number) =>
-    player.requestErrorCode(uploadOf(version, { ...energy(9), playerData: { grantVersion } }, phone));
-  expect(await upload(50, 0)).toBe(EnErrorCode.CODE_INVALID_SYNC_STATE);
-  const { data, version, device } = await player.save();
-  expect([device, data?.resourceData?.resMap[0]?.value]).toEqual(['tablet', 25]);
-  expect(await upload(50, version)).toBe(0);
+test('accepts uploads after a granted reward only from the device that has received the response', async () => {
+  const [phone, tablet] = [await guest(), new TestPlayer(server.address)];
+  const first = await phone.completeUpload(uploadOf(1, energy(5)));
+  await phone.sendRequest(first);
+  Object.assign(tablet, { uid: phone.uid, token: phone.token });
+  await tablet.join();
+  server.controls.settleRanking(tablet.uid, { ...settlement, sRecordId: 'r1' });
+  const upload = await tablet.completeUpload(uploadOf(2, energy(6)));
+  const response = await tablet.sendRequest(
+    make(NcReceiveActivityRankRewardSchema, { sRecordId: 'r1', saveData: upload }),
+  );
+  const { change } = partOf(response, NsReceiveActivityRankRewardSchema);
+  expect(change).toMatchObject({ version: 3, changes: [{ itemType: 1, itemId: '1', amount: 26, changeAmount: 20 }] });
+  const next = await tablet.completeUpload(uploadOf(4, energy(26)));
+  const uploadAfter = ({ nowSign: preSign, version: preVersion }: NcUserSaveData) =>
+    tablet.requestErrorCode(make(NcUserSaveDataSchema, { ...next, preSign, preVersion }));
+  expect(await uploadAfter(first)).toBe(EnErrorCode.CODE_INVALID_SYNC_STATE);
+  expect(await uploadAfter({ ...upload, version: 3 })).toBe(0);
 });
 
 test('accepts the save of a device that was offline for hours while another one uploaded', async () => {
   const player = await guest();
-  await player.sendRequest(uploadOf(1, energy(5), { device: 'phone' }));
+  await player.sendRequest(uploadOf(1, energy(5)));
   server.controls.forwardClock(86_400);
-  await player.sendRequest(uploadOf(2, energy(5), { device: 'tablet' }));
-  expect(await player.requestErrorCode(uploadOf(20_000, energy(9), { device: 'phone' }))).toBe(0);
-  expect(await player.requestErrorCode(uploadOf(1_000_000, energy(9), { device: 'phone' }))).toBe(
-    EnErrorCode.CODE_INVALID_USER_DATA_VERSION,
-  );
+  await player.sendRequest(uploadOf(2, energy(5)));
+  expect(await player.requestErrorCode(uploadOf(20_000, energy(9)))).toBe(0);
+  const code = await player.requestErrorCode(uploadOf(1_000_000, energy(9)));
+  expect(code).toBe(EnErrorCode.CODE_INVALID_USER_DATA_VERSION);
 });
 
 test('handles a repeated request only once', async () => {
   const player = await guest();
   server.controls.settleRanking(player.uid, { ...settlement, sRecordId: 'r1' });
-  const request = player.request(claim('r1', 1, 5));
+  const request = player.request(await claim(player, 'r1', 5));
   const bytes = encode(NcMessageSchema, request);
   const first = await player.send(bytes, request.head?.msgId ?? '');
   const again = await player.send(bytes, request.head?.msgId ?? '');
@@ -325,9 +316,10 @@ test('answers signed requests over HTTP with signed responses', async () => {
   };
   // The device's clock is now a day behind. The server learns this from `save`, which uses the server room.
   server.controls.forwardClock(86_400);
-  await player.save();
-  expect(await post(uploadOf(8, energy(3)))).toMatchObject({ bodies: [{ code: 0 }], isSigned: true });
-  expect(await post(uploadOf(7, energy(3)))).toMatchObject({ bodies: [{ code: 4524 }], isSigned: true });
+  const upload = await player.completeUpload(uploadOf(8, energy(3)));
+  expect(await post(upload)).toMatchObject({ bodies: [{ code: 0 }], isSigned: true });
+  const old = { ...(await player.completeUpload(upload)), version: 7 };
+  expect(await post(old)).toMatchObject({ bodies: [{ code: 4524 }], isSigned: true });
   // The response to a wrong signature is not signed. Otherwise an attacker could get a valid signature.
   expect(await post(uploadOf(9, energy(9)), { sign: 'x' })).toMatchObject({
     bodies: [{ code: 4505 }],

@@ -23,7 +23,7 @@ afterAll(async () => {
 
 test('refuses an intercepted request', async () => {
   const player = await guest();
-  const caught = player.request(uploadOf(1, { playerData: { level: 2 } }));
+  const caught = player.request(await player.completeUpload(uploadOf(1, { playerData: { level: 2 } })));
   expect((await player.post(caught)).bodies[0]?.errCode).toBe(EnErrorCode.CODE_SUCCESS);
   const another = { ...caught, body: player.request(EnMid.MID_NC_USER_DATA).body };
   for (const request of [caught, another])

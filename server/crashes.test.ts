@@ -6,8 +6,8 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { encode, make } from '#schema/codec';
 import { NcCdKeyRewardSchema, NcMessageSchema } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
+import { isGranted } from './accounts/isGranted';
 import { GameServer } from './GameServer';
-import { isGranted } from './save/applyUpload';
 import { Collector } from './testing/Collector';
 
 /* Simulates a server that is killed between two file writes, and a full disk. */
@@ -46,7 +46,6 @@ test.each([
     what: 'a card from a friend',
     prepare: async (giver: Collector) => {
       const link = await giver.giveCard();
-      await giver.upload();
       return { claim: `got:${link}`, take: (player: Collector) => player.takeCard(link) };
     },
   },

@@ -1,5 +1,4 @@
 import type { RewardItem } from '#schema/pb';
-import type { SupportGift } from '../gifts/supportGifts';
 import { type LeagueRecord, noLeague } from '../league/LeagueRecord';
 import type { MatchRun } from '../matches/MatchRun';
 import type { RaffleRun } from '../raffle/RaffleRun';
@@ -8,33 +7,14 @@ import { noRuntime, type RuntimeRecord } from '../runtimes/RuntimeRecord';
 import type { SaveParts } from '../save/saveParts';
 import { noSocial, type SocialRecord } from '../social/SocialRecord';
 
-/** A change that the server made to a save. It is undone if the player's next upload does not contain it. */
-export interface Grant {
-  readonly version: number;
-  /**
-   * Key of a reward that can be claimed only once. The key moves to `Account.claimed` when an upload contains the
-   * grant.
-   */
-  readonly claim?: string | undefined;
-  /** The changed parts of the save, as they were before the grant. */
-  readonly before: SaveParts;
-  /** The previous grant, if no upload has confirmed it yet. */
-  readonly earlier?: Grant | undefined;
-}
-
 export interface StoredSave {
   readonly version: number;
-  /** The client's hash of its whole save. */
-  readonly sign: string;
-  /** Id of the device that sent the save. */
-  readonly device?: string;
-  readonly parts: SaveParts;
-  readonly grant?: Grant | undefined;
   /**
-   * Another device can upload only if it has loaded this version of the save or a newer one. `grant` may require an
-   * even newer version.
+   * `nowSign` of the last upload. Empty if the server has changed the save since and the game must load it before the
+   * next upload.
    */
-  readonly settled?: number | undefined;
+  readonly sign: string;
+  readonly parts: SaveParts;
   /** Unix time in seconds of the last upload, or of the account's creation. */
   readonly time?: number;
   /** Value of `time` before the last upload. */
@@ -97,33 +77,14 @@ export interface Ban {
   readonly text: string;
 }
 
-/**
- * Random numbers of the last draw of one kind.
- * If the player's save does not confirm the draw, it is undone, and the next draw uses the same numbers. So players
- * cannot repeat a draw until they like the result.
- */
-export interface CardLuck {
-  /** Id of a card box, or the text "wish" or "zodiac". */
-  readonly kind: string;
-  readonly claim: string;
-  /** Random numbers of at least 0 and below 1. */
-  readonly rolls: readonly number[];
-}
-
 /** Something that a player has given away or received through a link. */
 export interface Gift {
   /** Id of the gift in the link. */
   readonly recordId: string;
   /** Unix time in seconds at which the player gave or received the gift. */
   readonly time: number;
-  readonly claim: string;
   /** In the giver's list: uid of the player who took the gift. In the receiver's list: uid of the giver. */
   readonly takenBy?: string;
-  /**
-   * `claim` of the newer gift that has replaced this one in the list. If the newer gift is undone, this one is listed
-   * again.
-   */
-  readonly leftFor?: string;
 }
 
 export interface CardGift extends Gift {
@@ -148,15 +109,12 @@ export interface AccountRecords {
   readonly orders: readonly Order[];
   /** Money that the player has paid and got no goods for. Purchases can be paid with it. */
   readonly credit: { readonly fen: number };
-  readonly cardLuck: readonly CardLuck[];
   readonly cardGifts: readonly CardGift[];
   /** Cards that the player has received from friends. */
   readonly cardsTaken: readonly CardGift[];
   readonly jigsawGifts: readonly JigsawGift[];
   /** Jigsaw pieces that the player has received from friends. */
   readonly jigsawsTaken: readonly JigsawGift[];
-  /** Resources and items from the support team. They stay here until an upload confirms them. */
-  readonly goods: readonly SupportGift[];
   readonly social: SocialRecord;
   readonly runtime: RuntimeRecord;
   /** Hashes of used payment receipts. The same receipt cannot pay again. */
@@ -175,12 +133,10 @@ export const noRecords: AccountRecords = {
   settlements: [],
   orders: [],
   credit: { fen: 0 },
-  cardLuck: [],
   cardGifts: [],
   cardsTaken: [],
   jigsawGifts: [],
   jigsawsTaken: [],
-  goods: [],
   social: noSocial,
   runtime: noRuntime,
   receipts: [],
@@ -198,7 +154,7 @@ export interface Account extends AccountRecords {
   readonly created: number;
   readonly lastSeen: number;
   readonly ban?: Ban | undefined;
-  /** Keys of rewards that stay granted, because no upload can undo them any more. */
+  /** Keys of granted rewards. Each can be claimed only once. */
   readonly claimed: readonly string[];
   readonly save: StoredSave;
 }

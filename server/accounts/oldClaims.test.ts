@@ -28,12 +28,10 @@ async function playRound(player: TestPlayer, round: number) {
   });
   game.server.controls.setEvents([shift(eventRun(ranking, RANKED, 6)), shift(eventRun(race, RACE, 6))]);
   game.now = BEGIN + round * DAYS * DAY + 3600;
-  /** A save that confirms all grants. */
   const save = () => {
-    const { version: preVersion = 0 } = game.server.accounts.find(player.uid)?.save ?? {};
     const passCardData = { passCardDatas: [{ activityId: ranking, exp: 1500 }] };
     const spaceTravelData = { activityId: race, biStage: 1, currentScore: 55 };
-    return uploadOf(preVersion + 1, { passCardData, spaceTravelData }, { preVersion });
+    return uploadOf(1, { passCardData, spaceTravelData });
   };
   await player.requestErrorCode(make(NcJoinFiveGroupRankSchema, { activityId: race, level: 1 }));
   game.now += 2 * 3600;

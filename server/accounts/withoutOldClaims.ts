@@ -1,7 +1,8 @@
 import { dayNumber } from '#framework/time/GameDate';
 import { EnStoreCardType as Card } from '#schema/pb';
+import { claimOf } from '../gifts/GiftBook';
 import type { Account } from './Account';
-import { hasArrived } from './hasArrived';
+import { isGranted } from './isGranted';
 
 /* Patterns of claims that belong to an event run, a week of the league or a day. */
 const RUN_CLAIM = /^(?:match|raffle|tickets|rank):(\d+|league:\d+)(?::|$)/;
@@ -21,7 +22,7 @@ export function withoutOldClaims(account: Account, isListed: (event: string) => 
     ...[...matches, ...raffles, ...ranks].map(({ activityId }) => activityId),
     ...league.weeks.map(({ start }) => `league:${start}`),
   ]);
-  const gifts = new Set([...cardsTaken, ...jigsawsTaken].map(({ claim }) => claim));
+  const gifts = new Set([...cardsTaken, ...jigsawsTaken].map(({ recordId }) => claimOf(recordId)));
   const card = storeCards.find(({ cardType }) => cardType === Card.STORE_CARD_VIP);
   const part = (kind: RegExp, claim: string) => kind.exec(claim)?.[1];
 
@@ -38,7 +39,7 @@ export function withoutOldClaims(account: Account, isListed: (event: string) => 
   // Removes the settlements whose claims are removed.
   const settlements = account.settlements.filter(({ sRecordId }) => {
     const claim = `rank:${sRecordId}`;
-    return !hasArrived(account, claim) || !isOver(claim);
+    return !isGranted(account, claim) || !isOver(claim);
   });
   return { ...account, claimed: left, settlements };
 }

@@ -80,20 +80,7 @@ test('opens a box: gives a card and points for the pass, and removes the box', a
   expect(textOf(data)).toBe('100000000|1,0,0,0,0,0,0,0,0');
   expect(data?.passCardData?.passCardDatas).toMatchObject([{ activityId: RUN, exp: 10 }]);
   expect((await player.save()).data?.boardData?.grids.map(({ item }) => item?.id)).toEqual([undefined, '10245']);
-  expect(await player.requestErrorCode(open(uploadOf(3, {}, { preVersion: 2 })))).toBe(EnErrorCode.CODE_INVALID_PARAM);
-});
-
-test('repeats a draw with the same random numbers until a save confirms its card', async () => {
-  const player = await join18();
-  rolls = [0.99, 0.5, 0, 0, 0, 0];
-  const draw = async (version: number, known?: number) => {
-    const upload = uploadOf(version, player18(), known ? { preVersion: known } : {});
-    return partOf(await player.sendRequest(open(upload)), NsOpenCardBoxSchema).cardId;
-  };
-  const first = await draw(1);
-  expect(first).not.toBe(CARD);
-  expect([await draw(3), await draw(5)]).toEqual([first, first]);
-  expect(await draw(7, 6)).toBe(CARD);
+  expect(await player.requestErrorCode(open(uploadOf(3, {})))).toBe(EnErrorCode.CODE_INVALID_PARAM);
 });
 
 test('draws cards of the main album only from groups that the player has reached', async () => {
@@ -101,7 +88,7 @@ test('draws cards of the main album only from groups that the player has reached
   const seen = new Set<string>();
   for (let i = 0; i < 40; i++) {
     rolls = [i / 40, ((i * 7) % 40) / 40, 0];
-    const upload = uploadOf(2 * i + 1, player18({ sceneData: { id: '1060002' } }), { preVersion: 2 * i });
+    const upload = uploadOf(2 * i + 1, player18({ sceneData: { id: '1060002' } }));
     const reply = await player.sendRequest(open(upload, { boxId: MAIN_BOX, itemIndex: 18 }));
     const { mainDatas } = partOf(reply, NsUserDataSchema).data?.cardData ?? expect.fail();
     for (const { groupId = '', data } of mainDatas.flatMap(({ cardGroupDatas }) => cardGroupDatas))
@@ -131,14 +118,12 @@ test('grants energy for a new card and the reward of a complete group once', asy
     NsUserDataSchema,
   );
   expect([amountOf(paid.data, POWER), textOf(paid.data)]).toEqual([2, '211111111|1,1,1,1,1,1,1,1,1']);
-  expect(await player.requestErrorCode(energy(uploadOf(3, {}, { preVersion: 2 })))).toBe(EnErrorCode.CODE_GOT_REWARD);
-  const full = partOf(await player.sendRequest(group(uploadOf(3, {}, { preVersion: 2 }))), NsUserDataSchema);
+  expect(await player.requestErrorCode(energy(uploadOf(3, {})))).toBe(EnErrorCode.CODE_GOT_REWARD);
+  const full = partOf(await player.sendRequest(group(uploadOf(3, {}))), NsUserDataSchema);
   expect([amountOf(full.data, POWER), textOf(full.data)]).toEqual([42, '766666666|1,1,1,1,1,1,1,1,1']);
-  expect(await player.requestErrorCode(group(uploadOf(5, {}, { preVersion: 4 })))).toBe(EnErrorCode.CODE_GOT_REWARD);
+  expect(await player.requestErrorCode(group(uploadOf(5, {})))).toBe(EnErrorCode.CODE_GOT_REWARD);
   const lacking = album('011111111|0,1,1,1,1,1,1,1,1');
-  expect(await player.requestErrorCode(group(uploadOf(5, lacking, { preVersion: 4 })))).toBe(
-    EnErrorCode.CODE_INVALID_PARAM,
-  );
+  expect(await player.requestErrorCode(group(uploadOf(5, lacking)))).toBe(EnErrorCode.CODE_INVALID_PARAM);
 });
 
 test('grants diamonds for the album of a season once, and only after its end', async () => {
@@ -149,9 +134,7 @@ test('grants diamonds for the album of a season once, and only after its end', a
   expect(await player.requestErrorCode(settle(SEASON, uploadOf(1, album('1|4'))))).toBe(EnErrorCode.CODE_INVALID_PARAM);
   const { data } = partOf(await player.sendRequest(settle(PAST, uploadOf(1, past))), NsUserDataSchema);
   expect(amountOf(data, DIAMOND)).toBe(4);
-  expect(await player.requestErrorCode(settle(PAST, uploadOf(3, {}, { preVersion: 2 })))).toBe(
-    EnErrorCode.CODE_GOT_REWARD,
-  );
+  expect(await player.requestErrorCode(settle(PAST, uploadOf(3, {})))).toBe(EnErrorCode.CODE_GOT_REWARD);
 });
 
 test('grants diamonds for the last album if its season runs again, but only once for each event run', async () => {
@@ -161,7 +144,7 @@ test('grants diamonds for the last album if its season runs again, but only once
     { matchId: SEASON, hadJoin, activityId, cardGroupDatas: [{ groupId, data }] },
   ];
   const settle = async (version: number, cardData: Loose<UserCardData>) => {
-    const saveData = uploadOf(version, player18({ cardData }), { preVersion: version - 1 });
+    const saveData = uploadOf(version, player18({ cardData }));
     const reply = await player.sendRequest(make(NcCardMatchSattleSchema, { matchIds: [SEASON], saveData }));
     const { data } = partOf(reply, NsUserDataSchema);
     return [partOf(reply, NsCardMatchSattleSchema).matchIds, data?.cardData?.pastDatas, textOf(data)];
@@ -185,33 +168,31 @@ test('takes three spare cards for a wish, and raises the luck until a wish comes
   expect(partOf(missed, NsUserDataSchema).data?.cardData?.luckNum).toBe(17);
 
   rolls = [0.99, 0, 0];
-  const granted = await player.sendRequest(wish(uploadOf(3, have(4, 100), { preVersion: 2 })));
+  const granted = await player.sendRequest(wish(uploadOf(3, have(4, 100))));
   expect(partOf(granted, NsCardWishSchema).card).toEqual([SEASON, GROUP, OTHER]);
   const { data } = partOf(granted, NsUserDataSchema);
   expect([data?.cardData?.luckNum, textOf(data)]).toEqual([0, '110000000|1,1,0,0,0,0,0,0,0']);
 
-  const tooFew = wish(uploadOf(5, have(3, 0), { preVersion: 4 }));
+  const tooFew = wish(uploadOf(5, have(3, 0)));
   expect(await player.requestErrorCode(tooFew)).toBe(EnErrorCode.CODE_INVALID_PARAM);
   const cardGroupDatas = [{ groupId: GROUP, data: '100000000|5,0,0,0,0,0,0,0,0' }];
   const paid = album('', { matchDatas: [{ matchId: SEASON, hadJoin: true, isSettle: true, cardGroupDatas }] });
-  expect(await player.requestErrorCode(wish(uploadOf(5, paid, { preVersion: 4 })))).toBe(
-    EnErrorCode.CODE_INVALID_PARAM,
-  );
-  const owned = wish(uploadOf(5, have(5, 0), { preVersion: 4 }), CARD);
+  expect(await player.requestErrorCode(wish(uploadOf(5, paid)))).toBe(EnErrorCode.CODE_INVALID_PARAM);
+  const owned = wish(uploadOf(5, have(5, 0)), CARD);
   expect(await player.requestErrorCode(owned)).toBe(EnErrorCode.CODE_INVALID_PARAM);
 });
 
 test('sells missing cards of the season on the market and delivers them with the order', async () => {
   const player = await join18();
-  const order = (ids: readonly string[], saveData: object) => {
+  const order = (ids: readonly string[]) => {
     const rewards = ids.map((itemId) => ({ type: EnRewardType.REWARD_TYPE_CARD, itemId, amount: 1 }));
-    return make(NcIapBuySchema, { pointType: EnPayPointType.MARKET_CARD, pid: '180025', rewards, saveData });
+    return make(NcIapBuySchema, { pointType: EnPayPointType.MARKET_CARD, pid: '180025', rewards });
   };
-  const upload = uploadOf(1, album('100000000|1,0,0,0,0,0,0,0,0'));
+  await player.sendRequest(uploadOf(1, album('100000000|1,0,0,0,0,0,0,0,0')));
   for (const id of [CARD, '1321101', '1300101']) {
-    expect(await player.requestErrorCode(order([id], upload)), id).toBe(EnErrorCode.CODE_IAP_INVALID_INFO);
+    expect(await player.requestErrorCode(order([id])), id).toBe(EnErrorCode.CODE_IAP_INVALID_INFO);
   }
-  const { orderId } = partOf(await player.sendRequest(order([OTHER], upload)), NsIapBuySchema);
+  const { orderId } = partOf(await player.sendRequest(order([OTHER])), NsIapBuySchema);
   server.controls.pay(player.uid, orderId);
   const { data } = partOf(await player.sendRequest(make(NcIapSearchBillOrderSchema, {})), NsUserDataSchema);
   expect(textOf(data)).toBe('110000000|1,1,0,0,0,0,0,0,0');

@@ -10,10 +10,11 @@ import {
   NsReceiveCardGroupGatherRewardSchema,
   NsReceiveCardUnlockRewardSchema,
 } from '#schema/pb';
+import { isGranted } from '../accounts/isGranted';
 import type { GameTables } from '../GameTables';
 import { invalid, Refusal } from '../Refusal';
 import type { HandlerResult, Request } from '../requests/Request';
-import { isGranted, withGrant } from '../save/applyUpload';
+import { withGrant } from '../save/grant';
 import { SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
 import { Albums, type Group, isComplete } from './Albums';
@@ -88,16 +89,15 @@ function grantGroupReward(group: Group, albums: Albums, change: SaveChange, tabl
   for (const reward of tables.bundle(group.row.rewardProp) ?? []) change.addReward(reward);
 }
 
-/** Stores the change as a grant. The response contains the changed parts of the save, then `part`. */
+/** Stores a change of the save. The response contains the save, then `part`. */
 export function grantChange(
   account: Request['account'],
   change: SaveChange,
   part: HandlerResult['parts'][number],
   claim?: string,
 ): HandlerResult {
-  const changed = change.changedParts();
-  const done = withGrant(account, changed, claim);
-  return { parts: [servedSave(done, [...changed.keys()]), part], account: done };
+  const done = withGrant(account, change.changedParts(), claim);
+  return { parts: [servedSave(done), part], account: done };
 }
 
 const claimedBefore = (what: string): Refusal =>

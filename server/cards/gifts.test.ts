@@ -30,8 +30,6 @@ test('gives a card to the first player who opens its link', async () => {
   const [giver, friend, late] = await people(3);
   if (!giver || !friend || !late) expect.fail();
   const link = await giver.giveCard();
-  expect(await friend.takeCard(link), 'before the giver has saved').toBe(Code.CODE_ACTIVITY_NOT_ARRIVE);
-  await giver.upload();
   expect(await giver.takeCard(link), 'his own link').toBe(Code.CODE_INVALID_PARAM);
   expect(await friend.takeCard(`${link}x`)).toBe(Code.CODE_INVALID_PARAM);
   const both = await Promise.all([friend.takeCard(link), late.takeCard(link)]);
@@ -45,27 +43,10 @@ test('gives a card to the first player who opens its link', async () => {
   expect(await friend.records(EnJigsawExchangeType.JIGSAW_EXCHANGE_RECEIVE)).toEqual([[link, giver.uid]]);
 });
 
-test("allows another try if the response was lost, and drops gifts that the giver's save does not confirm", async () => {
-  const [giver, friend] = await people(2);
-  if (!giver || !friend) expect.fail();
-  const link = await giver.giveCard();
-  await giver.upload();
-  expect(await friend.takeCard(link)).toBe(CARD);
-  await friend.upload({}, false);
-  expect(await friend.cards()).toBe(1);
-  expect(await friend.takeCard(link)).toBe(CARD);
-  expect(await friend.cards()).toBe(2);
-
-  const lost = await giver.giveCard();
-  await giver.upload({}, false);
-  expect([await giver.cards(), await friend.takeCard(lost)]).toEqual([4, Code.CODE_INVALID_PARAM]);
-});
-
 test('keeps the name of a friend whose account was deleted, and refuses their links', async () => {
   const [giver, friend, late] = await people(3);
   if (!giver || !friend || !late) expect.fail();
   const [taken, open] = [await giver.giveCard(), await giver.giveCard()];
-  await giver.upload();
   expect(await friend.takeCard(taken)).toBe(CARD);
   const names = async () => {
     const message = make(NcGetCardExchangeRecordSchema, { exchangeType: EnJigsawExchangeType.JIGSAW_EXCHANGE_RECEIVE });

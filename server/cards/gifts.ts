@@ -10,15 +10,14 @@ import {
   NsGiveCardSchema,
   NsReceiveCardSchema,
 } from '#schema/pb';
-import type { Account, CardGift } from '../accounts/Account';
+import type { CardGift } from '../accounts/Account';
 import { claimOf, countToday, GiftBook, MAX_GIFTS } from '../gifts/GiftBook';
 import { invalid, Refusal } from '../Refusal';
 import type { HandlerResult, Request } from '../requests/Request';
-import { withGrant } from '../save/applyUpload';
 import { SaveChange } from '../save/SaveChange';
-import { servedSave } from '../save/servedSave';
 import type { World } from '../World';
 import { Albums, type Card, isInBoxes } from './Albums';
+import { grantChange } from './claims';
 import { runningSeason } from './season';
 
 /** Used instead of an event id in gifts of cards from the main album. */
@@ -49,19 +48,15 @@ export function giveCard({ account, body, tables, world }: Request<NcGiveCard>):
   }
   albums.remove(card);
 
-  const id = `${account.uid}-${randomBytes(6).toString('hex')}`;
-  const gift: CardGift = { recordId: `${id}|${event}`, cardId: card.row.id, time: now, claim: `gift:${id}` };
+  const recordId = `${account.uid}-${randomBytes(6).toString('hex')}|${event}`;
+  const gift: CardGift = { recordId, cardId: card.row.id, time: now };
   const removed = gifts.length < MAX_GIFTS ? undefined : firstToRemove(gifts, world);
   const returned = removed && !removed.takenBy ? albums.card(removed.cardId) : undefined;
   if (returned) albums.add(returned);
 
-  const kept = gifts.map((each) => (each === removed ? { ...each, leftFor: gift.claim } : each));
-  const given = withGrant(giftBook.withGiven(account, [...kept, gift]), change.changedParts(), gift.claim);
-  return createResult(
-    given,
-    change,
-    make(NsGiveCardSchema, { recordId: gift.recordId, change: { version: given.save.version } }),
-  );
+  const kept = gifts.filter((each) => each !== removed);
+  const part = make(NsGiveCardSchema, { recordId: gift.recordId });
+  return grantChange(giftBook.withGiven(account, [...kept, gift]), change, part);
 }
 
 /** Adds the card of a friend's link to the album. */
@@ -80,11 +75,12 @@ export function receiveCard({ account, body, tables, world, players }: Request<N
   if (!isOpen || eventOf(card, world) !== eventIn(gift)) throw invalid(`the card of ${recordId} has no place now`);
   albums.add(card);
 
-  const claim = claimOf(recordId);
-  const receivedGift: CardGift = { recordId, cardId: gift.cardId, time: now, claim, takenBy: giver.uid };
-  const received = withGrant(giftBook.withTaken(account, receivedGift), change.changedParts(), claim);
-  const part = make(NsReceiveCardSchema, { cardId: gift.cardId, change: { version: received.save.version } });
-  return { ...createResult(received, change, part), giver: giftBook.withReceiver(giver, recordId, account.uid) };
+  const receivedGift: CardGift = { recordId, cardId: gift.cardId, time: now, takenBy: giver.uid };
+  const part = make(NsReceiveCardSchema, { cardId: gift.cardId });
+  return {
+    ...grantChange(giftBook.withTaken(account, receivedGift), change, part, claimOf(recordId)),
+    giver: giftBook.withReceiver(giver, recordId, account.uid),
+  };
 }
 
 export function listGifts({ account, body, players }: Request<NcGetCardExchangeRecord>): HandlerResult {
@@ -114,7 +110,3 @@ function eventOf({ group }: Card, world: World): string | undefined {
 }
 
 const eventIn = ({ recordId }: CardGift): string => recordId.split('|')[1] ?? '';
-const createResult = (account: Account, change: SaveChange, part: HandlerResult['parts'][number]): HandlerResult => ({
-  parts: [servedSave(account, [...change.changedParts().keys()]), part],
-  account,
-});

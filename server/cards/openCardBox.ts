@@ -14,11 +14,10 @@ import {
 } from '#schema/pb';
 import { invalid, Refusal } from '../Refusal';
 import type { HandlerResult, Request } from '../requests/Request';
-import { withGrant } from '../save/applyUpload';
 import { Part, SaveChange } from '../save/SaveChange';
-import { servedSave } from '../save/servedSave';
 import { Albums } from './Albums';
-import { drawCard, prepareDraw } from './draw';
+import { grantChange } from './claims';
+import { drawCard } from './draw';
 import { runningSeason } from './season';
 
 const BOARD_WIDTH = 7;
@@ -40,17 +39,13 @@ export function openCardBox({ account, body, tables, world, random }: Request<Nc
   removeBox(change, body, box.itemId);
 
   const albums = new Albums(change, tables);
-  const draw = prepareDraw(account, box.id, random);
-  const [starRoll = 0, cardRoll = 0] = draw.rolls;
   const cards = isOfSeason ? albums.seasonCards(box.seasonId) : albums.openMainCards();
-  const card = drawCard(cards, box.dropProb, starRoll, cardRoll);
+  const card = drawCard(cards, box.dropProb, random(), random());
   if (!card) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `box ${box.id} holds no card`);
   albums.add(card);
   if (isOfSeason && season) addPassPoints(change, season.activityId);
 
-  const opened = withGrant(draw.account, change.changedParts(), draw.claim);
-  const parts = [servedSave(opened, [Part.Cards, Part.Passes]), make(NsOpenCardBoxSchema, { cardId: card.row.id })];
-  return { parts, account: opened };
+  return grantChange(account, change, make(NsOpenCardBoxSchema, { cardId: card.row.id }));
 }
 
 function removeBox(change: SaveChange, { boardType, itemIndex }: NcOpenCardBox, itemId: string): void {

@@ -8,7 +8,7 @@ import type { HandlerResult, Request } from '../requests/Request';
 import { SaveChange } from '../save/SaveChange';
 import { Albums, type Card, isInBoxes } from './Albums';
 import { grantChange } from './claims';
-import { drawCard, prepareDraw } from './draw';
+import { drawCard } from './draw';
 import { runningSeason } from './season';
 
 const SMALL_SEASON_BOX = '10290';
@@ -32,12 +32,10 @@ export function wishForCard({ account, body, tables, world, random }: Request<Nc
   }
   const given = [body.card1, body.card2, body.card3].map(([, , id = '']) => removeSpareCard(albums, id));
 
-  const draw = prepareDraw(account, 'wish', random);
-  const [wishRoll = 0, starRoll = 0, cardRoll = 0] = draw.rolls;
   const luck = data.luckNum ?? 0;
   const weight = tables.rows('wishCards').find(({ level }) => level === target.row.level)?.weight ?? 0;
-  const comesTrue = luck >= SURE_LUCK || wishRoll * SURE_LUCK < weight + luck / 2;
-  const card = comesTrue ? target : drawCard(cards, oddsOf(tables, target, season), starRoll, cardRoll);
+  const comesTrue = luck >= SURE_LUCK || random() * SURE_LUCK < weight + luck / 2;
+  const card = comesTrue ? target : drawCard(cards, oddsOf(tables, target, season), random(), random());
   if (!card) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'no other card can come');
   const rise = given.reduce((sum, { row }) => sum + row.level, BASE_LUCK_RISE);
   // Even if the wish does not come true, the drawn card can be the wished one.
@@ -45,7 +43,7 @@ export function wishForCard({ account, body, tables, world, random }: Request<Nc
   albums.add(card);
 
   const part = make(NsCardWishSchema, { card: [card.group.album, card.group.row.id, card.row.id] });
-  return grantChange(draw.account, change, part, draw.claim);
+  return grantChange(account, change, part);
 }
 
 function removeSpareCard(albums: Albums, id: string): Card {

@@ -1,11 +1,10 @@
 import { dayNumber } from '#framework/time/GameDate';
 import { EnErrorCode } from '#schema/apiMsg';
 import type { Account, Gift } from '../accounts/Account';
-import { hasArrived } from '../accounts/hasArrived';
+import { isGranted } from '../accounts/isGranted';
 import { nameOf } from '../accounts/nameOf';
 import { invalid, Refusal } from '../Refusal';
 import { nameAndLevelOf } from '../rank/requests';
-import { isGranted } from '../save/applyUpload';
 
 interface GiftList<Kind extends Gift> {
   of(account: Account): readonly Kind[];
@@ -19,10 +18,7 @@ interface Players {
 /** A list with this many gifts is full. */
 export const MAX_GIFTS = 50;
 
-/**
- * Reads and changes the players' lists of given and received gifts of one kind, such as cards.
- * Gifts whose grant was undone are left out. So a lost response neither loses nor duplicates a gift.
- */
+/** Reads and changes the players' lists of given and received gifts of one kind, such as cards. */
 export class GiftBook<Kind extends Gift> {
   constructor(
     private readonly given: GiftList<Kind>,
@@ -30,23 +26,15 @@ export class GiftBook<Kind extends Gift> {
   ) {}
 
   givenBy(account: Account): readonly Kind[] {
-    return this.given
-      .of(account)
-      .filter(({ claim, leftFor }) => isGranted(account, claim) && !(leftFor && isGranted(account, leftFor)));
+    return this.given.of(account);
   }
 
   takenBy(account: Account): readonly Kind[] {
-    return this.taken.of(account).filter(({ claim }) => isGranted(account, claim));
+    return this.taken.of(account);
   }
 
-  /** Replaces the list of given gifts, and deletes the claims of gifts that are no longer in it. */
   withGiven(account: Account, gifts: readonly Kind[]): Account {
-    const needed = new Set(gifts.flatMap(({ claim, leftFor }) => [claim, leftFor]));
-    const unneededClaims = this.given.of(account).flatMap(({ claim }) => (needed.has(claim) ? [] : [claim]));
-    return this.given.with(
-      { ...account, claimed: account.claimed.filter((claim) => !unneededClaims.includes(claim)) },
-      gifts,
-    );
+    return this.given.with(account, gifts);
   }
 
   withTaken(account: Account, gift: Kind): Account {
@@ -72,9 +60,6 @@ export class GiftBook<Kind extends Gift> {
     if (isGranted(account, claimOf(recordId)))
       throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `the player has gift ${recordId} already`);
     if (giver.uid === account.uid) throw invalid(`gift ${recordId} is from the player`);
-    // Before the giver's save confirms the gift, the giver could still get it back.
-    if (!hasArrived(giver, gift.claim))
-      throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE, `the giver's save does not contain gift ${recordId} yet`);
     return { gift, giver };
   }
 

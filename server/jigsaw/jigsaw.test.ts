@@ -39,30 +39,18 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-/** A player with jigsaw pieces. `upload` confirms or undoes the last grant, as an upload of the real game does. */
+/** A player with jigsaw pieces. */
 class Puzzler extends TestPlayer {
-  private version = 0;
-
   async begin(value: number): Promise<this> {
     await this.join();
-    await this.upload(true, value);
+    const activityData = { jigsawData: { activityId, blocks: [{ point: POINT, value }] } };
+    await this.sendRequest(uploadOf(1, { playerData: { level: 20 }, activityData }));
     return this;
-  }
-
-  /** Uploads a save. If `known` is false, it does not confirm the last grant. */
-  async upload(known = true, value?: number): Promise<void> {
-    const pieces = { activityData: { jigsawData: { activityId, blocks: [{ point: POINT, value: value ?? 0 }] } } };
-    const preVersion = known ? this.version : 0;
-    this.version += 1;
-    const data = { playerData: { level: 20 }, ...(value !== undefined && pieces) };
-    await this.sendRequest(uploadOf(this.version, data, { preVersion }));
   }
 
   async give(): Promise<string> {
     const reply = await this.sendRequest(make(NcGiveJigsawSchema, { jigsawId: POINT, activityId }));
-    const { recordId, change } = partOf(reply, NsGiveJigsawSchema);
-    this.version = change?.version ?? 0;
-    return recordId;
+    return partOf(reply, NsGiveJigsawSchema).recordId;
   }
 
   /** Takes a piece from a link. Returns the new number of pieces, or the error code. */
@@ -70,9 +58,7 @@ class Puzzler extends TestPlayer {
     const reply = await this.sendRequest(make(NcReceiveJigsawSchema, { recordId, activityId }));
     const code = reply?.bodies[0]?.errCode;
     if (code) return code;
-    const { change } = partOf(reply, NsReceiveJigsawSchema);
-    this.version = change?.version ?? 0;
-    return change?.changes[0]?.amount ?? -1;
+    return partOf(reply, NsReceiveJigsawSchema).change?.changes[0]?.amount ?? -1;
   }
 
   async pieces(): Promise<number | undefined> {
@@ -92,8 +78,6 @@ const puzzler = (pieces: number) => new Puzzler(server.address).begin(pieces);
 test('gives a piece to the first player who opens its link', async () => {
   const [giver, friend, late] = await Promise.all([puzzler(2), puzzler(1), puzzler(0)]);
   const link = await giver.give();
-  expect(await friend.take(link), 'before the giver has saved').toBe(Code.CODE_ACTIVITY_NOT_ARRIVE);
-  await giver.upload();
   expect(await giver.take(link), 'the own link').toBe(Code.CODE_INVALID_PARAM);
   expect(await friend.take(`${link}0`), 'of another run').toBe(Code.CODE_ACTIVITY_END);
   const search = make(NcSearchReceiveJigsawSchema, { recordId: link, activityId });
@@ -101,24 +85,10 @@ test('gives a piece to the first player who opens its link', async () => {
   expect(await found()).toMatchObject({ uid: giver.uid, status: false });
   expect([await friend.take(link), await late.take(link)]).toEqual([2, Code.CODE_INVALID_REWARD]);
   expect(await found()).toMatchObject({ status: true });
-  await friend.upload();
   expect(await friend.requestErrorCode(search), 'taken before').toBe(Code.CODE_GOT_REWARD);
   expect([await giver.pieces(), await friend.pieces(), await late.pieces()]).toEqual([1, 2, 0]);
   expect(await giver.records(List.JIGSAW_EXCHANGE_GIVE)).toEqual([[link, POINT, friend.uid]]);
   expect(await friend.records(List.JIGSAW_EXCHANGE_RECEIVE)).toEqual([[link, POINT, giver.uid]]);
-});
-
-test("allows another try if the response was lost, and drops gifts that the giver's save does not confirm", async () => {
-  const [giver, friend] = await Promise.all([puzzler(2), puzzler(0)]);
-  const link = await giver.give();
-  await giver.upload();
-  expect(await friend.take(link)).toBe(1);
-  await friend.upload(false);
-  expect([await friend.pieces(), await friend.take(link)]).toEqual([0, 1]);
-
-  const lost = await giver.give();
-  await giver.upload(false);
-  expect([await giver.pieces(), await friend.take(lost)]).toEqual([1, Code.CODE_INVALID_PARAM]);
 });
 
 test.each([0, -3])('refuses to give a piece if the player has %i, and keeps the odds the same', async (pieces) => {

@@ -25,7 +25,7 @@ import {
   UserActivityDataSchema,
 } from '#schema/pb';
 import type { Account, JigsawGift } from '../accounts/Account';
-import { hasArrived } from '../accounts/hasArrived';
+import { isGranted } from '../accounts/isGranted';
 import { claimOf, GiftBook, giverDeleted, MAX_GIFTS } from '../gifts/GiftBook';
 import { invalid, Refusal } from '../Refusal';
 import { type HandlerResult, handle, type Request } from '../requests/Request';
@@ -72,10 +72,9 @@ function givePiece({ account, body, world }: Request<NcGiveJigsaw>): HandlerResu
 
   const secret = randomBytes(SECRET_LENGTH).toString('hex').slice(0, SECRET_LENGTH);
   const recordId = `${account.uid.padStart(UID_LENGTH, '0')}${secret}${run}`;
-  const claim = `piece:${recordId}`;
-  const gift: JigsawGift = { recordId, point: body.jigsawId, time: world.clock.now(), claim };
+  const gift: JigsawGift = { recordId, point: body.jigsawId, time: world.clock.now() };
   const gifts = [...withoutOldGifts(giftBook.givenBy(account), run), gift];
-  const given = grant(giftBook.withGiven(account, gifts), change, claim, [amountChange(run, block)]);
+  const given = grant(giftBook.withGiven(account, gifts), change, undefined, [amountChange(run, block)]);
   return { parts: [make(NsGiveJigsawSchema, { recordId, change: given.change })], account: given.account };
 }
 
@@ -89,9 +88,7 @@ function findPiece({ account, body, players, world }: Request<NcSearchReceiveJig
   const gift = giftBook.givenBy(giver).find((each) => each.recordId === recordId);
   if (!gift) throw invalid(`no gift "${recordId}"`);
   const { takenBy = account.uid } = gift;
-  // Unlike `isGranted`, `hasArrived` ignores grants that no upload has confirmed. So the player can open the link again
-  // if the response was lost.
-  if (hasArrived(account, claimOf(recordId)))
+  if (isGranted(account, claimOf(recordId)))
     throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `the player has gift ${recordId} already`);
   return { parts: [make(NsSearchReceiveJigsawSchema, { uid: giver.uid, status: takenBy !== account.uid })] };
 }
@@ -113,9 +110,10 @@ function receivePiece({ account, body, players, world }: Request<NcReceiveJigsaw
   if (!block) throw invalid(`piece ${point} cannot be added`);
   block.value = (block.value ?? 0) + 1;
 
-  const claim = claimOf(recordId);
-  const receivedGift: JigsawGift = { recordId, point, time: world.clock.now(), claim, takenBy: giver.uid };
-  const received = grant(giftBook.withTaken(account, receivedGift), change, claim, [amountChange(run, block)]);
+  const receivedGift: JigsawGift = { recordId, point, time: world.clock.now(), takenBy: giver.uid };
+  const received = grant(giftBook.withTaken(account, receivedGift), change, claimOf(recordId), [
+    amountChange(run, block),
+  ]);
   const part = make(NsReceiveJigsawSchema, { change: received.change });
   return { parts: [part], account: received.account, giver: giftBook.withReceiver(giver, recordId, account.uid) };
 }

@@ -1,10 +1,10 @@
 import { EnErrorCode } from '#schema/apiMsg';
 import type { Account } from '../accounts/Account';
 import type { AccountStore } from '../accounts/AccountStore';
+import { isGranted } from '../accounts/isGranted';
 import type { GameTables } from '../GameTables';
 import { Refusal } from '../Refusal';
 import { type AcceptedScore, acceptScore } from '../save/acceptScore';
-import { isGranted } from '../save/applyUpload';
 import { validScore } from '../save/checkUpload';
 import { type Granted, grantRewards } from '../save/grant';
 import { findLetter } from '../social/letters';

@@ -29,8 +29,6 @@ const game = startTimedServer(BEGIN + 3600, ({ controls }) => controls.setEvents
 
 const drove = (currentBuild: number, candyNum: number, rewardCnt = 0) =>
   game.save({ activityData: { candyMatchData: { activityId, currentBuild, candyNum, rewardCnt } } });
-/** An upload from a game that has received all grants up to this version. */
-const knowing = (version = 0, ...save: Parameters<typeof drove>) => ({ ...drove(...save), preVersion: version });
 const join = (player: TestPlayer) => player.requestErrorCode(make(NcJoinCandyAdventureSchema, { activityId }));
 const search = async (player: TestPlayer) =>
   partOf(await player.sendRequest(make(NcSearchCandyAdventureSchema, { activityId })), NsSearchCandyAdventureSchema);
@@ -74,7 +72,7 @@ test('finds three opponents and seven buildings, which stay the same during the 
   expect(await town(await game.logInAgain(player))).toEqual(buildings);
 });
 
-test('sells a big gift to the first player who reaches it, and undoes the sale if its response was lost', async () => {
+test('sells a big gift to the first player who reaches it', async () => {
   const [one, two] = [await game.createPlayer(), await game.createPlayer()];
   expect([await join(one), await join(two)]).toEqual([0, 0]);
   game.now += 10;
@@ -85,32 +83,23 @@ test('sells a big gift to the first player who reaches it, and undoes the sale i
   expect(change?.changes).toMatchObject([{ amount: 100 - price, changeAmount: -price }]);
   expect((await town(two))[0]?.occupyUser).toBe(one.uid);
   expect(await two.requestErrorCode(exchange(1))).toBe(Code.CODE_CANDY_ADVENTURE_IS_OCCUPY);
-  // This upload does not confirm the exchange, so the server undoes the exchange. The player has all candies again.
-  await one.requestErrorCode(
-    game.save({ activityData: { candyMatchData: { activityId, currentBuild: 1, candyNum: 100 } } }),
-  );
-  expect((await town(two))[0]?.occupyUser).toBe('');
-  expect(await two.requestErrorCode(exchange(1))).toBe(0);
 });
 
 test("grants the prize and the player's gifts once at the seventh building, then starts the next match", async () => {
   const player = await game.createPlayer();
   await enter(player);
   const free = (await town(player)).find(({ occupyUser }) => !occupyUser) ?? expect.fail();
-  const { change } = partOf(await player.sendRequest(exchange(free.roomId)), NsOccupyCandyAdventureRoomSchema);
-  expect(await player.requestErrorCode(claim(knowing(change?.version, 6, 5)))).toBe(Code.CODE_INVALID_REWARD);
-  const reply = partOf(
-    await player.sendRequest(claim(knowing(change?.version, 7, 5))),
-    NsReceiveCandyAdventureRewardSchema,
-  );
+  expect(await player.requestErrorCode(exchange(free.roomId))).toBe(0);
+  expect(await player.requestErrorCode(claim(drove(6, 5)))).toBe(Code.CODE_INVALID_REWARD);
+  const reply = partOf(await player.sendRequest(claim(drove(7, 5))), NsReceiveCandyAdventureRewardSchema);
   const place = (await players(player)).findIndex(({ userId }) => userId === player.uid) + 1;
   const due = [`124204${place}`, free.bigReward].flatMap((id) => new GameTables().bundle(id) ?? []);
   expect(reply.change?.changes.reduce((sum, { changeAmount }) => sum + changeAmount, 0)).toBe(
     due.reduce((sum, { amount }) => sum + amount, 0),
   );
-  expect(await player.requestErrorCode(claim(knowing(reply.change?.version, 7, 5)))).toBe(Code.CODE_GOT_REWARD);
+  expect(await player.requestErrorCode(claim(drove(7, 5)))).toBe(Code.CODE_GOT_REWARD);
   expect(await search(player)).toMatchObject({ joinCount: 1, state: NONE });
-  await player.requestErrorCode(knowing(reply.change?.version, 0, 5, 1));
+  await player.requestErrorCode(drove(0, 5, 1));
   await enter(player);
   expect((await players(player)).find(({ userId }) => userId === player.uid)?.value).toBe(0);
 });
@@ -129,20 +118,15 @@ test.each([
     for (let finished = 0; finished < match; finished++) {
       await enter(player);
       copies.push(accounts.find(player.uid) ?? expect.fail());
-      const { change } = partOf(
-        await player.sendRequest(claim(drove(7, 5, finished))),
-        NsReceiveCandyAdventureRewardSchema,
-      );
-      await player.requestErrorCode(knowing(change?.version, 0, 5, finished + 1));
+      expect(await player.requestErrorCode(claim(drove(7, 5, finished)))).toBe(0);
+      await player.requestErrorCode(drove(0, 5, finished + 1));
       copies.push(accounts.find(player.uid) ?? expect.fail());
     }
     await enter(player);
     await accounts.keep(copies[copied === 'first prize' ? 0 : 1] ?? expect.fail());
     expect(await player.requestErrorCode(claim(drove(7, 5, match)))).toBe(code);
-    expect([await player.requestErrorCode(claim(drove(7, 5, match))), await join(player)]).toEqual([
-      code && Code.CODE_GOT_REWARD,
-      0,
-    ]);
+    expect(await player.requestErrorCode(claim(drove(7, 5, match)))).toBe(Code.CODE_GOT_REWARD);
+    expect(await join(player)).toBe(0);
   },
 );
 
@@ -151,8 +135,8 @@ test('grants bought gifts after the event without the seventh building, and late
   for (const player of [there, away, poor]) await enter(player);
   for (const player of [there, away]) {
     const free = (await town(player)).find(({ occupyUser }) => !occupyUser) ?? expect.fail();
-    const { change } = partOf(await player.sendRequest(exchange(free.roomId)), NsOccupyCandyAdventureRoomSchema);
-    await player.requestErrorCode(knowing(change?.version, free.roomId, 5));
+    expect(await player.requestErrorCode(exchange(free.roomId))).toBe(0);
+    await player.requestErrorCode(drove(free.roomId, 5));
     expect(await player.requestErrorCode(claim())).toBe(Code.CODE_INVALID_REWARD);
   }
   game.now = event.endTime + 60;

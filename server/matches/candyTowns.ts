@@ -21,9 +21,9 @@ import {
   UserActivityDataSchema,
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
+import { isGranted } from '../accounts/isGranted';
 import { Refusal } from '../Refusal';
 import { type HandlerResult, type HandlerRow, handle, type Request } from '../requests/Request';
-import { isGranted } from '../save/applyUpload';
 import { grant } from '../save/grant';
 import { Part, SaveChange } from '../save/SaveChange';
 import { buildingsOf, candyTown, findGiftTaker, giftNameOf } from './candyTown';

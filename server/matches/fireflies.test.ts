@@ -22,11 +22,8 @@ const event = eventRun(RUN, 39, 2);
 
 const game = startTimedServer(BEGIN + 60, ({ controls }) => controls.setEvents([event]));
 
-const caught = (matchValue: number, rewardCnt = 0, grantVersion = 0) =>
-  game.save({
-    activityData: { fireflyData: { activityId: RUN, matchValue, rewardCnt } },
-    playerData: { grantVersion },
-  });
+const caught = (matchValue: number, rewardCnt = 0) =>
+  game.save({ activityData: { fireflyData: { activityId: RUN, matchValue, rewardCnt } } });
 const join = async (player: TestPlayer) =>
   partOf(await player.sendRequest(make(NcJoinFireflyForestSchema, { activityId: RUN })), NsJoinFireflyForestSchema)
     .level;
@@ -81,7 +78,7 @@ test('accepts the last firefly with the claim, then starts another match on a su
   expect(prize).toMatchObject({ groupReward: '1239001', rankReward: '1239007' });
   expect(prize.change?.changes.map(({ changeAmount }) => changeAmount)).toEqual([10, 2]);
   expect(await player.requestErrorCode(claim())).toBe(Code.CODE_GOT_REWARD);
-  await player.requestErrorCode(caught(0, 1, prize.change?.version));
+  await player.requestErrorCode(caught(0, 1));
   expect(await player.requestErrorCode(searching)).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
   expect([await join(player), (await search(player)).rewardCnt]).toEqual([2, 1]);
 });

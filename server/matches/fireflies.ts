@@ -16,7 +16,7 @@ import {
   NsSearchFireflyForestMatchSchema,
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
-import { hasArrived } from '../accounts/hasArrived';
+import { isGranted } from '../accounts/isGranted';
 import { Refusal } from '../Refusal';
 import { entryOf } from '../rank/requests';
 import { type HandlerResult, type HandlerRow, handle, type Request } from '../requests/Request';
@@ -39,7 +39,7 @@ export const fireflies: readonly HandlerRow[] = [
  * match has the number 0.
  */
 const countConfirmedMatches = (account: Account, run: MatchRun | undefined): number =>
-  run?.seats.filter((seat) => hasArrived(account, claimOf(run, seat))).length ?? 0;
+  run?.seats.filter((seat) => isGranted(account, claimOf(run, seat))).length ?? 0;
 
 function join({
   account,
@@ -100,7 +100,7 @@ function claim({ account, body, rankings, tables }: Request<NcReceiveFireflyFore
   const updatedAccount = matches.withNewScores(account);
   const run = runOf(updatedAccount, body.activityId);
   const seat = run?.seats.at(-1);
-  if (!run || !seat?.place || hasArrived(updatedAccount, claimOf(run, seat))) {
+  if (!run || !seat?.place || isGranted(updatedAccount, claimOf(run, seat))) {
     const code = run && seat?.place ? EnErrorCode.CODE_GOT_REWARD : EnErrorCode.CODE_INVALID_REWARD;
     throw new Refusal(code, `${account.uid} has no prize in ${body.activityId}`);
   }

@@ -26,10 +26,9 @@ const run = { activityId: POT };
 
 const game = startTimedServer(BEGIN + 3600, ({ controls }) => controls.setEvents([event]));
 
-/** An upload with the player's hits in this round and the remaining sticks. It confirms all grants by default. */
-const saved = (joinCnt: number, score: number, sticks: number, grantVersion = 1000) =>
+/** An upload with the player's hits in this round and the remaining sticks. */
+const saved = (joinCnt: number, score: number, sticks: number) =>
   game.save({
-    playerData: { grantVersion },
     activityData: { halloweenData: { activityId: POT, joinCnt, score } },
     resourceData: { resMap: [{ type: ResourceType.Hammer, value: sticks }] },
   });
@@ -206,8 +205,7 @@ test('grants a prize once if its response was lost, and starts later event runs 
   const player = await guided();
   game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_HALLOWEEN_REWARD);
   await player.sendRequest(claim(), {}, 50);
-  const again = await player.sendRequest(claim(saved(0, 6, 0, 0)));
-  expect(partOf(again, NsReceiveHalloweenRewardSchema).newLevel).toBe(1);
+  expect(await player.requestErrorCode(claim(saved(0, 6, 0)))).toBe(Code.CODE_GOT_REWARD);
   const next = { ...event, activityId: '3802', startTime: BEGIN + 9 * DAY, endTime: BEGIN + 11 * DAY };
   game.server.controls.setEvents([next]);
   game.now = next.startTime + 60;

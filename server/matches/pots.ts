@@ -17,9 +17,9 @@ import {
   NsSearchHalloweenSchema,
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
+import { isGranted } from '../accounts/isGranted';
 import { Refusal } from '../Refusal';
 import { type HandlerResult, type HandlerRow, handle, type Request } from '../requests/Request';
-import { isGranted } from '../save/applyUpload';
 import { listOf } from './listOf';
 import { claimOf, eventOf, type MatchRun, runOf, type Seat } from './MatchRun';
 import { pot, rewardBundlesOf } from './pot';

@@ -14,9 +14,9 @@ import {
   UserPlayerDataSchema,
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
+import { isGranted } from '../accounts/isGranted';
 import { Refusal } from '../Refusal';
 import { type HandlerResult, type HandlerRow, handle, type Request } from '../requests/Request';
-import { isGranted } from '../save/applyUpload';
 import { grant } from '../save/grant';
 import { readPart } from '../save/readPart';
 import { Part, SaveChange } from '../save/SaveChange';

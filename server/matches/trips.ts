@@ -15,9 +15,9 @@ import {
   EnActivityMatchType as State,
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
+import { isGranted } from '../accounts/isGranted';
 import { Refusal } from '../Refusal';
 import { type HandlerResult, type HandlerRow, handle, type Request } from '../requests/Request';
-import { isGranted } from '../save/applyUpload';
 import { mapOf, stageOf } from './diceTrip';
 import { claimOf, runOf, type Seat } from './MatchRun';
 

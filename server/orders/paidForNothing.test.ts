@@ -9,15 +9,13 @@ import {
   EnPayType,
   NcHuaWeiIapVerifySchema,
   NcIapBuySchema,
-  NcIapFinishBuySchema,
-  NcIapSearchBillOrderSchema,
   NcIosIapVerifySchema,
   NsIapBuySchema,
   NsIapNeedPaySchema,
 } from '#schema/pb';
 import { GameServer } from '../GameServer';
 import { PLAY_RECEIPT } from '../requests/receipts';
-import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
+import { partOf, TestPlayer } from '../testing/TestPlayer';
 
 /* Tests that each payment gives the player goods or is refunded, and that players get no goods without a payment. */
 
@@ -56,23 +54,6 @@ test.each([
   expect(statesOf(player)).toEqual(['paid', 'returned']);
   expect(payTag.rechargeAmount).toBe(orders[0]?.amount);
   expect(refundsOf(player)).toEqual([`¥${payTag.rechargeAmount / 100}`]);
-});
-
-test('refuses the save of a tablet that does not contain a fund from the phone', async () => {
-  const player = await new TestPlayer(server.address).join();
-  const [orderId = ''] = await order(player, '170012', 1);
-  server.controls.pay(player.uid, orderId);
-  const upload = (device: string, version: number, grantVersion = 0) =>
-    uploadOf(version, { playerData: { grantVersion } }, { device });
-  await player.sendRequest(make(NcIapSearchBillOrderSchema, { saveData: upload('tablet', 1) }));
-  const { version } = await player.save();
-  expect(await player.requestErrorCode(upload('phone', version + 1, version))).toBe(0);
-  const finish = make(NcIapFinishBuySchema, { orderId, saveData: upload('phone', version + 2, version) });
-  expect(await player.requestErrorCode(finish)).toBe(0);
-  expect(await player.requestErrorCode(upload('tablet', version + 50, version))).toBe(
-    EnErrorCode.CODE_INVALID_SYNC_STATE,
-  );
-  expect(await player.requestErrorCode(upload('tablet', version + 50, (await player.save()).version))).toBe(0);
 });
 
 test('accepts late payments, unless the player has made a hundred newer orders', async () => {

@@ -1,7 +1,6 @@
 import { dayNumber } from '#framework/time/GameDate';
 import { EnStoreCardType as Card, EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import type { Account, OrderState, StoreCard } from '../accounts/Account';
-import { isGranted } from '../save/applyUpload';
 
 const DAY = 86_400;
 
@@ -77,13 +76,3 @@ export function withCards(
  * one reward a day.
  */
 export const cardClaim = (claimDate: number): string => `card:${dayNumber(claimDate)}`;
-
-/**
- * Returns the player's special cards. Their `claimDates` contain only days whose reward was granted. So if the response
- * was lost, the player can claim the reward again.
- */
-export const cardsOf = (account: Account): readonly StoreCard[] =>
-  account.storeCards.map((card) => ({
-    ...card,
-    claimDates: card.claimDates.filter((date) => isGranted(account, cardClaim(date))),
-  }));

@@ -4,9 +4,9 @@ import { EnActivityType, type RewardItem, type ValentineData } from '#schema/pb'
 import type { Account } from '../accounts/Account';
 import type { AccountIndex } from '../accounts/AccountIndex';
 import type { AccountStore } from '../accounts/AccountStore';
+import { isGranted } from '../accounts/isGranted';
 import type { GameTables } from '../GameTables';
 import { Refusal } from '../Refusal';
-import { isGranted } from '../save/applyUpload';
 import { type Granted, grant, grantRewards } from '../save/grant';
 import { SaveChange } from '../save/SaveChange';
 import { findLetter } from '../social/letters';
@@ -61,14 +61,13 @@ export class Raffles {
         `the player can claim no tickets in raffle ${raffle.activityId}`,
       );
     }
-    const claim = `tickets:${raffle.activityId}:${account.save.version}:${due[0]}`;
-    const tickets = [...run.tickets, ...this.createTickets(raffle, due, claim)];
+    const tickets = [...run.tickets, ...this.createTickets(raffle, due)];
     const change = new SaveChange(account.save.parts);
     const { resMap } = change.resources;
     const held = resMap.find(({ type }) => type === ResourceType.LoverRewardTicket)?.value ?? 0;
     // Replaces the number of tickets in the save, because tickets of earlier raffles are worthless.
     change.addResource(ResourceType.LoverRewardTicket, tickets.length - held);
-    return grant(withRun(account, { ...run, tickets }), change, claim);
+    return grant(withRun(account, { ...run, tickets }), change);
   }
 
   /**
@@ -184,15 +183,15 @@ export class Raffles {
       const source = `order:${orderId}`;
       const isOfRun = raffle.startTime <= time && time < raffle.endTime && !had.has(source);
       const count = isOfRun && isGranted(account, source) ? ticketsIn(rewards) : 0;
-      return count ? this.createTickets(raffle, Array<string>(count).fill(source), source) : [];
+      return count ? this.createTickets(raffle, Array<string>(count).fill(source)) : [];
     });
     return bought.length ? { ...run, tickets: [...run.tickets, ...bought] } : run;
   }
 
-  private createTickets(raffle: LiveEvent, sources: readonly string[], claim: string): readonly Ticket[] {
+  private createTickets(raffle: LiveEvent, sources: readonly string[]): readonly Ticket[] {
     const first = this.totalTickets(raffle.activityId) + 1;
     this.last.set(raffle.activityId, first + sources.length - 1);
-    return sources.map((source, i) => ({ number: first + i, source, claim }));
+    return sources.map((source, i) => ({ number: first + i, source }));
   }
 
   private lastOf(activityId: string): number {

@@ -90,13 +90,10 @@ test.each([
 
 test('grants the tickets of a level once, even if the response was lost', async () => {
   const player = await new TestPlayer(server.address).join();
-  const wish = (version: number, preVersion: number) =>
-    player.sendRequest(ask(Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002'], uploadOf(version, lover(), { preVersion })));
-  await wish(1, 0);
-  // This save does not confirm the grant, so the tickets can be claimed again.
-  expect(codeOf(await wish(2, 0))).toBeFalsy();
+  const wish = () => player.sendRequest(ask(Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002'], uploadOf(1, lover())));
+  expect(codeOf(await wish())).toBeFalsy();
+  expect(codeOf(await wish())).toBe(Code.CODE_GOT_REWARD);
   expect([await amount(player, TICKETS), ...(await show(player))]).toEqual([1, 1, -1]);
-  expect(codeOf(await wish(4, 3))).toBe(Code.CODE_GOT_REWARD);
 });
 
 test.each([
@@ -110,7 +107,7 @@ test.each([
       await player.sendRequest(
         make(NcReceiveRewardValentineSchema, {
           activityId: RAFFLE,
-          saveData: uploadOf(version, {}, { preVersion: version - 1 }),
+          saveData: uploadOf(version, {}),
         }),
       ),
     );

@@ -227,7 +227,7 @@ test('evaluates past days and the event run at the login, and grants each prize 
   }
   game.server.controls.setEvents([]);
   game.now += 5 * DAY;
-  expect((await game.logInAgain(last)).state?.player.rankSettleRecordList).toHaveLength(1);
+  expect((await game.logInAgain(last)).state?.player.rankSettleRecordList).toEqual([]);
 });
 
 test('evaluates the same list for all players, however late they log in', async () => {

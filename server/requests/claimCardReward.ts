@@ -8,9 +8,9 @@ import {
   NsGetStoreCardRewardSchema,
 } from '#schema/pb';
 import type { StoreCard } from '../accounts/Account';
-import { cardClaim, cardsOf } from '../orders/rights';
+import { isGranted } from '../accounts/isGranted';
+import { cardClaim } from '../orders/rights';
 import { Refusal } from '../Refusal';
-import { isGranted } from '../save/applyUpload';
 import { grantRewards } from '../save/grant';
 import { type HandlerResult, handle, type Request } from './Request';
 
@@ -36,8 +36,7 @@ function claimCardReward({ account, body, tables, world }: Request<NcGetStoreCar
   const marked: StoreCard = { ...card, claimDates: [...otherClaimDates(card, claim), claimDate] };
   const storeCards = account.storeCards.map((each) => (each === card ? marked : each));
   const { account: granted, change } = grantRewards({ ...account, storeCards }, rewards, claim);
-  const cardData = cardsOf(granted).find((each) => each.cardType === cardType);
-  return { parts: [make(NsGetStoreCardRewardSchema, { change, cardData })], account: granted };
+  return { parts: [make(NsGetStoreCardRewardSchema, { change, cardData: marked })], account: granted };
 }
 
 /**

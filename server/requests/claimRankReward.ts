@@ -5,8 +5,8 @@ import {
   NcReceiveActivityRankRewardSchema,
   NsReceiveActivityRankRewardSchema,
 } from '#schema/pb';
+import { isGranted } from '../accounts/isGranted';
 import { Refusal } from '../Refusal';
-import { isGranted } from '../save/applyUpload';
 import { grantRewards } from '../save/grant';
 import { type HandlerResult, handle, type Request } from './Request';
 

@@ -11,7 +11,7 @@ import {
 } from '#schema/pb';
 import { takeRewards } from '../cards/takeRewards';
 import { invalid } from '../Refusal';
-import { withGrant } from '../save/applyUpload';
+import { withGrant } from '../save/grant';
 import { Part, SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
 import { type HandlerResult, handle, type Request } from './Request';
@@ -57,9 +57,8 @@ function completeTask({ account, body, tables }: Request<NcCompleteTask>): Handl
   for (const itemId of task.rewardItems) change.addItem(itemId, 1);
   if (task.rewardCard) takeRewards(change, [createReward(EnRewardType.REWARD_TYPE_CARD, task.rewardCard, 1)], tables);
 
-  const changed = change.changedParts();
-  const done = withGrant(account, changed);
-  return { parts: [servedSave(done, [...changed.keys()])], account: done };
+  const done = withGrant(account, change.changedParts());
+  return { parts: [servedSave(done)], account: done };
 }
 
 function completeOrder(tasks: UserTaskData, taskId: string, after: readonly string[]): void {

@@ -19,19 +19,20 @@ import {
   type RewardItem,
 } from '#schema/pb';
 import type { Account, Order } from '../accounts/Account';
-import { hasArrived } from '../accounts/hasArrived';
+import { isGranted } from '../accounts/isGranted';
 import { runningSeason } from '../cards/season';
 import { takeRewards } from '../cards/takeRewards';
 import type { GameTables } from '../GameTables';
 import { usableRewards } from '../orders/eventGoods';
 import { newOrderId } from '../orders/orderId';
 import { appStoreProduct, type PaymentContext, payWithCredit, withPayment, withRefund } from '../orders/payment';
-import { cardsOf, withCards } from '../orders/rights';
+import { withCards } from '../orders/rights';
 import { goodsOf } from '../orders/sellers';
 import { Refusal } from '../Refusal';
-import { isGranted, withGrant, withRequiredSave } from '../save/applyUpload';
-import { Part, SaveChange } from '../save/SaveChange';
+import { withGrant } from '../save/grant';
+import { SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
+import { takenIdsOf } from '../social/checkArrival';
 import type { World } from '../World';
 import { type HandlerResult, handle, type Request } from './Request';
 
@@ -54,9 +55,6 @@ const ADDED_BY_GAME: readonly Kind[] = [
   Kind.REWARD_TYPE_OMNIPOTENT_PUZZLE,
   Kind.REWARD_TYPE_ZODIAC,
 ];
-
-const isAddedByGame = ({ pointType, rewards }: Order): boolean =>
-  POINTS_GRANTED_BY_GAME.includes(pointType) || rewards.some(({ type }) => ADDED_BY_GAME.includes(type));
 
 const MAX_OPEN_ORDERS = 100;
 /** Seconds for which an unpaid order is always kept, because its payment can arrive late. */
@@ -84,10 +82,7 @@ function buy(request: Request<NcIapBuy>): HandlerResult {
   return { parts: [part], account: ordered };
 }
 
-/**
- * Finds a paid order for the same goods that may not have reached the game yet, because no upload has confirmed its
- * delivery.
- */
+/** Finds a paid order for the same goods that the game has not delivered yet. */
 const findUndeliveredOrder = (account: Account, { pointType, pid, rewards: chosen }: NcIapBuy): Order | undefined =>
   account.orders.find(
     (order) =>
@@ -95,7 +90,7 @@ const findUndeliveredOrder = (account: Account, { pointType, pid, rewards: chose
       order.pointType === pointType &&
       order.pid === pid &&
       chosen.every(({ type, itemId }) => order.rewards.some((each) => each.type === type && each.itemId === itemId)) &&
-      !hasArrived(account, claimOf(order)),
+      !takenIdsOf(account, 'storeOrder').includes(order.orderId),
   );
 
 /**
@@ -183,7 +178,7 @@ function searchOrders({ account: known, body, tables, world }: Request<NcIapSear
     .map(({ state, isForPlayMoney, ...order }) => order);
   const parts: Message[] = [make(NsIapSearchBillOrderSchema, { orders })];
   if (delivered === known) return { parts };
-  if (delivered.save !== account.save) parts.push(servedSave(delivered, [Part.Resources, Part.Property, Part.Cards]));
+  if (delivered.save !== account.save) parts.push(servedSave(delivered));
   return { parts, account: delivered };
 }
 
@@ -224,26 +219,21 @@ function addGoods({ pointType, rewards }: Order, change: SaveChange, tables: Gam
   takeRewards(change, given, tables);
 }
 
-/**
- * Marks a delivered order as finished, and starts or extends its special cards.
- * If the game has added goods itself, only the uploaded save contains them. So other devices must load this save before
- * they can upload.
- */
+/** Marks a delivered order as finished, and starts or extends its special cards. */
 function finishBuy({ account, body, world, rankings }: Request<NcIapFinishBuy>): HandlerResult {
   const order = account.orders.find((each) => each.orderId === body.orderId);
   if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `no order ${body.orderId}`);
-  if (!hasArrived(account, claimOf(order))) {
+  if (!takenIdsOf(account, 'storeOrder').includes(order.orderId)) {
     throw new Refusal(
       EnErrorCode.CODE_IAP_ORDER_STATE_NOT_MATCH,
-      `the goods of order ${order.orderId} have not arrived`,
+      `the uploaded save does not contain order ${order.orderId} yet`,
     );
   }
   const storeCards =
     order.state === 'paid' ? withCards(account.storeCards, order.rewards, world.clock.now()) : account.storeCards;
   const orders = account.orders.map((each) => (each === order ? { ...each, state: 'finished' as const } : each));
-  const isOnlyHere = order.state === 'paid' && isAddedByGame(order);
-  const finished = { ...(isOnlyHere ? withRequiredSave(account) : account), orders, storeCards };
-  const cards = make(NsStoreCardDataSchema, { list: cardsOf(finished) });
+  const finished = { ...account, orders, storeCards };
+  const cards = make(NsStoreCardDataSchema, { list: storeCards });
   return {
     parts: [make(NsIapFinishBuySchema, { linkOrder: '' }), cards],
     account: rankings.raffles.withPackTickets(finished),

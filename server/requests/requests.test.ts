@@ -59,7 +59,7 @@ test('completes an order of a commission once, and removes its items', async () 
   expect(data?.taskData?.typeTaskDatas[0]).toMatchObject({ doingTasks: [], completedTasks: ['22700010'] });
   expect(data?.propertyData?.warehouseGrids.map((slot) => slot.item?.id)).toEqual([undefined, undefined]);
   expect(data?.boardData?.grids.map((cell) => cell.item?.id)).toEqual([undefined, '10006']);
-  const known = uploadOf(3, {}, { preVersion: 2 });
+  const known = uploadOf(3, {});
   expect(await player.requestErrorCode(make(NcCompleteTaskSchema, { ...handIn, saveData: known }))).toBe(
     EnErrorCode.CODE_INVALID_PARAM,
   );
@@ -89,26 +89,23 @@ test('delivers an order once, at the price of the server', async () => {
   const buy = make(NcIapBuySchema, { pointType: EnPayPointType.POINT_GIFT, pid, rewards });
   const { orderId, amount } = partOf(await player.sendRequest(buy), NsIapBuySchema);
   expect(amount).toBe(600);
-  const search = async (version: number, preVersion?: number) => {
-    const saveData = uploadOf(version, { shopData: {} }, { preVersion });
-    return player.sendRequest(make(NcIapSearchBillOrderSchema, { saveData }));
-  };
-  expect(partOf(await search(1), NsIapSearchBillOrderSchema).orders).toEqual([]);
+  const search = () => player.sendRequest(make(NcIapSearchBillOrderSchema));
+  const finish = () => player.requestErrorCode(make(NcIapFinishBuySchema, { orderId }));
+  expect(partOf(await search(), NsIapSearchBillOrderSchema).orders).toEqual([]);
   server.controls.pay(player.uid, orderId);
-  const finish = (version: number, preVersion: number) => {
-    const saveData = uploadOf(version, { shopData: {} }, { preVersion });
-    return player.requestErrorCode(make(NcIapFinishBuySchema, { orderId, saveData }));
-  };
-  expect(await finish(2, 1)).toBe(EnErrorCode.CODE_IAP_ORDER_STATE_NOT_MATCH);
-  const listed = await search(2, 1);
+  const listed = await search();
   expect(partOf(listed, NsIapSearchBillOrderSchema).orders).toMatchObject([{ orderId, pid }]);
-  const delivered = partOf(listed, NsUserDataSchema);
-  const diamonds = amountOf(delivered.data, 2);
+  const diamonds = amountOf(partOf(listed, NsUserDataSchema).data, 2);
   expect(diamonds).toBeGreaterThan(0);
   // The order stays in the list until it is finished, but its goods are not added again.
-  expect((await search(4, delivered.version))?.bodies).toHaveLength(1);
-  expect([await finish(5, 4), await finish(6, 5)]).toEqual([0, 0]);
-  expect(partOf(await search(7, 6), NsIapSearchBillOrderSchema).orders).toEqual([]);
+  expect((await search())?.bodies).toHaveLength(1);
+  expect(await finish(), 'before the game has added the order to its save').toBe(
+    EnErrorCode.CODE_IAP_ORDER_STATE_NOT_MATCH,
+  );
+  const resourceData = { resMap: [{ type: 2, value: diamonds }], orderData: { storeOrder: [orderId] } };
+  await player.sendRequest(uploadOf(2, { resourceData }));
+  expect([await finish(), await finish()]).toEqual([0, 0]);
+  expect(partOf(await search(), NsIapSearchBillOrderSchema).orders).toEqual([]);
   expect(amountOf((await player.save()).data, 2)).toBe(diamonds);
   expect(await player.requestErrorCode(make(NcIapBuySchema, { pid: 'nothing' }))).toBe(
     EnErrorCode.CODE_IAP_INVALID_INFO,
@@ -135,7 +132,8 @@ test.each<[string, EnPayPointType, string, object[], number, string]>([
   ['the pack of an event', ACTIVITY_GIFT, '2070001', [], 600, 'DIAMOND 94, POWER 30'],
 ])('sells %s with the price and contents of the tables', async (_what, pointType, pid, rewards, price, contents) => {
   const player = await new TestPlayer(server.address).join();
-  const wish = make(NcIapBuySchema, { pointType, pid, rewards, saveData: savings() });
+  await player.sendRequest(savings());
+  const wish = make(NcIapBuySchema, { pointType, pid, rewards });
   const { amount } = partOf(await player.sendRequest(wish), NsIapBuySchema);
   const [order] = server.accounts.find(player.uid)?.orders ?? [];
   const text = order?.rewards.map((reward) => {
@@ -158,7 +156,8 @@ test.each<[string, EnPayPointType, string, object[]]>([
   ['an unknown point type', 77 as EnPayPointType, '180018', []],
 ])('refuses an order for %s', async (_what, pointType, pid, rewards) => {
   const player = await new TestPlayer(server.address).join();
-  const code = await player.requestErrorCode(make(NcIapBuySchema, { pointType, pid, rewards, saveData: savings() }));
+  await player.sendRequest(savings());
+  const code = await player.requestErrorCode(make(NcIapBuySchema, { pointType, pid, rewards }));
   expect([code, server.accounts.find(player.uid)?.orders]).toEqual([EnErrorCode.CODE_IAP_INVALID_INFO, []]);
 });
 

@@ -1,8 +1,7 @@
 import { ArraySchema, defineTypes, Schema } from '@colyseus/schema';
 import type { Account, RankSettlement, StoreCard } from '../accounts/Account';
-import { hasArrived } from '../accounts/hasArrived';
+import { isGranted } from '../accounts/isGranted';
 import { nameOf } from '../accounts/nameOf';
-import { cardsOf } from '../orders/rights';
 import type { LiveEvent, Notice, World } from '../World';
 
 /** Part of the state that Colyseus sends to the client. The game reads the fields by these names. */
@@ -146,9 +145,7 @@ export function fillState(state: RoomState, account: Account, world: World, isNe
 export function refreshAccount({ player }: RoomState, account: Account, shown?: Account): void {
   const { save, storeCards, settlements, claimed } = account;
   player.userDataSnapshotMd5 = save.sign;
-  if (storeCards !== shown?.storeCards || save.grant !== shown?.save.grant) {
-    player.storeCardList = list(StoreCardState, cardsOf(account).map(storeCardFields));
-  }
+  if (storeCards !== shown?.storeCards) player.storeCardList = list(StoreCardState, storeCards.map(storeCardFields));
   if (settlements !== shown?.settlements || claimed !== shown?.claimed) {
     player.rankSettleRecordList = list(RankSettlementState, due(account));
   }
@@ -163,4 +160,4 @@ export function refreshWorld(state: RoomState, world: World): void {
 const storeCardFields = (card: StoreCard) => ({ ...card, claimDates: new ArraySchema(...card.claimDates) });
 
 const due = (account: Account): readonly RankSettlement[] =>
-  account.settlements.filter(({ sRecordId }) => !hasArrived(account, `rank:${sRecordId}`));
+  account.settlements.filter(({ sRecordId }) => !isGranted(account, `rank:${sRecordId}`));

@@ -19,7 +19,7 @@ const partNumbers = new Set(UserDataSchema.fields.map((field) => field.number));
 /** Throws if the upload is older than the stored save, or invalid. */
 export function checkUpload({ save, lastSeen, created }: Account, upload: NcUserSaveData, now: number): void {
   const { version, validData, data } = upload;
-  if (version < save.version) throw wrongVersion(version, `is below the stored ${save.version}`);
+  if (version <= save.version) throw wrongVersion(version, `is not above the stored ${save.version}`);
   const stepsSince = (time: number) => MAX_SKIPPED_VERSIONS + MAX_VERSIONS_PER_SECOND * Math.max(0, now - time);
   const highest = Math.max(save.version + stepsSince(lastSeen), stepsSince(created));
   if (version > highest) throw wrongVersion(version, `is above ${highest}, the highest by now`);

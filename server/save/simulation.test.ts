@@ -10,14 +10,17 @@ import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/hooks/EventManager';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { connectPorts, resetPorts } from '#framework/host/ports';
+import { TickManager } from '#framework/time/TickManager';
 import { RandomGenerator } from '#framework/utils/RandomGenerator';
 import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnErrorCode } from '#schema/apiMsg';
 import { decode, encode, make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { type Account, noRecords } from '../accounts/Account';
+import { isGranted } from '../accounts/isGranted';
 import { Refusal } from '../Refusal';
-import { applyUpload, isGranted, withGrant } from './applyUpload';
+import { applyUpload } from './applyUpload';
+import { grant } from './grant';
 import { readPart } from './readPart';
 import { Part, SaveChange } from './SaveChange';
 import { type SaveParts, splitSave } from './saveParts';
@@ -45,8 +48,8 @@ const finishPromises = (): Promise<void> => new Promise((resolve) => setImmediat
 
 class Device {
   readonly store = new MemoryStore();
-  /** Version and coins of the save when a page on this device was last closed without a crash. */
-  left = { version: 0, coins: 0 };
+  /** Coins when a page on this device was last closed without a crash. */
+  left = 0;
 }
 
 class SimulatedPlayer implements SaveServer {
@@ -61,6 +64,7 @@ class SimulatedPlayer implements SaveServer {
   private device = new Device();
   private page: PlayerManager | undefined;
   private clock = new ManualClock();
+  private now = 1_700_000_000;
   private claims = 0;
   private isAsking = false;
   private isOffline = false;
@@ -131,9 +135,10 @@ class SimulatedPlayer implements SaveServer {
   /** Claims a gift of diamonds. Every second gift also raises `puzzleStep`, which is in another part of the save. */
   private async claim(no: number): Promise<void> {
     const { page } = this;
-    if (!page || this.isAsking || !PlayerManager.synchronizeUserData()) return;
+    if (!page || this.isAsking || !(await this.isSettled()) || this.page !== page) return;
+    if (!PlayerManager.synchronizeUserData()) return;
     const letGo = PlayerManager.requests.begin();
-    const message = create(pb.NcCdKeyRewardSchema);
+    const message = create(pb.NcReceiveActivityRankRewardSchema);
     const record = PlayerManager.signRequestWithUploadUserData(message, { rawData: message, msgRawData: undefined });
     const pieces = no % 2;
     let change: SaveChange | undefined;
@@ -143,7 +148,7 @@ class SimulatedPlayer implements SaveServer {
       change.addResource(Diamond, GIFT);
       const scene = change.open(Part.Scene, pb.UserSceneDataSchema);
       scene.puzzleStep = (scene.puzzleStep ?? 0) + pieces;
-      return withGrant(account, change.changedParts(), String(no));
+      return grant(account, change, String(no)).account;
     };
     await this.exchange(`claim ${no}`, record, message.saveData, give, ({ save }) => {
       const [given] = change?.items ?? [];
@@ -161,19 +166,35 @@ class SimulatedPlayer implements SaveServer {
     this.steps.push(`opens ${device === this.devices[0] ? 'the phone' : 'the tablet'}`);
     this.device = device;
     this.clock = new ManualClock();
-    connectPorts({ store: device.store, clock: this.clock, log: () => {} });
+    this.now += 60;
+    TickManager.syncTimestamp(this.now);
+    connectPorts({
+      store: device.store,
+      clock: this.clock,
+      log: process.env.DBG ? (_l: unknown, ...w: unknown[]) => console.log('   ', ...w.map(String)) : () => {},
+    });
     PrefUtils.prefCache.clear();
     RunLoop.serialQueue.clear();
     PlayerManager.server = this;
     PlayerManager.userDataState = { player: { userInfo: { uid: 'u', token: 't' } } };
     PlayerManager.latestUserData = this.served;
+    if (process.env.DBG)
+      console.log(
+        'OPEN',
+        this.steps.at(-1),
+        'server',
+        diamondsIn(this.account.save.parts),
+        'v',
+        this.account.save.version,
+      );
     const entry = new Entry();
     entry.addManager(EventManager);
     this.page = entry.addManager(PlayerManager);
     saveReplaced.attach('Socket', () => this.leave(false));
-    const { version, coins } = device.left;
-    const mayGiveWay = this.devices.length > 1 && (this.gifts || version <= this.account.save.version);
-    this.expect(mayGiveWay || this.coins >= coins, `${this.coins} coins are left of ${coins}`);
+    const purse = readPart(this.account.save.parts, Part.Resources, pb.UserResourceDataSchema);
+    // Progress that was never uploaded can be replaced by that of another device.
+    const coins = Math.max(amountIn(purse, Coin), this.devices.length > 1 ? 0 : device.left);
+    this.expect(this.coins >= coins, `${this.coins} coins are left of ${coins}`);
   }
 
   /** Closes the page. If `hasTime` is false, the page crashes without saving. */
@@ -184,7 +205,7 @@ class SimulatedPlayer implements SaveServer {
     PlayerManager.server = undefined;
     if (hasTime) {
       page.onAppEnterBackground();
-      device.left = { version: page.userData.version, coins: this.coins };
+      device.left = this.coins;
     }
     page.onDestroy();
     PlayerManager.stopSaving();
@@ -198,10 +219,19 @@ class SimulatedPlayer implements SaveServer {
   // Server side of the simulation
 
   async uploadSave(prepare: Parameters<SaveServer['uploadSave']>[0]): Promise<UploadOutcome> {
-    if (this.isAsking) return { succeeded: false };
+    if (this.isAsking || !(await this.isSettled())) return { succeeded: false };
     const rawData = create(pb.NcUserSaveDataSchema);
     const record = prepare({ rawData, msgRawData: undefined });
     return this.exchange('a save', record, rawData);
+  }
+
+  /** Like the queue of the game, asks for the server save before the next upload if the last one has failed. */
+  private isSettled(): Promise<boolean> {
+    const { page } = this;
+    return PlayerManager.settleLastUpload().then(
+      () => this.page === page && !this.isAsking,
+      () => false,
+    );
   }
 
   async fetchSave(): Promise<pb.NsUserData> {
@@ -309,7 +339,7 @@ afterEach(() => {
 
 test.each([
   ['grants each gift once and completely on two devices', true, 2],
-  ['keeps the longest progress of two devices if nothing was granted', false, 2],
+  ['keeps uploaded progress on two devices', false, 2],
   ['loses no progress on one device', true, 1],
 ])(
   `%s (${PLAYER_COUNT} simulated players from seed ${FIRST_SEED})`,

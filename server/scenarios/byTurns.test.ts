@@ -24,9 +24,9 @@ import {
 import type { MailViewController } from '#social/mail/MailViewController';
 import { readConfig } from '#tools/schema/packConfig';
 import { AccountStore } from '../accounts/AccountStore';
+import { isGranted } from '../accounts/isGranted';
 import { Albums } from '../cards/Albums';
 import { GameServer } from '../GameServer';
-import { isGranted } from '../save/applyUpload';
 import { SaveChange } from '../save/SaveChange';
 import { joinSave } from '../save/saveParts';
 import { takenIdsOf } from '../social/checkArrival';
@@ -100,7 +100,9 @@ class Device {
    * share modules.
    */
   private async load() {
-    const { address } = this.server;
+    const { address, controls } = this.server;
+    // The player needs some time to change the device.
+    controls.forwardClock(60);
     const page = await GamePage.open({
       address,
       store: this.store,
@@ -327,8 +329,8 @@ class TwoDevices {
       await game.SDKManager.Pay.queryOrder(false);
       await device.openMails();
       if (!save.isBusy) {
-        const { orders, goods, social, save: stored } = this.account;
-        const waits = goods.length + social.mails.length + orders.filter(({ state }) => state === 'paid').length;
+        const { orders, social, save: stored } = this.account;
+        const waits = social.mails.length + orders.filter(({ state }) => state === 'paid').length;
         if (waits === 0 && known >= 0 && stored.version >= known) return;
         game.PlayerManager.forceSync();
         known = save.userData.version;
@@ -368,13 +370,12 @@ class TwoDevices {
     const codes = Array.from({ length: this.codes }, (_, i) => `code:C${i}`).filter((claim) =>
       isGranted(account, claim),
     );
-    const given = cardGifts.filter(({ claim }) => isGranted(account, claim));
     const receipts = takenIdsOf(account, 'mailId');
     const isTaken = (id: string) => receipts.includes(id) || !social.mails.some((mail) => mail.id === id);
     const mails = [...this.mails].reduce((sum, [id, diamonds]) => sum + (isTaken(id) ? diamonds : 0), 0);
     return {
       diamonds: this.before + PACK.diamonds * packs.length + CODE.diamonds * codes.length + mails,
-      cards: CARDS - given.length,
+      cards: CARDS - cardGifts.length,
     };
   }
 

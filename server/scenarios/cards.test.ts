@@ -49,7 +49,7 @@ async function lay(player: Player, count: number): Promise<void> {
     const item = newItem(SEASON_BOX);
     if (item) cell.item = item;
   }
-  player.page.game.PlayerManager.forceSync();
+  await player.page.game.PlayerManager.upload();
 }
 
 /** Opens the first card box like the board does: the box is removed when its card has arrived. */
@@ -63,17 +63,21 @@ async function openBox(player: Player): Promise<string> {
   return card;
 }
 
-test('gives one card for each box, and the same card again if the response was lost', async () => {
+test('gives one card for each box', async () => {
   const player = await open();
-  await lay(player, 4);
-  const got = [await openBox(player)];
+  await lay(player, 3);
+  const got = [await openBox(player), await openBox(player), await openBox(player)];
+  expect([owned(player).sort(), boxes(player)]).toEqual([got.sort(), []]);
+});
+
+test('restarts with the card and without its box if the response was lost', async () => {
+  const player = await open();
+  await lay(player, 3);
   game.server.controls.loseNextResponse(EnMid.MID_NC_OPEN_CARD_BOX);
   expect(await openBox(player)).toBe('');
-  const hidden = game.server.accounts.find(player.page.uid)?.cardLuck;
-  got.push(await openBox(player));
-  expect(game.server.accounts.find(player.page.uid)?.cardLuck).toEqual(hidden);
-  got.push(await openBox(player), await openBox(player));
-  expect([owned(player).sort(), boxes(player)]).toEqual([got.sort(), []]);
+  await eventually(() => expect(player.page.game.Socket.isOver).toBe(true));
+  const again = await open();
+  expect([owned(again).length, boxes(again).length]).toEqual([1, 2]);
 });
 
 test('keeps either the box or its card if the page crashes before the response', async () => {
@@ -81,13 +85,12 @@ test('keeps either the box or its card if the page crashes before the response',
   await lay(player, 2);
   game.server.controls.loseNextResponse(EnMid.MID_NC_OPEN_CARD_BOX);
   void openBox(player);
-  const drawn = () => game.server.accounts.find(player.page.uid)?.save.grant?.claim;
-  await eventually(() => expect(drawn()).toContain('cards:'));
+  await eventually(() => expect(game.server.accounts.find(player.page.uid)?.save.sign).toBe(''));
   player.page.crash();
 
   const again = await open();
   expect(owned(again).length + boxes(again).length).toBe(2);
-  while (boxes(again).length) await openBox(again);
+  for (let box = boxes(again).length; box > 0; box--) await openBox(again);
   expect(owned(again)).toHaveLength(2);
 });
 
@@ -95,9 +98,10 @@ test('keeps either the box or its card if the connection is lost before the resp
   const player = await open();
   await lay(player, 3);
   await cutAfterGrant(game.server, player.page, EnMid.MID_NC_OPEN_CARD_BOX, () => openBox(player));
-  expect(owned(player).length + boxes(player).length).toBe(3);
-  while (boxes(player).length) await openBox(player);
-  expect(owned(player)).toHaveLength(3);
+  const again = player.page.game.Socket.isOver ? await open() : player;
+  expect(owned(again).length + boxes(again).length).toBe(3);
+  for (let box = boxes(again).length; box > 0; box--) await openBox(again);
+  expect(owned(again)).toHaveLength(3);
 });
 
 test('grants diamonds for the album of a past season once, even if the response was lost', async () => {
@@ -114,8 +118,8 @@ test('grants diamonds for the album of a past season once, even if the response 
 
   game.server.controls.setEvents([]);
   game.server.controls.loseNextResponse(EnMid.MID_NC_CARD_MATCH_SATTLE);
-  expect([await windows.requestCardSeasonSettle(season), diamonds()]).toEqual([undefined, before]);
-  expect([await windows.requestCardSeasonSettle(season), diamonds()]).toEqual([season, before + worth]);
+  expect(await windows.requestCardSeasonSettle(season)).toBe(undefined);
+  await eventually(() => expect(diamonds()).toBe(before + worth));
   expect([await windows.requestCardSeasonSettle(season), diamonds()]).toEqual([undefined, before + worth]);
   expect(player.cards.getMatchData(season)?.isSettled).toBe(true);
 });

@@ -22,7 +22,7 @@ const commission: Loose<UserData> = {
   entrustData: { entrustDatas: [{ id: '2270001', isAccepted: true }] },
 };
 
-test('keeps an order of a commission if the response was lost, and grants its reward once', async () => {
+test('completes an order of a commission once if the response was lost', async () => {
   const page = await game.openPage();
   const { userData: save } = page.save;
   const { playerData, resourceData } = save.userDataModel;
@@ -46,9 +46,12 @@ test('keeps an order of a commission if the response was lost, and grants its re
   };
   const stars = page.amount(ResourceType.Star);
   game.server.controls.loseNextResponse(EnMid.MID_NC_COMPLETE_TASK);
-  expect(await handIn()).toBe(false);
-  expect(page.amount(ResourceType.Star)).toBe(stars);
-  await eventually(() => expect(game.server.accounts.find(page.uid)?.save.grant).toBeUndefined());
-  expect(await handIn()).toBe(true);
-  expect(page.amount(ResourceType.Star)).toBe(stars + STARS);
+  await handIn();
+  // The server has changed the board, so the game must restart.
+  await eventually(() => expect(page.game.Socket.isOver).toBe(true));
+  const after = await game.openPage();
+  const { boardData, propertyData, taskData } = after.save.userData.userDataModel;
+  expect(after.amount(ResourceType.Star)).toBe(stars + STARS);
+  expect(taskData?.typeTaskDatas[0]).toMatchObject({ doingTasks: [], completedTasks: [ORDER.taskId] });
+  expect([boardData?.grids[0]?.item, propertyData?.warehouseGrids[0]?.item]).toEqual([undefined, undefined]);
 });

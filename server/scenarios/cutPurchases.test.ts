@@ -79,9 +79,11 @@ test('starts a new purchase of the same goods even if the last order is not fini
   const page = await game.openPage();
   const { rewardWindows } = await preparePurchases(page);
   const { buy } = await import('#common/pay/buy');
+  const token = page.game.Socket.session?.reconnectToken;
   cutAt(game.server, page, EnMid.MID_NC_IAP_FINISH_BUY, false);
   await buy(PACK);
   await eventually(() => expect(rewardWindows).toHaveLength(1));
+  await eventually(() => expect(page.game.Socket.session?.reconnectToken).not.toBe(token));
   await buy(PACK);
   await eventually(() => {
     const { orders } = game.server.accounts.find(page.uid) ?? expect.fail('no account');

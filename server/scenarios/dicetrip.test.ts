@@ -3,7 +3,7 @@ import type { ChristmasController } from '#events/dicetrip/ChristmasController';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
-import { isGranted } from '../save/applyUpload';
+import { isGranted } from '../accounts/isGranted';
 import { eventually } from '../testing/eventually';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';

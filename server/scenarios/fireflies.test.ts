@@ -120,8 +120,8 @@ test('allows the next match if the page crashed while the prize was granted', as
   while (player.data.matchStatus !== WIN) await takeNextStep(player);
   game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_FIREFLY_FOREST_REWARD);
   void player.match.receiveReward();
-  const granted = () => game.server.accounts.find(player.page.uid)?.save.grant?.claim;
-  await eventually(() => expect(granted()).toContain('match'));
+  const claimed = () => game.server.accounts.find(player.page.uid)?.claimed;
+  await eventually(() => expect(claimed()).toContainEqual(expect.stringContaining('match')));
   player.page.crash();
   const again = await open();
   expect([again.data.matchStatus, diamonds(again) - before]).toEqual([WIN, DIAMONDS]);

@@ -2,7 +2,8 @@ import { expect, test, vi } from 'vitest';
 import type { CardController } from '#cards/CardController';
 import type { CardGiveController } from '#cards/give/CardGiveController';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
-import { EnMid } from '#schema/pb';
+import { make } from '#schema/codec';
+import { EnJigsawExchangeType, EnMid, NcGetCardExchangeRecordSchema, NsGetCardExchangeRecordSchema } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
@@ -64,13 +65,11 @@ async function waitForUpload(player: Player): Promise<void> {
   await eventually(() => expect(account(player).save.version).toBeGreaterThanOrEqual(version));
 }
 
-/** Gives a card and copies its link. If `isLineBad`, the new save is not uploaded at once. */
-async function give(player: Player, isLineBad = false): Promise<string> {
-  if (isLineBad) vi.spyOn(player.page.game.PlayerManager, 'sync').mockReturnValueOnce(undefined as never);
+/** Gives a card and copies its link. */
+async function give(player: Player): Promise<string> {
   const gift = await player.gifts.giveCards(CARD, 0);
   if (!gift.success) return expect.fail(player.toasts.join());
   player.gifts.shareJigsaw(gift.recordId, cardOf(player));
-  if (!isLineBad) await waitForUpload(player);
   await eventually(() => expect(player.link).toContain(gift.recordId));
   return player.link;
 }
@@ -123,39 +122,29 @@ test("keeps a link until the player has the required level, and says if the give
   expect(again.toasts).toEqual(['gift_giver_gone']);
 });
 
-test('keeps a link if the response was lost, and adds its card at the next try', async () => {
+test('adds a card once if the response was lost and the player opens the link again', async () => {
   const giver = await open(2);
   const link = await give(giver);
   const friend = await open(1);
   game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_CARD);
   await follow(friend, link);
-  expect([friend.toasts, counts(friend)]).toEqual([['UI_wlyc'], [1]]);
+  expect(friend.toasts).toEqual(['UI_wlyc']);
   const both = [friend.gifts.onReceiveCards(false), friend.gifts.onReceiveCards(false)];
   await Promise.all(both);
   await friend.gifts.onReceiveCards(false);
-  expect([friend.toasts, counts(giver, friend)]).toEqual([['UI_wlyc'], [1, 2]]);
+  expect([friend.toasts, counts(giver, friend)]).toEqual([
+    ['UI_wlyc', 'gift_is_yours'],
+    [1, 2],
+  ]);
 });
 
-test("adds a card automatically as soon as the giver's save is uploaded", async () => {
-  const giver = await open(2);
-  const friend = await open(1);
-  await follow(friend, await give(giver, true));
-  await friend.gifts.openDueGifts();
-  expect([friend.toasts, counts(friend)]).toEqual([['gift_on_its_way'], [1]]);
-  await waitForUpload(giver);
-  // The game waits a while before it tries again to receive the card, so the test moves the clock forward.
-  const { TickManager } = await import('#framework/time/TickManager');
-  TickManager.syncTimestamp(TickManager.timestamp + 60);
-  await friend.gifts.openDueGifts();
-  expect([friend.toasts, counts(giver, friend)]).toEqual([['gift_on_its_way'], [1, 2]]);
-});
-
-test('keeps the card and tells the player if the response to a gift was lost', async () => {
+test('lists a gift, so that the player can share it, if the response was lost', async () => {
   const giver = await open(2);
   game.server.controls.loseNextResponse(EnMid.MID_NC_GIVE_CARD);
   expect(await giver.gifts.giveCards(CARD, 0)).toEqual({ success: false });
-  expect([giver.toasts, counts(giver), giver.cards.userCardData?.shareNumber]).toEqual([['UI_wlyc'], [2], 0]);
-  await waitForUpload(giver);
-  await give(giver);
-  expect(counts(giver)).toEqual([1]);
+  expect(giver.toasts).toEqual(['UI_wlyc']);
+  await eventually(() => expect(counts(giver)).toEqual([1]));
+  const message = make(NcGetCardExchangeRecordSchema, { exchangeType: EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE });
+  const { askServer } = await import('#net/askServer');
+  expect((await askServer(message, NsGetCardExchangeRecordSchema)).list).toMatchObject([{ cardId: CARD, uid: '' }]);
 });

@@ -83,10 +83,8 @@ test('gives a piece to the first player who opens its link, and refuses gifts af
   const second = await give(giver);
   game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_JIGSAW);
   for (let i = 0; i < 2; i++) await follow(late, second);
-  expect([counts(giver, happy, late), late.toasts.slice(-2)]).toEqual([
-    [2, 1, 1],
-    ['UI_wlyc', 'tishi_collect'],
-  ]);
+  expect(late.toasts.slice(-2)).toEqual(['UI_wlyc', 'gift_is_yours']);
+  await eventually(() => expect(counts(giver, happy, late)).toEqual([2, 1, 1]));
 
   game.server.controls.forwardClock(2 * DAY);
   expect([await giver.jigsaw.gifts.give(POINT), giver.toasts, counts(giver)]).toEqual([
@@ -96,11 +94,12 @@ test('gives a piece to the first player who opens its link, and refuses gifts af
   ]);
 });
 
-test('moves a piece once or not at all if the connection is lost before the response', async () => {
+test('moves a piece once if the connection is lost before the response', async () => {
   const [giver, friend] = [await open(4), await open(0)];
   await cutAfterGrant(game.server, giver.page, EnMid.MID_NC_GIVE_JIGSAW, () => giver.jigsaw.gifts.give(POINT));
-  const link = await give(giver);
   expect(counts(giver)).toEqual([3]);
+  const [gift] = game.server.accounts.find(giver.page.uid)?.jigsawGifts ?? [];
+  const link = gift?.recordId ?? expect.fail('no gift');
   await cutAfterGrant(game.server, friend.page, EnMid.MID_NC_RECEIVE_JIGSAW, () => follow(friend, link));
   await follow(friend, link);
   await waitForUpload(friend);

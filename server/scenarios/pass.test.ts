@@ -1,9 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { PassReward } from '#pass/PassReward';
-import { EnErrorCode } from '#schema/apiMsg';
-import { EnMid, EnPayPointType } from '#schema/pb';
+import { EnPayPointType } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import { eventually } from '../testing/eventually';
 import { freshServer, tables } from './freshServer';
@@ -52,7 +51,7 @@ test('opens a bought track once if its order could not be finished, and refuses 
   const before = await open();
   before.pass.passCardData.exp = THREE;
   before.pass.passCardUpLevel();
-  game.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IAP_FINISH_BUY);
+  vi.spyOn(before.page.game.SDKManager.Pay, 'finshBuy').mockRejectedValue(new Error('not finished'));
   expect(await before.pass.buyPassCard(GOLD)).toBe(true);
   await eventually(() => expect(before.pass.passCardData.heightPaied).toBe(true));
   await before.pass.getAllRewards();

@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest';
 import { ResourceType } from '#framework/constants/ResourceDefine';
-import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
   BankSchema,
@@ -144,9 +143,9 @@ test.each([
   const before = await open();
   before.controllers.set('PassCardController', passes);
   await buyOutsideGame(before, pid, point);
-  game.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IAP_FINISH_BUY);
+  const finish = vi.spyOn(before.game.SDKManager.Pay, 'finshBuy').mockRejectedValue(new Error('not finished'));
   await checkOrders(before);
-  await eventually(() => expect(before.save.userResData.getOrderIdsByType(0)).toHaveLength(1));
+  await eventually(() => expect(finish).toHaveBeenCalled());
   const things = [before.amount(Diamond), before.save.userData.shopData.growthFund.gainRewards];
   expect(orders(before)).toEqual([[pid, 'paid']]);
   before.close();

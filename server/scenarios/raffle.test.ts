@@ -117,6 +117,6 @@ test('gives numbers to bought tickets and grants the prize for all of them once'
   const energy = page.amount(ResourceType.Power);
   game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_REWARD_VALENTINE);
   expect([await raffle.requestGetTicketReward(), raffle.isDone]).toEqual([false, false]);
-  expect([await raffle.requestGetTicketReward(), raffle.isDone]).toEqual([true, true]);
-  expect([await raffle.requestGetTicketReward(), page.amount(ResourceType.Power) - energy]).toEqual([false, 60]);
+  expect([await raffle.requestGetTicketReward(), raffle.isDone]).toEqual([false, true]);
+  expect(page.amount(ResourceType.Power) - energy).toBe(60);
 });

@@ -292,7 +292,7 @@ test.each([
 });
 
 test.each([
-  ['the player claims it again', () => claimRank('r1')],
+  ['the player claims it again', () => expect(claimRank('r1')).rejects.toThrow('CODE_GOT_REWARD')],
   [
     'the connection is lost, too',
     async (page: GamePage) => {
@@ -389,14 +389,13 @@ test('keeps progress from a connection loss when gifts from support arrive after
   expect(belongings(page)).toEqual({ ...others, amounts: { ...amounts, [Diamond]: before + 30 } });
 });
 
-test('keeps progress if the page is closed before all gifts from support have arrived', async () => {
+test('keeps progress if the page is closed before gifts from support have arrived', async () => {
   const page = await open();
   const before = page.amount(Diamond);
   await save(page);
+  page.game.services.createRoomClient = offline;
   server.controls.cutConnection(page.uid);
   for (let gift = 0; gift < 3; gift++) server.controls.giveGoods(page.uid, { [Diamond]: 10 });
-  server.controls.loseNextResponse(EnMid.MID_NC_USER_SAVE_DATA);
-  await eventually(() => expect(stored(page)?.grant).toBeDefined());
   page.save.userData.resData.addResource(Coin, 25, GetType.Task);
   page.close();
   const after = await open();

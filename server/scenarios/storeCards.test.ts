@@ -84,8 +84,8 @@ test('grants a daily reward once if the response was lost and the page crashed',
   const before = diamonds(player);
   game.server.controls.loseNextResponse(EnMid.MID_NC_GET_STORE_CARD_REWARD);
   void claim(player);
-  const paid = () => game.server.accounts.find(player.page.uid)?.save.grant?.claim;
-  await eventually(() => expect(paid()).toContain('card'));
+  const claimed = () => game.server.accounts.find(player.page.uid)?.claimed;
+  await eventually(() => expect(claimed()).toContainEqual(expect.stringContaining('card')));
   player.page.crash();
 
   const again = await open();

@@ -115,7 +115,6 @@ class RandomFailures {
       await this.claimAll();
     }
     await this.fetchOrders();
-    await this.fetchGifts();
     await this.checkEverywhere();
   }
 
@@ -260,16 +259,6 @@ class RandomFailures {
     }
     const bought = orders().filter(({ state }) => state === 'finished').length;
     this.tally.receive(bought * PACK.diamonds);
-  }
-
-  /** Waits until all gifts from support have arrived. They come with the responses to uploads. */
-  private async fetchGifts(): Promise<void> {
-    const { uid } = await this.reload();
-    const isWaiting = () => this.server.accounts.find(uid)?.goods.length !== 0;
-    while (isWaiting()) {
-      await this.playUntilConnected();
-      (await this.playable()).game.PlayerManager.forceSync();
-    }
   }
 
   private async trouble(): Promise<void> {

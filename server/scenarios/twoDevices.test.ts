@@ -6,7 +6,6 @@ import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { make } from '#schema/codec';
 import { EnMid, NcGiveCardSchema, NsGiveCardSchema } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
-import { hasArrived } from '../accounts/hasArrived';
 import { SaveChange } from '../save/SaveChange';
 import { eventually } from '../testing/eventually';
 import { freshServer } from './freshServer';
@@ -24,6 +23,8 @@ const game = freshServer();
 
 /** Creates the storage of another device, with the login of the same player. */
 function otherDevice(own: MemoryStore): MemoryStore {
+  // The player needs some time to change the device.
+  game.server.controls.forwardClock(60);
   const other = new MemoryStore();
   other.set('com.socket.account', own.get('com.socket.account') ?? expect.fail('nobody plays here'));
   return other;
@@ -135,7 +136,7 @@ test('does not restore a card on the phone that was given away on the tablet', a
   const back = await game.openPage(phoneStore);
   expect((await openCards(back)).getCardData(CARD)?.count).toBe(2);
   await waitForUpload(back);
-  expect(hasArrived(account(back), account(back).cardGifts[0]?.claim ?? '')).toBe(true);
+  expect(account(back).cardGifts).toHaveLength(1);
 });
 
 test('delivers a gift from support once if one device is offline', async () => {
@@ -160,39 +161,7 @@ test('delivers a gift from support once if one device is offline', async () => {
   }
 });
 
-test('keeps offline progress if the other device got no rewards', async () => {
-  const phoneStore = new MemoryStore();
-  const phone = await game.openPage(phoneStore);
-  await preparePurchases(phone);
-  const { MailViewController } = await import('#social/mail/MailViewController');
-  const mails = new MailViewController();
-  phone.controllers.set('MailViewController', mails);
-  mails.init();
-  mails.gameStart();
-  phone.save.userData.playerData.level = 2;
-  await waitForUpload(phone);
-  game.server.controls.writeMail(phone.uid, { title: 'Gift', content: '', rewards: '1204001' });
-  await eventually(async () => {
-    await mails.updateMail();
-    await mails.rewardAllMail();
-    expect(account(phone).social.mails).toEqual([]);
-  });
-  await waitForUpload(phone);
-  const coins = phone.amount(Coin);
-  await playOffline(phone);
-
-  const tablet = await game.openPage(otherDevice(phoneStore));
-  for (let step = 0; step < 2; step++) {
-    tablet.save.userData.resData.addResource(Coin, 1, GetType.Task);
-    await waitForUpload(tablet);
-  }
-  tablet.close();
-
-  const back = await game.openPage(phoneStore);
-  expect([back.amount(Coin), back.save.hasLostProgress]).toEqual([coins + 60, false]);
-});
-
-test('restores a card on the tablet if its gift was undone by the phone', async () => {
+test('gives a card once if the response was lost and the player changes the device', async () => {
   const phoneStore = new MemoryStore();
   const phone = await game.openPage(phoneStore);
   await withSpareCards(phone);
@@ -205,16 +174,10 @@ test('restores a card on the tablet if its gift was undone by the phone', async 
   expect((await claim).outcome).toBe('unanswered');
 
   const tabletStore = otherDevice(phoneStore);
-  const tablet = await game.openPage(tabletStore);
-  expect((await openCards(tablet)).getCardData(CARD)?.count).toBe(2);
-  await playOffline(tablet, 120);
-
-  const back = await game.openPage(phoneStore);
-  await waitForUpload(back);
-  back.close();
-  for (const store of [tabletStore, phoneStore]) {
+  for (const store of [tabletStore, phoneStore, tabletStore]) {
     const page = await game.openPage(store);
-    expect((await openCards(page)).getCardData(CARD)?.count).toBe(3);
+    expect((await openCards(page)).getCardData(CARD)?.count).toBe(2);
+    await waitForUpload(page);
     page.close();
   }
 });

@@ -44,24 +44,22 @@ const held = ({ activityData: data }: Prayer) => ({
   signs: data?.zodiacs.flatMap(({ id, count }) => (count ? [`${id}x${count}`] : [])),
 });
 
-test('draws the same sign again if the response was lost or the page crashed', async () => {
+test('draws one sign for sixteen firecrackers if the response was lost or the page crashed', async () => {
   const { page, prayer } = await open();
   prayer.giveBangers(40);
   luck = 0.99;
   game.server.controls.loseNextResponse(EnMid.MID_NC_EXCHANGE_BORN_PIECE);
   expect(await prayer.requestExchangeZodiac()).toBeUndefined();
-  expect(held(prayer)).toEqual({ banger: 40, hung: 15, signs: [] });
-  luck = 0;
-  expect(await prayer.requestExchangeZodiac()).toBe(PIG);
-  expect(held(prayer)).toEqual({ banger: 24, hung: 0, signs: [`${PIG}x1`] });
+  await eventually(() => expect(held(prayer)).toMatchObject({ banger: 24, signs: [`${PIG}x1`] }));
   game.server.controls.loseNextResponse(EnMid.MID_NC_EXCHANGE_BORN_PIECE);
+  luck = 0;
+  const stored = () => game.server.accounts.find(page.uid)?.save.version ?? 0;
+  const before = stored();
   void prayer.requestExchangeZodiac();
-  await eventually(() => expect(game.server.accounts.find(page.uid)?.cardLuck[0]?.claim).toBe('cards:zodiac:2'));
+  await eventually(() => expect(stored()).toBeGreaterThan(before + 1));
   page.crash();
-  luck = 0.5;
   const next = (await open()).prayer;
-  if (!next.getZodiacCountById(RAT)) await next.requestExchangeZodiac();
-  expect(held(next)).toEqual({ banger: 8, hung: 0, signs: [`${PIG}x1`, `${RAT}x1`] });
+  expect(held(next)).toMatchObject({ banger: 8, signs: [`${PIG}x1`, `${RAT}x1`] });
   expect(next.getCanJoinPrayView()).toBe(true);
 });
 
@@ -71,7 +69,7 @@ test('takes firecrackers and signs once if the connection is lost before the res
   luck = 0.99;
   await cutAfterGrant(game.server, page, EnMid.MID_NC_EXCHANGE_BORN_PIECE, () => prayer.requestExchangeZodiac());
   if (!prayer.getZodiacCountById(PIG)) await prayer.requestExchangeZodiac();
-  expect(held(prayer)).toEqual({ banger: 24, hung: 0, signs: [`${PIG}x1`] });
+  expect(held(prayer)).toMatchObject({ banger: 24, signs: [`${PIG}x1`] });
   const energy = page.amount(ResourceType.Power);
   const pray = () => prayer.exchangeRewardByGroup('', [PIG]);
   await cutAfterGrant(game.server, page, EnMid.MID_NC_RECEIVE_BORN_REWARD, pray);
@@ -85,12 +83,9 @@ test('exchanges signs once if the response was lost', async () => {
   const energy = page.amount(ResourceType.Power);
   game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_BORN_REWARD);
   const pray = () => prayer.exchangeRewardByGroup('2120002', []);
-  expect([await pray(), held(prayer).signs, prayer.getIsUnlockByGroupId('2120002')]).toEqual([
-    'unanswered',
-    [`${RAT}x1`, `${MONKEY}x1`],
-    false,
-  ]);
-  expect([await pray(), await pray(), held(prayer).signs]).toEqual(['granted', 'refused', []]);
+  expect(await pray()).toBe('unanswered');
+  await eventually(() => expect([held(prayer).signs, prayer.getIsUnlockByGroupId('2120002')]).toEqual([[], true]));
+  expect(await pray()).toBe('refused');
   expect(page.amount(ResourceType.Power) - energy).toBe(50);
 });
 

@@ -5,8 +5,8 @@ import { Refusal } from '../Refusal';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 
-/** Ids of the mails or announcements that the uploaded save marks as taken. */
-export const takenIdsOf = ({ save }: Account, list: 'mailId' | 'noticeId'): readonly string[] =>
+/** Ids of the mails, announcements or purchases that the uploaded save marks as taken. */
+export const takenIdsOf = ({ save }: Account, list: 'mailId' | 'noticeId' | 'storeOrder'): readonly string[] =>
   readPart(save.parts, Part.Resources, UserResourceDataSchema).orderData?.[list] ?? [];
 
 /**

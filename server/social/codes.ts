@@ -8,13 +8,13 @@ import {
   NsStoreCardDataSchema,
   type RewardItem,
 } from '#schema/pb';
-import { hasArrived } from '../accounts/hasArrived';
+import { isGranted } from '../accounts/isGranted';
 import type { GameTables } from '../GameTables';
-import { cardsOf, withCards } from '../orders/rights';
+import { withCards } from '../orders/rights';
 import { Refusal } from '../Refusal';
 import { type HandlerResult, handle, type Request } from '../requests/Request';
-import { isGranted, withGrant } from '../save/applyUpload';
-import { Part, SaveChange } from '../save/SaveChange';
+import { withGrant } from '../save/grant';
+import { SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
 import { goodsOf } from './Mail';
 
@@ -73,7 +73,7 @@ function redeem({ account, body, world, tables, random }: Request<NcCdKeyReward>
   }
   const { usedBy, until, uses, kind } = found;
   const claim = `code:${kind}`;
-  // If the grant was undone after a lost response, the player can redeem the code again, even if it has expired.
+  // True for a player without the rewards if the server has crashed before it stored them.
   const isUser = usedBy.includes(account.uid);
   if (isGranted(account, claim))
     throw new Refusal(
@@ -87,17 +87,12 @@ function redeem({ account, body, world, tables, random }: Request<NcCdKeyReward>
   const rewards = goodsOf(found.rewards, tables, random);
   const change = new SaveChange(account.save.parts);
   for (const reward of rewards) if (!isCard(reward)) change.addReward(reward);
-  // Cards of the store are not part of the save, so they stay if the grant is undone. This claim prevents that they are
-  // added twice.
-  const cardsClaim = `${claim}:cards`;
-  const isFirst = rewards.some(isCard) && !hasArrived(account, cardsClaim);
-  const storeCards = isFirst ? withCards(account.storeCards, rewards, now) : account.storeCards;
-  const claimed = isFirst ? [...account.claimed, cardsClaim] : account.claimed;
-  const granted = withGrant({ ...account, storeCards, claimed }, change.changedParts(), claim);
+  const storeCards = withCards(account.storeCards, rewards, now);
+  const granted = withGrant({ ...account, storeCards }, change.changedParts(), claim);
   const parts = [
     make(NsCdKeyRewardSchema, { rewards, tag: kind }),
-    servedSave(granted, [Part.Resources, Part.Property]),
-    ...(rewards.some(isCard) ? [make(NsStoreCardDataSchema, { list: cardsOf(granted) })] : []),
+    servedSave(granted),
+    ...(rewards.some(isCard) ? [make(NsStoreCardDataSchema, { list: granted.storeCards })] : []),
   ];
   return { parts, account: granted, ...(!isUser && { code: { ...found, usedBy: [...usedBy, account.uid] } }) };
 }

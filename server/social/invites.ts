@@ -10,9 +10,9 @@ import {
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import type { AccountStore } from '../accounts/AccountStore';
+import { isGranted } from '../accounts/isGranted';
 import { Refusal } from '../Refusal';
 import { type Handler, type HandlerResult, handle, type Request } from '../requests/Request';
-import { isGranted } from '../save/applyUpload';
 import { grantRewards } from '../save/grant';
 
 export const invites: [EnMid, Handler][] = [

@@ -67,11 +67,12 @@ test('keeps a mail until a save with its rewards is uploaded', async () => {
   const take = make(NcTakeEmailSchema, { emailId: mail?.id });
   const mails = () => server.accounts.find(player.uid)?.social.mails.length;
   expect([await player.requestErrorCode(take), mails()]).toEqual([4401, 1]);
+  const oldUpload = await player.completeUpload(uploadOf(40, { playerData: { level: 2 } }));
   const taken = { resourceData: { orderData: { mailId: [mail?.id ?? ''] } } };
-  await player.sendRequest(uploadOf(1, taken, { device: 'tablet' }));
+  await player.sendRequest(uploadOf(1, taken));
   expect([await player.requestErrorCode(take), mails(), await player.requestErrorCode(take)]).toEqual([0, 0, 0]);
-  // The phone does not have the mail's rewards. Its save would remove them, so it is refused.
-  expect(await player.requestErrorCode(uploadOf(40, { playerData: { level: 2 } }, { device: 'phone' }))).toBe(4401);
+  // This save would remove the mail's rewards.
+  expect(await player.requestErrorCode(oldUpload)).toBe(4401);
 });
 
 test.each([
@@ -95,8 +96,7 @@ test.each([
 test('refuses all codes for an hour after ten wrong ones', async () => {
   const player = await new TestPlayer(server.address).join();
   server.controls.writeCode('RIGHT', { rewards: '1202301' });
-  const redeem = (cdKey: string) =>
-    player.requestErrorCode(make(NcCdKeyRewardSchema, { cdKey, saveData: uploadOf(1, {}) }));
+  const redeem = (cdKey: string) => player.requestErrorCode(make(NcCdKeyRewardSchema, { cdKey }));
   const codes: unknown[] = [];
   for (let guess = 0; guess < 11; guess++) codes.push(await redeem(`WRONG${guess}`));
   expect(codes).toEqual([...Array<number>(10).fill(4620), 4398]);

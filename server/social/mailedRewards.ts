@@ -1,6 +1,6 @@
 import type { Account } from '../accounts/Account';
+import { isGranted } from '../accounts/isGranted';
 import type { GameTables } from '../GameTables';
-import { isGranted } from '../save/applyUpload';
 import { findLetter } from './letters';
 import { mailOf, withMail } from './Mail';
 

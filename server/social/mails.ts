@@ -9,9 +9,8 @@ import {
   NsTakeEmailSchema,
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
-import { cardsOf, withCards } from '../orders/rights';
+import { withCards } from '../orders/rights';
 import { type Handler, type HandlerResult, handle, type Request } from '../requests/Request';
-import { withRequiredSave } from '../save/applyUpload';
 import { checkRewardsUploaded, takenIdsOf } from './checkArrival';
 import { withLetters } from './letters';
 import { isValidAt, type Mail } from './Mail';
@@ -47,12 +46,11 @@ function takeMail({ account, body: { emailId }, world }: Request<NcTakeEmail>): 
 function withoutMail(account: Account, mail: Mail, now: number): Account {
   const { social, storeCards } = account;
   const mails = social.mails.filter((each) => each !== mail);
-  const left = mail.rewards.length > 0 ? withRequiredSave(account) : account;
-  return { ...left, storeCards: withCards(storeCards, mail.rewards, now), social: { ...social, mails } };
+  return { ...account, storeCards: withCards(storeCards, mail.rewards, now), social: { ...social, mails } };
 }
 
 /** Returns the list of the player's store cards if the mail contained such a card, otherwise nothing. */
 function cardsWith({ rewards }: Mail, account: Account) {
   const hasCard = rewards.some(({ type }) => type === EnRewardType.REWARD_TYPE_HOTSALE_CARD);
-  return hasCard ? [make(NsStoreCardDataSchema, { list: cardsOf(account) })] : [];
+  return hasCard ? [make(NsStoreCardDataSchema, { list: account.storeCards })] : [];
 }

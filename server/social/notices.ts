@@ -9,7 +9,6 @@ import {
   EnNoticeState as State,
 } from '#schema/pb';
 import { type Handler, type HandlerResult, handle, type Request } from '../requests/Request';
-import { withRequiredSave } from '../save/applyUpload';
 import { checkRewardsUploaded } from './checkArrival';
 import { goodsOf } from './Mail';
 
@@ -36,6 +35,5 @@ function takeNotice({ account, body: { noticeId }, world }: Request<NcTakeNotice
   const notice = world.notices.find(({ id }) => id === noticeId);
   if (!notice || social.takenNotices.includes(noticeId)) return { parts };
   if (notice.rewards) checkRewardsUploaded(account, 'noticeId', noticeId);
-  const left = notice.rewards ? withRequiredSave(account) : account;
-  return { parts, account: { ...left, social: { ...social, takenNotices: [...social.takenNotices, noticeId] } } };
+  return { parts, account: { ...account, social: { ...social, takenNotices: [...social.takenNotices, noticeId] } } };
 }

@@ -20,39 +20,25 @@ export const album = (count: number): Loose<UserData> => ({
   },
 });
 
-/** A player with cards. Tests call `upload` after a request, as the real game does, to confirm or undo the grant. */
+/** A player with cards. */
 export class Collector extends TestPlayer {
-  private version = 0;
-
   async begin(count: number): Promise<this> {
     await this.join();
     await this.upload(album(count));
     return this;
   }
 
-  /** Uploads a save. If `known` is false, it does not confirm the last grant. */
-  async upload(data: Loose<UserData> = {}, known = true): Promise<void> {
-    const preVersion = known ? this.version : 0;
-    this.version += 1;
-    await this.sendRequest(uploadOf(this.version, data, { preVersion }));
+  async upload(data: Loose<UserData>): Promise<void> {
+    await this.sendRequest(uploadOf(1, data));
   }
 
   async giveCard(): Promise<string> {
-    const { recordId, change } = partOf(
-      await this.sendRequest(make(NcGiveCardSchema, { cardId: CARD })),
-      NsGiveCardSchema,
-    );
-    this.version = change?.version ?? 0;
-    return recordId;
+    return partOf(await this.sendRequest(make(NcGiveCardSchema, { cardId: CARD })), NsGiveCardSchema).recordId;
   }
 
   async takeCard(recordId: string): Promise<string | number> {
     const reply = await this.sendRequest(make(NcReceiveCardSchema, { recordId }));
-    const code = reply?.bodies[0]?.errCode;
-    if (code) return code;
-    const { cardId, change } = partOf(reply, NsReceiveCardSchema);
-    this.version = change?.version ?? 0;
-    return cardId;
+    return reply?.bodies[0]?.errCode || partOf(reply, NsReceiveCardSchema).cardId;
   }
 
   async cards(): Promise<number> {

@@ -1,4 +1,4 @@
-import type { DescMessage, MessageShape } from '@bufbuild/protobuf';
+import { type DescMessage, isMessage, type MessageShape } from '@bufbuild/protobuf';
 import type { ServerError } from '@colyseus/core';
 import { Client, type Room } from 'colyseus.js';
 import { deviceSeconds, newMessageId } from '#net/envelope';
@@ -19,6 +19,7 @@ import {
   type UserData,
   UserDataSchema,
 } from '#schema/pb';
+import { digestOf } from '../save/digestOf';
 import { splitSave } from '../save/saveParts';
 import { md5 } from '../sign';
 import { eventually } from './eventually';
@@ -64,12 +65,17 @@ export class TestPlayer {
     return this.enter(await new Client(`ws://${this.address}`).reconnect<State>(token));
   }
 
-  /** Sends a request and resolves with the response. undefined after a timeout. */
+  /**
+   * Sends a request and resolves with the response. undefined after a timeout. If the message contains an upload without
+   * digests, `completeUpload` is called first.
+   */
   async sendRequest(
     message: { readonly $typeName: string } | EnMid,
     head: object = {},
     wait = ANSWER_TIMEOUT_MS,
   ): Promise<NsMessage | undefined> {
+    const upload = typeof message === 'object' && uploadIn(message);
+    if (upload && !upload.nowSign) Object.assign(upload, await this.completeUpload(upload));
     const request = this.request(message, head);
     const msgId = request.head?.msgId ?? '';
     return this.send(encode(NcMessageSchema, request), msgId, wait);
@@ -113,6 +119,20 @@ export class TestPlayer {
     return reply && (reply.bodies[0]?.errCode ?? 0);
   }
 
+  /** Bases an upload on the current save of the server: fills in its digests, and raises its version if necessary. */
+  async completeUpload(upload: NcUserSaveData): Promise<NcUserSaveData> {
+    const { version: preVersion, data } = await this.save();
+    const known = splitSave(data ?? make(UserDataSchema));
+    const playerData = { ...data?.playerData, ...upload.data?.playerData };
+    const whole = make(UserDataSchema, { ...upload.data, playerData });
+    const validData = [...new Set([PLAYER_PART, ...upload.validData])];
+    const sent = splitSave(whole);
+    const parts = new Map([...known, ...validData.map((no): [number, Uint8Array] => [no, sent.get(no) ?? EMPTY])]);
+    const signs = { preSign: digestOf(known), nowSign: digestOf(parts) };
+    const version = Math.max(upload.version, preVersion + 1);
+    return { ...upload, ...signs, data: whole, validData, preVersion, version };
+  }
+
   async save(): Promise<NsUserData> {
     return partOf(await this.sendRequest(EnMid.MID_NC_USER_DATA), NsUserDataSchema);
   }
@@ -153,6 +173,15 @@ export class TestPlayer {
   }
 }
 
+const PLAYER_PART = 1;
+const EMPTY = new Uint8Array();
+
+/** Returns the message itself if it is an upload, or its `saveData`. */
+function uploadIn(message: { readonly $typeName: string }): NcUserSaveData | undefined {
+  if (isMessage(message, NcUserSaveDataSchema)) return message;
+  return 'saveData' in message ? (message.saveData as NcUserSaveData | undefined) : undefined;
+}
+
 /** Decodes the part of the given type. Throws if the response does not contain it. */
 export function partOf<Desc extends DescMessage>(reply: NsMessage | undefined, schema: Desc): MessageShape<Desc> {
   const body = reply?.bodies.find((each) => EnMid[each.mid] && schema.typeName === nameOf(each.mid));
@@ -173,7 +202,6 @@ export function uploadOf(version: number, data: Loose<UserData>, more: Loose<NcU
     data: save,
     version,
     validData,
-    nowSign: `sign-${version}`,
     maxPbFieldId: 41,
     ...more,
   });

@@ -16,7 +16,6 @@ import {
   ZodiacDataSchema,
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
-import { prepareDraw } from '../cards/draw';
 import type { GameTables } from '../GameTables';
 import { pick } from '../pick';
 import { invalid, Refusal } from '../Refusal';
@@ -32,8 +31,6 @@ export const zodiac = [
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_YEAR_EVE;
 const FIRECRACKERS_PER_SIGN = 16;
-/** Name under which `prepareDraw` keeps the random numbers for drawing signs. */
-const LUCK_KIND = 'zodiac';
 /** In the table "zodiacGroups", this `groupId` marks the row with the reward for single signs. */
 const SINGLE_SIGNS = '0';
 
@@ -49,8 +46,7 @@ function exchangeFirecrackers({ account, body, tables, world, random }: Request<
   const { data } = exchange;
   const banger = data.banger ?? 0;
   if (banger < FIRECRACKERS_PER_SIGN) throw invalid(`${banger} firecrackers are too few for a sign`);
-  const draw = prepareDraw(account, LUCK_KIND, random);
-  const sign = pick(tables.rows('zodiacs'), ({ factor }) => factor, draw.rolls[0] ?? 0);
+  const sign = pick(tables.rows('zodiacs'), ({ factor }) => factor, random());
   if (!sign) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'there are no signs to draw');
   data.banger = banger - FIRECRACKERS_PER_SIGN;
   data.finishCount = 0;
@@ -59,7 +55,7 @@ function exchangeFirecrackers({ account, body, tables, world, random }: Request<
     changeOf(body.activityId, ChangeType.Bangers, '', data.banger, -FIRECRACKERS_PER_SIGN),
     exchange.addSign(sign.id, 1),
   ];
-  const { account: granted, change } = grant(draw.account, exchange.change, draw.claim, changes);
+  const { account: granted, change } = grant(account, exchange.change, undefined, changes);
   return { parts: [make(NsExchangeBornPieceSchema, { change })], account: granted };
 }
 

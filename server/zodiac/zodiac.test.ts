@@ -48,15 +48,11 @@ beforeEach(() => {
 });
 
 type Held = Partial<Pick<YearsEveData, 'banger' | 'activityId'>> & { readonly signs?: readonly string[] };
-const upload = ({ signs = [], ...held }: Held, version = 1, preVersion = 0) =>
-  uploadOf(
-    version,
-    {
-      playerData: { level: 20 },
-      yearsEveData: { activityId: RUN, banger: 20, ...held, zodiacs: signs.map((id) => ({ id, count: 1 })) },
-    },
-    { preVersion },
-  );
+const upload = ({ signs = [], ...held }: Held, version = 1) =>
+  uploadOf(version, {
+    playerData: { level: 20 },
+    yearsEveData: { activityId: RUN, banger: 20, ...held, zodiacs: signs.map((id) => ({ id, count: 1 })) },
+  });
 const burst = (saveData: object, activityId = RUN) => make(NcExchangeBornPieceSchema, { activityId, saveData });
 const codeOf = (reply: Awaited<ReturnType<TestPlayer['sendRequest']>>) => reply?.bodies[0]?.errCode || 0;
 const stored = async (player: TestPlayer) => {
@@ -65,7 +61,7 @@ const stored = async (player: TestPlayer) => {
   return { banger: data?.banger, signs, energy: resourceData?.resMap.find(({ type }) => type === POWER)?.value ?? 0 };
 };
 
-test('draws the same sign again if the response was lost, and takes sixteen firecrackers once', async () => {
+test('takes sixteen firecrackers for each sign', async () => {
   const player = await new TestPlayer(server.address).join();
   luck = 0.99;
   const reply = partOf(await player.sendRequest(burst(upload({}))), NsExchangeBornPieceSchema);
@@ -74,10 +70,8 @@ test('draws the same sign again if the response was lost, and takes sixteen fire
     [PIG, 1],
   ]);
   luck = 0;
-  // This save does not confirm the first draw, as after a reload or in a second tab.
-  await player.sendRequest(burst(upload({}, 2)));
   expect(await stored(player)).toMatchObject({ banger: 4, signs: [`${PIG}x1`] });
-  await player.sendRequest(burst(upload({ banger: 16, signs: [PIG] }, 4, 3)));
+  await player.sendRequest(burst(upload({ banger: 16, signs: [PIG] }, 4)));
   expect(await stored(player)).toMatchObject({ banger: 0, signs: [`${PIG}x1`, `${RAT}x1`] });
 });
 

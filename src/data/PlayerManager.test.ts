@@ -1,4 +1,4 @@
-import { create, fromBinary, toBinary } from '@bufbuild/protobuf';
+import { clone, create, fromBinary, toBinary } from '@bufbuild/protobuf';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { RunLoop } from '#framework/async/RunLoop';
 import { ResourceType } from '#framework/constants/ResourceDefine';
@@ -13,10 +13,9 @@ import type { UploadRecord } from '#net/ports';
 import { EnErrorCode } from '#schema/apiMsg';
 import * as pb from '#schema/pb';
 import { GetType } from './enums/GetType';
-import { partsOf } from './models/saveParts';
+import { partsOf, SAVE_PARTS } from './models/saveParts';
 import { PlayerManager } from './PlayerManager';
 import { saveReplaced } from './saveMoments';
-import { deviceName } from './sync/deviceName';
 import type { SaveServer, UploadOutcome } from './sync/SaveServer';
 import { fillSaveTables } from './testing/testTables';
 
@@ -26,6 +25,8 @@ const { Coin, Diamond } = ResourceType;
 class FakeServer implements SaveServer {
   readonly sent: pb.NcUserSaveData[] = [];
   save: pb.NsUserData | undefined;
+  /** All parts that were uploaded until now, also with refused uploads. */
+  private readonly stored = create(pb.UserDataSchema);
   private readonly answers: ((outcome: UploadOutcome) => void)[] = [];
 
   urgent: boolean | undefined;
@@ -35,6 +36,7 @@ class FakeServer implements SaveServer {
     const rawData = create(pb.NcUserSaveDataSchema);
     const record: UploadRecord = prepare({ rawData, msgRawData: undefined });
     this.sent.push(fromBinary(pb.NcUserSaveDataSchema, toBinary(pb.NcUserSaveDataSchema, rawData)));
+    Object.assign(this.stored, partsByName(this.last.data));
     const outcome = await new Promise<UploadOutcome>((resolve) => this.answers.push(resolve));
     PlayerManager.onUserDataUploadComplete(record as never, outcome.succeeded);
     return outcome;
@@ -51,10 +53,23 @@ class FakeServer implements SaveServer {
     return last;
   }
 
+  /** Returns the last upload. With `gift`, the server has added so many coins since. */
+  lastUpload(gift = 0): pb.NsUserData {
+    const data = clone(pb.UserDataSchema, this.stored);
+    const coins = data.resourceData?.resMap.find(({ type }) => type === Coin);
+    if (coins && gift) coins.value = (coins.value ?? 0) + gift;
+    return create(pb.NsUserDataSchema, { version: this.last.version + Math.sign(gift), data });
+  }
+
   fetchSave = async (): Promise<pb.NsUserData | undefined> => this.save;
   fetchConfig = async (): Promise<undefined> => undefined;
   setAccount(): void {}
 }
+
+const partsByName = (save = create(pb.UserDataSchema)) =>
+  Object.fromEntries(
+    SAVE_PARTS.flatMap(({ no, field }) => (partsOf(save).has(no) ? [[field, partsOf(save).get(no)]] : [])),
+  );
 
 const waitForTimers = (): Promise<void> => new Promise((resolve) => setTimeout(resolve));
 
@@ -73,11 +88,12 @@ async function runNextOperation(): Promise<void> {
   await waitForTimers();
 }
 
+/** A save that another device has uploaded. */
 const serverSave = (version: number, coins: number): pb.NsUserData =>
   create(pb.NsUserDataSchema, {
     version,
     data: {
-      playerData: { userId: 'u', userToken: 't', level: 1, version, noviceGuideOver: true },
+      playerData: { userId: 'u', userToken: 't', level: 1, version, noviceGuideOver: true, lastLoginTs: 1 + version },
       resourceData: { resMap: [{ type: Coin, value: coins }] },
     },
   });
@@ -128,12 +144,17 @@ describe('deleting the account', () => {
   });
 
   it('empties every part on the server and saves nothing afterwards', async () => {
+    const { data, version } = serverSave(10, 0);
+    const boardData = create(pb.UserBoardDataSchema, { grids: [{ x: 1, y: 2 }] });
+    PlayerManager.latestUserData = create(pb.NsUserDataSchema, { version: version + 90, data: { ...data, boardData } });
+    start();
     manager.userResData.addResource(Coin, 5);
     const deleted = manager.deleteData();
     await server.answer();
     expect(await deleted).toBe(true);
-    const { validData, data } = server.last;
-    expect([validData.length, data?.playerData?.userId, data?.resourceData?.resMap.length]).toEqual([40, 'u', 0]);
+    const { validData, data: sent } = server.last;
+    expect([sent?.playerData?.userId, sent?.resourceData?.resMap.length]).toEqual(['u', 0]);
+    expect([validData.includes(3), sent?.boardData?.grids]).toEqual([true, []]);
     manager.userResData.addResource(Coin, 5);
     PlayerManager.forceSync();
     manager.onAppEnterBackground();
@@ -204,20 +225,19 @@ describe('saving', () => {
     PlayerManager.forceSync();
     const { version } = server.last;
     await server.answer({ succeeded: false });
-    const message = create(pb.NcIapSearchBillOrderSchema);
+    const message = create(pb.NcReceiveActivityRankRewardSchema);
     PlayerManager.signRequestWithUploadUserData(message, { rawData: message, msgRawData: undefined });
     expect(message.saveData?.version).toBe(version + 1);
   });
 
-  it('remembers the last agreed version if a request gets no response', async () => {
+  it('fetches the server save before the next request if one got no response', async () => {
     PlayerManager.forceSync();
-    await server.answer();
-    const { version } = server.last;
-    const message = create(pb.NcIapSearchBillOrderSchema);
-    const asked = PlayerManager.signRequestWithUploadUserData(message, { rawData: message, msgRawData: undefined });
-    PlayerManager.onUserDataUploadComplete(asked, false);
-    PlayerManager.forceSync();
-    expect(server.last.data?.playerData?.grantVersion).toBe(version);
+    await server.answer({ succeeded: false });
+    server.save = server.lastUpload(7);
+    const before = coins();
+    const fetched = vi.spyOn(server, 'fetchSave');
+    for (let request = 0; request < 2; request++) await PlayerManager.settleLastUpload();
+    expect([coins() - before, fetched.mock.calls.length]).toEqual([7, 1]);
   });
 
   it('uploads changes made during an upload directly after it', async () => {
@@ -238,7 +258,6 @@ describe('saving', () => {
     PlayerManager.forceSync();
     manager.onAppEnterBackground();
     expect(server.sent).toHaveLength(0);
-    PlayerManager.latestUserData = serverSave(10, 0);
     start();
     expect(coins()).toBe(5);
     second();
@@ -251,17 +270,16 @@ describe('saving', () => {
     start();
     PlayerManager.forceSync();
     await server.answer();
-    const { version } = server.last;
+    const uploaded = server.lastUpload();
     for (let move = 0; move < 3; move++) {
       manager.userResData.addResource(Coin, 5);
       clock.forward(5000);
     }
     expect(server.sent).toHaveLength(1);
     // The server still has the save from before the three changes.
-    PlayerManager.latestUserData = serverSave(version, 0);
+    PlayerManager.latestUserData = uploaded;
     start();
-    const { playerData } = manager.userData;
-    expect([coins(), playerData.version, playerData.grantVersion]).toEqual([15, version + 1, version]);
+    expect([coins(), manager.userData.version > uploaded.version]).toEqual([15, true]);
   });
 
   it('keeps its version if an unchanged save cannot be uploaded', async () => {
@@ -281,7 +299,7 @@ describe('saving', () => {
     manager.userResData.addResource(Coin, 5);
     PlayerManager.stopSaving();
     manager.onAppEnterBackground();
-    const message = create(pb.NcIapSearchBillOrderSchema);
+    const message = create(pb.NcReceiveActivityRankRewardSchema);
     expect(() =>
       PlayerManager.signRequestWithUploadUserData(message, { rawData: message, msgRawData: undefined }),
     ).toThrow('stopped saving');
@@ -376,27 +394,21 @@ describe('the server save after a reconnect', () => {
   });
 
   it.each([
-    { name: 'is replaced if it is older', by: -1, coins: 23 },
-    { name: 'changes nothing if it is the last upload', by: 0, coins: 23 },
-    {
-      name: 'is merged with what was played since if the server has changed the last upload',
-      by: 1,
-      coins: 102,
-    },
-    { name: 'is used if it is newer', by: 9, coins: 99 },
-  ])('$name', async ({ by, coins: expected }) => {
-    server.save = serverSave((manager.lastUpedUserDataVersion ?? 0) + by, 99);
+    { name: 'is replaced if the server has lost newer ones', served: () => serverSave(1, 99), coins: 23 },
+    { name: 'changes nothing if it is the last upload', served: () => server.lastUpload(), coins: 23 },
+    { name: 'is merged with what was played since if it has changed', served: () => server.lastUpload(79), coins: 102 },
+  ])('$name', async ({ served, coins: expected }) => {
+    server.save = served();
     await PlayerManager.queryLatestUserData();
     await runNextOperation();
     expect(coins()).toBe(expected);
-    if (by > 0) return;
-    expect(server.last.data?.resourceData?.resMap.find(({ type }) => type === Coin)?.value).toBe(23);
+    expect(server.last.data?.resourceData?.resMap.find(({ type }) => type === Coin)?.value).toBe(expected);
   });
 
   it('requires a restart if another device has played', async () => {
     const restart = vi.fn();
     saveReplaced.attach('test', restart);
-    server.save = { ...serverSave((manager.lastUpedUserDataVersion ?? 0) + 9, 99), device: 'tablet' };
+    server.save = serverSave((manager.lastUpedUserDataVersion ?? 0) + 9, 99);
     await PlayerManager.queryLatestUserData();
     saveReplaced.detach('test');
     expect([coins(), restart.mock.calls.length, PlayerManager.synchronizeUserData()]).toEqual([23, 1, false]);
@@ -405,7 +417,7 @@ describe('the server save after a reconnect', () => {
   it('changes nothing if this page has started with it', async () => {
     const restart = vi.fn();
     saveReplaced.attach('test', restart);
-    server.save = { ...serverSave(400, 99), device: 'tablet' };
+    server.save = serverSave(400, 99);
     PlayerManager.latestUserData = server.save;
     start();
     await PlayerManager.queryLatestUserData();
@@ -414,55 +426,42 @@ describe('the server save after a reconnect', () => {
   });
 
   it('changes nothing if it is the upload before a refused one', async () => {
-    const { version, nowSign } = server.last;
+    server.save = server.lastUpload();
     PlayerManager.forceSync();
     await server.answer({ succeeded: false, code: EnErrorCode.CODE_INVALID_SYNC_STATE });
-    server.save = { ...serverSave(version, 20), sign: nowSign };
     await PlayerManager.requestLatestUserData(true);
     expect(coins()).toBe(23);
   });
 
-  it.each([
-    [
-      'the save of an earlier page on this device',
-      { ...serverSave(3, 20), sign: 'of yesterday', device: deviceName() },
-    ],
-    ['an empty save', serverSave(0, 0)],
-  ])('is not used if it is %s', async (_what, save) => {
-    server.save = save;
+  it('is not used if it is empty', async () => {
+    server.save = serverSave(0, 0);
     await PlayerManager.requestLatestUserData(true);
     expect(coins()).toBe(23);
   });
 
   it('is fetched again if an upload was sent meanwhile', async () => {
-    const saves = [serverSave(1, 99), serverSave(1, 50)];
+    let fetches = 0;
     server.fetchSave = async () => {
-      const save = saves.shift();
-      if (saves.length > 0) {
-        manager.userResData.addResource(Coin, 1);
-        PlayerManager.forceSync();
-      }
+      const save = server.lastUpload(fetches++ ? 0 : 50);
+      if (fetches > 1) return save;
+      manager.userResData.addResource(Coin, 1);
+      PlayerManager.forceSync();
       return save;
     };
     await PlayerManager.requestLatestUserData();
-    expect([coins(), saves.length]).toEqual([50, 0]);
+    expect([coins(), fetches]).toEqual([24, 2]);
   });
 
   it('does not overwrite progress if the game has created its manager during the request', async () => {
     manager.onAppEnterBackground();
     new Entry();
+    const save = server.lastUpload();
     server.fetchSave = async () => {
-      start();
-      return serverSave(10, 0);
+      if (!PlayerManager.instance) start();
+      return save;
     };
     await PlayerManager.queryLatestUserData();
     expect(coins()).toBe(23);
-  });
-
-  it('is used if the server has refused the save of this device', async () => {
-    server.save = serverSave(1, 99);
-    await PlayerManager.requestLatestUserData();
-    expect(coins()).toBe(99);
   });
 
   it('is requested three times', async () => {
@@ -487,31 +486,26 @@ describe('the start of the game', () => {
     expect(coins()).toBe(expected);
   });
 
-  it('knows the last upload of this device even if its response was lost', () => {
+  it('keeps what was played since an upload whose response was lost, and adds what the server has given', () => {
     PlayerManager.forceSync();
-    const { version } = server.last;
-    PlayerManager.latestUserData = { ...serverSave(version, 0), playedVersion: version, device: deviceName() };
+    PlayerManager.latestUserData = server.lastUpload(7);
+    manager.userResData.addResource(Coin, 5);
+    PlayerManager.writeLocalSave();
     start();
-    PlayerManager.forceSync();
-    expect(server.last.data?.playerData?.grantVersion).toBe(version);
+    expect(coins()).toBe(12);
   });
 
   it('does not return to an old local save that could not be overwritten', () => {
     const store = new MemoryStore();
     connectPorts({ store });
-    const begin = (version: number, device: string) => {
-      PrefUtils.prefCache.clear();
-      const { data, ...save } = serverSave(version, 6);
-      Object.assign(data?.playerData ?? {}, { grantVersion: 20 });
-      PlayerManager.latestUserData = { ...save, data, device, playedVersion: version };
-      start();
-    };
-    const here = deviceName();
     start();
     for (let step = 0; step < 50; step++) PlayerManager.forceSync();
     store.set = () => expect.fail('full');
-    begin(20, 'tablet');
-    begin(30, here);
+    for (const version of [200, 201]) {
+      PrefUtils.prefCache.clear();
+      PlayerManager.latestUserData = serverSave(version, 6);
+      start();
+    }
     expect(coins()).toBe(6);
   });
 

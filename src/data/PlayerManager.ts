@@ -12,7 +12,6 @@ import type { SingleRoomState } from '#net/SingleRoomState';
 import { storedAccount } from '#net/StoredAccount';
 import type * as pb from '#schema/pb';
 import { finishFirstTutorial, resetUnlessTutorialFinished } from './firstTutorial';
-import { digestOfSave } from './models/saveBytes';
 import type { LoginRecord } from './parts/UserPlayerDataModel';
 import type { UserResDataModel } from './parts/UserResDataModel';
 import { reloadTables } from './reloadTables';
@@ -42,13 +41,14 @@ export class PlayerManager extends BaseManager {
   /** Type of account, such as guest. Set by the login. */
   static userType: UserType | undefined;
   static userDataState: SingleRoomState | undefined;
-  /** The server save that was last given to `updateLatestUserData`. */
+  /** The last save that the server has sent at the login or in a response. */
   static latestUserData: pb.NsUserData | undefined;
   /** Digest of the config tables that the game uses. */
   static gameConfigMd5 = '';
   /** Running requests that may change the save. While there are any, `sync` and `forceSync` do nothing. */
   static readonly requests = new PendingRequests();
   private static digest = '';
+  private static settling: Promise<boolean> | undefined;
 
   userData = new UserDataModel();
   /**
@@ -153,10 +153,10 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * Called once after each upload. `succeeded` is true only if the server has accepted both the request and the save in
-   * it.
+   * Called once after each request that includes the save or can change it. `infos` is undefined if the request has not
+   * included the save. `succeeded` is true only if the server has accepted both the request and the save in it.
    */
-  static onUserDataUploadComplete(infos: UploadInfos, succeeded: boolean): void {
+  static onUserDataUploadComplete(infos: UploadInfos | undefined, succeeded: boolean): void {
     PlayerManager.instance?.saving.uploads.complete(infos, succeeded);
     saveUploaded.emit();
   }
@@ -164,18 +164,23 @@ export class PlayerManager extends BaseManager {
   // Saves from the server
 
   /**
-   * Call this when the server has refused the save of this device. Fetches the server save, and decides which of the
-   * two saves is used.
+   * Call this when the server has refused the save of this device. Fetches the server save, and adds its changes to the
+   * current save. Then uploads again, unless the refused save was already based on the server save.
    */
-  static requestLatestUserData(announce = false): Promise<void> {
-    return PlayerManager.compareWithServerSave(announce, true);
+  static async requestLatestUserData(announce = false): Promise<void> {
+    if (await PlayerManager.compareWithServerSave(announce)) PlayerManager.sync();
   }
 
-  /** Fetches the server save, and compares it with the current save if there is one. Tries up to three times. */
+  /**
+   * Fetches the server save. Adds its changes to the current save if there is one, and uploads the result. Tries up to
+   * three times.
+   */
   static async queryLatestUserData(announce = false): Promise<void> {
     for (let attempt = 1; attempt <= FETCH_TRIES; attempt++) {
       try {
-        return await PlayerManager.compareWithServerSave(announce, false);
+        await PlayerManager.compareWithServerSave(announce);
+        PlayerManager.sync();
+        return;
       } catch (error) {
         Logger.error('[SocketLoginTask] queryLatestUserData error:', error);
       }
@@ -183,38 +188,39 @@ export class PlayerManager extends BaseManager {
     throw PromiseError.errorWith('query latest user data failed.');
   }
 
-  private static async compareWithServerSave(announce: boolean, isRefused: boolean): Promise<void> {
-    const last = PlayerManager.instance?.saving.uploads.lastUpload;
-    const reply = await PlayerManager.server?.fetchSave();
-    if (!reply) return;
-    // Read after the request, because the game may have created its manager in the meantime.
-    const manager = PlayerManager.instance;
-    if (!manager) PlayerManager.updateLatestUserData(reply, announce);
-    // An upload was sent during this request, so the fetched save may be outdated. Fetches it again.
-    else if (manager.saving.uploads.lastUpload !== last) await PlayerManager.compareWithServerSave(announce, isRefused);
-    else manager.conflicts.resolve(reply, announce, isRefused);
+  /**
+   * Call this before each request with the save. After a failed upload it is unknown which save the server has. Then this
+   * fetches the server save, because the next upload must be based on it. Rejects if there is no response.
+   */
+  static async settleLastUpload(): Promise<void> {
+    if (!PlayerManager.instance?.saving.uploads.isUnsettled) return;
+    PlayerManager.settling ??= PlayerManager.compareWithServerSave(true).finally(() => {
+      PlayerManager.settling = undefined;
+    });
+    await PlayerManager.settling;
   }
 
-  /** Applies the save in a response, unless it is already known. Keeps what was played since the request. */
-  static applyResponseSave(reply: pb.NsUserData, announce = false): void {
+  /** Returns false if the game has known the server save before. */
+  private static async compareWithServerSave(announce: boolean): Promise<boolean> {
+    const last = PlayerManager.instance?.saving.uploads.copies.newest;
+    const reply = await PlayerManager.server?.fetchSave();
+    if (!reply) return false;
+    PlayerManager.latestUserData = reply;
+    // Read after the request, because the game may have created its manager in the meantime.
     const manager = PlayerManager.instance;
-    if (manager) manager.conflicts.applyResponse(reply, announce);
-    else PlayerManager.updateLatestUserData(reply, announce);
+    if (!manager) return true;
+    // An upload was sent during this request, so the fetched save may be outdated. Fetches it again.
+    if (manager.saving.uploads.copies.newest !== last) return PlayerManager.compareWithServerSave(announce);
+    return manager.conflicts.resolve(reply, announce);
   }
 
   /**
-   * Remembers a save from the server and applies it to the current save. At the start of the game there is no current
-   * save yet, and `mergeLogin` applies it later.
+   * Applies the save in a response. At the start of the game there is no current save yet, and `mergeLogin` applies it
+   * later.
    */
-  static updateLatestUserData(reply: pb.NsUserData, announce: boolean, mergedSave = reply.data): void {
+  static updateLatestUserData(reply: pb.NsUserData, announce: boolean): void {
     PlayerManager.latestUserData = reply;
-    if (!reply.data || !mergedSave) return;
-    PlayerManager.userDataSnapshotMd5 = digestOfSave(reply.data);
-    const manager = PlayerManager.instance;
-    if (!manager) return;
-    PlayerManager.updateUserDataDirectly(mergedSave, announce);
-    manager.saving.uploads.acceptServerVersion(reply.version);
-    Logger.info(`updateLatestUserData: version ${reply.version}`);
+    PlayerManager.instance?.conflicts.applyResponse(reply, announce);
   }
 
   static updateUserDataDirectly(data: pb.UserData, announce: boolean): void {
@@ -228,15 +234,9 @@ export class PlayerManager extends BaseManager {
     EventManager.instance?.dispatchEvent(EventName.USER_DATA_UPDATE);
   }
 
-  /**
-   * Applies amounts that the server has computed from the last upload, unless a newer server save was applied already.
-   * `apply` gets the uploaded save and the current one, because the player may have continued since.
-   */
+  /** See `SaveUploads.applyServerAmounts`. */
   applyServerAmounts(version: number, apply: (sent: pb.UserData | undefined, live: pb.UserData) => void): void {
-    const { uploads } = this.saving;
-    if (version <= uploads.knownServerVersion) return;
-    apply(uploads.lastSentSave, this.userData.userDataModel);
-    uploads.acceptServerVersion(version);
+    this.saving.uploads.applyServerAmounts(version, apply);
   }
 
   // Start and end of the game
@@ -269,14 +269,11 @@ export class PlayerManager extends BaseManager {
     PlayerManager.gameConfigMd5 = state?.gameEexcelConfig?.configDataSnapshotMd5 ?? '';
     PlayerManager.userDataSnapshotMd5 = state?.player?.userDataSnapshotMd5 ?? '';
     const { latestUserData: serverSave } = PlayerManager;
-    const merge = serverSave && this.conflicts.mergeAtStart(serverSave, account?.uid);
-    this.hasLostProgress = merge?.hasLostProgress ?? false;
+    this.hasLostProgress = serverSave !== undefined && this.conflicts.mergeAtStart(serverSave, account?.uid);
     this.saving.uploads.markLoadedVersionSent();
     this.updateUserInfo(account);
     if (PlayerManager.userType !== undefined) this.userData.playerData.userType = PlayerManager.userType;
-    // If the storage has rejected the new save, deletes the old save. Its version may be higher, so it could be used
-    // again at the next start.
-    if (!this.userData.synchronize() && merge?.hasReplaced) this.userData.delete();
+    this.userData.synchronize();
     this.userData.takeAndUpdateSnapshot();
   }
 
@@ -326,7 +323,6 @@ export class PlayerManager extends BaseManager {
         // if the game has stopped saving in the meantime.
         this.userData.synchronize();
       },
-      { forgetsAll: true },
     );
   }
 

@@ -10,7 +10,6 @@ import oldSaves from './fixtures/oldSaves.json';
 import parts from './fixtures/parts.json';
 import { joinParts } from './models/saveBytes';
 import { UserModelOptions } from './models/UserModelOptions';
-import { unsentPlay } from './sync/unsentPlay';
 import { fillSaveTables } from './testing/testTables';
 import { UserDataModel } from './UserDataModel';
 
@@ -179,57 +178,15 @@ describe('the local save', () => {
 });
 
 describe('the server save at the login', () => {
-  const server = (version: number, grantVersion = 0): pb.UserData =>
-    stored({
-      playerData: { userId: 'u1', level: 3, version, grantVersion },
-      taskData: { typeTaskDatas: [{ type: 1, doingTasks: ['server'] }] },
-      cardData: { matchId: 'server' },
-    });
-
   it.each([
-    { name: 'replaces everything if it is newer', version: 42, force: false, level: 3, doing: 'server', kept: 42 },
-    {
-      name: 'does not change the orders if it contains an unknown grant',
-      version: 41,
-      granted: 41,
-      force: false,
-      level: 7,
-      doing: '3',
-      kept: 41,
-    },
-    {
-      name: 'replaces orders and adds missing cards if the version is equal',
-      version: 41,
-      force: false,
-      level: 7,
-      doing: 'server',
-      kept: 41,
-    },
-    {
-      name: 'does not change the orders if another device has sent it',
-      version: 41,
-      device: 'tablet',
-      force: false,
-      level: 7,
-      doing: '3',
-      kept: 41,
-    },
-    { name: 'does not change the orders if it is older', version: 40, force: false, level: 7, doing: '3', kept: 41 },
-    { name: 'replaces everything if that is forced', version: 2, force: true, level: 3, doing: 'server', kept: 2 },
-  ])('$name', ({ version, granted, device, force, level, doing, kept }) => {
+    { name: 'replaces the local save if it is newer', version: 42, force: false, level: 3, kept: 42 },
+    { name: 'changes nothing if the version is equal', version: 41, force: false, level: 7, kept: 41 },
+    { name: 'replaces the local save if that is forced', version: 2, force: true, level: 3, kept: 2 },
+  ])('$name', ({ version, force, level, kept }) => {
     const save = load(parts);
-    unsentPlay.recordAction();
-    expect(save.override({ version, device, data: server(version, granted) }, force)).toBe(level === 3);
-    expect(save.level).toBe(level);
-    expect(save.version).toBe(kept);
-    expect(save.taskData.checkTaskDoing(doing, 1)).toBe(true);
-    expect(save.userDataModel.cardData?.matchId).toBe('server');
-  });
-
-  it.each([40, 41])('does not replace existing cards (version %i)', (version) => {
-    const save = load({ ...parts, cardData: { matchId: 's0002', hadGuide: true } });
-    save.override({ version, data: server(version, version) }, false);
-    expect(save.userDataModel.cardData).toMatchObject({ matchId: 's0002', hadGuide: true });
+    const data = stored({ playerData: { userId: 'u1', level: 3, version } });
+    expect(save.override({ version, data }, force)).toBe(level === 3);
+    expect([save.level, save.version]).toEqual([level, kept]);
   });
 
   it('does not replace a save that was set aside, if that one is newer and of the same player', () => {

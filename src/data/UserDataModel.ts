@@ -1,4 +1,4 @@
-import { create, type Message } from '@bufbuild/protobuf';
+import { create, type Message, type MessageInitShape } from '@bufbuild/protobuf';
 import { base64Encode } from '@bufbuild/protobuf/wire';
 import { LevelModel } from '#config/generated/models';
 import { GameSynchronizeKey } from '#framework/constants/GameConst';
@@ -13,16 +13,17 @@ import type { ISerializationModel } from './models/ISerializationModel';
 import { LiveModels } from './models/LiveModels';
 import { LiveParts, type ModelMaker } from './models/LiveParts';
 import { OWN_MODELS } from './models/ownModels';
-import { encodeParts, joinParts, type PartBytes, sameParts } from './models/saveBytes';
+import { decodeParts, encodeParts, joinParts, type PartBytes, sameParts } from './models/saveBytes';
 import { OPERATION_LOG_PART, type PartName, partsOf, SAVE_PARTS } from './models/saveParts';
 import { UserModelOptions } from './models/UserModelOptions';
-import { chooseSave, type ServedSave } from './sync/chooseSave';
-import { saveOriginOf } from './sync/deviceName';
 import { unsentPlay } from './sync/unsentPlay';
 
 /** Models that features add to the save, by property name. */
 // biome-ignore lint/suspicious/noEmptyInterface: extended by the features.
 export interface SaveModels {}
+
+/** Numbers of the parts that `overrideUserDataDelta` changes. */
+const OVERRIDDEN_PARTS: readonly number[] = [1, 4, 5, 6, 9, 12, 16];
 
 const makers = new Map<string, ModelMaker<UserDataModel>>(Object.entries(OWN_MODELS));
 
@@ -48,12 +49,7 @@ export interface SyncData {
 }
 
 /** A save that can replace the current one, such as the server save. */
-export type ServerSave = Partial<Pick<pb.NsUserData, 'version' | 'data' | 'device' | 'playedVersion'>>;
-
-export function describeServerSave({ version = 0, playedVersion = version, device, data }: ServerSave): ServedSave {
-  const given = data?.playerData?.grantVersion ?? 0;
-  return { version, playedVersion, grantVersion: given, origin: saveOriginOf(device, version) };
-}
+export type ServerSave = Partial<Pick<pb.NsUserData, 'version' | 'data'>>;
 
 /**
  * The player's save: the models of its parts, the message that is uploaded, and the copy on this device.
@@ -186,6 +182,14 @@ export class UserDataModel extends LiveModels {
     this.synchronize();
   }
 
+  /** Copies of the server save, stored beside the local save. */
+  readonly copyStorage = {
+    read: (slot: number): string => PrefUtils.getString(this.copyKey(slot)),
+    write: (slot: number, text: string): void => {
+      if (!this.localSaveOwner.isOwnedByOtherPage) this.keep(this.copyKey(slot), text);
+    },
+  };
+
   protected override write(text: string): boolean {
     if (this.localSaveOwner.isOwnedByOtherPage) {
       this.onReplaced();
@@ -253,46 +257,37 @@ export class UserDataModel extends LiveModels {
     this.updateSnapshot(this.takeSnapshot());
   }
 
-  /**
-   * Replaces this save with the server save if `force` is true or `chooseSave` chooses it. Returns true if it was
-   * replaced.
-   */
-  override(save: ServerSave, force: boolean): boolean {
-    const serverSave = describeServerSave(save);
-    const { version, grantVersion: given } = serverSave;
-    const { grantVersion: knownGrantVersion } = this.playerData;
+  /** Replaces this save with a newer one, or with any other if `force` is true. Returns true if it was replaced. */
+  override({ version = 0, data }: ServerSave, force: boolean): boolean {
     Logger.info(`Override user data force: ${force}, cache version: ${this.version}, new version: ${version}.`);
-    const ownSave = { version: this.version, knownServerVersion: knownGrantVersion, hasUnsentPlay: unsentPlay.exists };
-    if (force || chooseSave(ownSave, serverSave) === 'server') {
-      Logger.debug(`Override user data, version: ${version}.`);
-      this.replace(save.data ?? create(pb.UserDataSchema));
-      this.version = version;
-      return true;
+    if (!force && version <= this.version) {
+      Logger.debug('Override user data fail.');
+      return false;
     }
-    Logger.debug('Override user data fail.');
-    const isSame = version === this.version && given <= knownGrantVersion && serverSave.origin !== 'elsewhere';
-    if (save.data) this.mustOverrideUserData(save.data, isSame);
-    return false;
+    Logger.debug(`Override user data, version: ${version}.`);
+    this.replace(data ?? create(pb.UserDataSchema));
+    this.version = version;
+    return true;
   }
 
-  /**
-   * Applies orders and cards from the server save although this save is kept.
-   *
-   * Orders are taken only if both saves are the same. Older orders could return after the player has spent their items,
-   * and newer orders would come without their rewards. Cards are taken only if this save has none. Otherwise cards that
-   * were won since would be lost.
-   */
-  mustOverrideUserData(data: pb.UserData, sameSave: boolean): void {
-    if (data.cardData && !this.stored('cardData')) this.live.replace('cardData', data.cardData);
-    if (sameSave && data.taskData) this.taskData.override(data.taskData);
+  /** Replaces the given parts, except those that `overrideUserDataDelta` changes. */
+  replaceFeatureParts(changed: PartBytes): void {
+    const data = decodeParts(changed);
+    const messages = partsOf(data);
+    for (const { no, model } of SAVE_PARTS) {
+      const message = messages.get(no);
+      if (message && model && !OVERRIDDEN_PARTS.includes(no)) this.live.applyServerChange(model, message);
+    }
+    this.decorateInfo = data.decorateInfo ?? this.decorateInfo;
   }
 
   /** Applies changes by the server to the parts below. Ignores all other parts. */
   overrideUserDataDelta(data: pb.UserData): void {
-    const { version } = this;
+    const { version, lastLoginTime } = this.playerData;
     if (data.playerData) this.playerData.deserialization(data.playerData);
     // The version on this device may be higher than that of the server.
     this.version = Math.max(version, this.version);
+    this.playerData.lastLoginTime = lastLoginTime;
     if (data.taskData) this.taskData.override(data.taskData);
     if (data.propertyData) this.unclaimedData.override(data.propertyData);
     if (data.resourceData) this.resData.deserialization(data.resourceData);
@@ -306,18 +301,25 @@ export class UserDataModel extends LiveModels {
     this.playerData.level = 1;
     this.playerData.totalBornStar = 0;
     this.playerData.hasSetTotalStar = false;
-    this.replace(create(pb.UserDataSchema, { playerData: this.playerData.serialization() }));
+    this.clear(this.playerData.serialization());
   }
 
   /** Deletes everything except the account, for a player who wants all data deleted. */
   deleteAllData(): void {
-    const { userId, userToken, userType, version, grantVersion } = this.playerData;
-    const playerData = { userId, userToken, userType, version, grantVersion, isNew: true, noviceCheck: true, level: 1 };
-    this.replace(create(pb.UserDataSchema, { playerData }));
+    const { userId, userToken, userType, version } = this.playerData;
+    this.clear({ userId, userToken, userType, version, isNew: true, noviceCheck: true, level: 1 });
+  }
+
+  /**
+   * Deletes everything except the given player data. Parts of features that are not loaded become empty messages,
+   * because the server keeps each part that an upload does not contain.
+   */
+  private clear(playerData: MessageInitShape<typeof pb.UserPlayerDataSchema>): void {
     const { parts } = this.getSyncData();
-    // The server keeps each part that an upload does not contain. So parts of features that are not loaded need an
-    // empty message.
-    for (const { no, model, schema } of SAVE_PARTS) if (!parts.has(no)) this.live.replace(model, create(schema));
+    this.replace(create(pb.UserDataSchema, { playerData: create(pb.UserPlayerDataSchema, playerData) }));
+    const { parts: left } = this.getSyncData();
+    for (const { no, model, schema } of SAVE_PARTS)
+      if (parts.has(no) && !left.has(no)) this.live.replace(model, create(schema));
   }
 
   resetCauseNotFinishNoviceGuide(): void {
@@ -348,9 +350,20 @@ export class UserDataModel extends LiveModels {
     };
   }
 
+  /** Replaces everything except the version. */
+  replaceParts(parts: PartBytes): void {
+    const { version } = this;
+    this.replace(decodeParts(parts));
+    this.version = version;
+  }
+
   private replace(message: pb.UserData): void {
     this.message = message;
     this.updateUserShortcutData();
+  }
+
+  private copyKey(slot: number): string {
+    return `${this.synchronizeKey}-server-${slot}`;
   }
 
   private get asideKey(): string {

@@ -188,7 +188,7 @@ describe('hooks on responses', () => {
     session().setAccount('7', 'secret');
     vi.spyOn(TickManager, 'syncTimestamp').mockImplementation((seconds) => void order.push(`clock ${seconds}`));
     services.save = {
-      applyResponseSave: (reply: pb.NsUserData) => void order.push(`save ${reply.version}`),
+      updateLatestUserData: (reply: pb.NsUserData) => void order.push(`save ${reply.version}`),
       requestLatestUserData: async () => void order.push('fetch'),
     } as never;
   });

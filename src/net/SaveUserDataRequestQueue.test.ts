@@ -3,6 +3,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { serverLink } from '#data/sync/serverLink';
 import { connectPorts, resetPorts } from '#framework/host/ports';
 import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
+import { EnErrorCode } from '#schema/apiMsg';
 import { decode } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { HTTPResult } from './NetworkDefines';
@@ -17,7 +18,7 @@ import { FakeServer, Refusal, type ReplyPart } from './testing/FakeServer';
 import { flushPromises } from './testing/flushPromises';
 
 const { EnMid } = pb;
-const FINISH = EnMid.MID_NC_IAP_FINISH_BUY;
+const CLAIM = EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD;
 
 let clock: ManualClock;
 let server: FakeServer;
@@ -39,7 +40,8 @@ beforeEach(async () => {
     queryLatestUserData: async () => {},
     writeLocalSave: () => {},
     stopSaving: () => {},
-    signRequestWithUploadUserData(message: pb.NcIapFinishBuy) {
+    settleLastUpload: async () => {},
+    signRequestWithUploadUserData(message: pb.NcReceiveActivityRankReward) {
       message.saveData = create(pb.NcUserSaveDataSchema, { version: coins });
       return { sign: `coins ${coins}` };
     },
@@ -54,15 +56,15 @@ beforeEach(async () => {
   server.onRequest = () => undefined;
 });
 
-const post = (orderId = ''): NetworkRequest =>
-  NetworkManager.session.POST(FINISH, create(pb.NcIapFinishBuySchema, { orderId }));
+const post = (sRecordId = ''): NetworkRequest =>
+  NetworkManager.session.POST(CLAIM, create(pb.NcReceiveActivityRankRewardSchema, { sRecordId }));
 
-/** The `orderId` and the version of the save, for each request that was sent. */
+/** The `sRecordId` and the version of the save, for each request that was sent. */
 const sent = (): string[] =>
   server.connection.received
-    .filter(({ body }) => body?.mid === FINISH)
-    .map(({ body }) => decode(pb.NcIapFinishBuySchema, body?.body ?? new Uint8Array()))
-    .map(({ orderId, saveData }) => `${orderId} with ${saveData?.version}`);
+    .filter(({ body }) => body?.mid === CLAIM)
+    .map(({ body }) => decode(pb.NcReceiveActivityRankRewardSchema, body?.body ?? new Uint8Array()))
+    .map(({ sRecordId, saveData }) => `${sRecordId} with ${saveData?.version}`);
 
 async function advanceClock(milliseconds: number): Promise<void> {
   clock.forward(milliseconds);
@@ -88,26 +90,26 @@ test('sends one request at a time with the current save, and cancels the oldest 
     return request;
   });
   await flushPromises();
-  expect(sent()).toEqual(['a with 0']);
+  expect(sent()).toEqual(['a with 6']);
   expect(outcomes).toEqual(['b: Request cancelled.']);
   expect(requests[1]?.result).toBe(HTTPResult.Cancel);
   for (let count = 0; count < 5; count++) await answer();
-  expect(sent()).toEqual(['a with 0', 'c with 6', 'd with 6', 'e with 6', 'f with 6']);
+  expect(sent()).toEqual(['a with 6', 'c with 6', 'd with 6', 'e with 6', 'f with 6']);
   expect(outcomes.slice(1)).toEqual(['a', 'c', 'd', 'e', 'f']);
 });
 
 test.each<[why: string, parts: readonly ReplyPart[], booked: boolean, digest: string]>([
   ['accepted', [], true, 'coins 3'],
-  ['the server refuses the request', [{ mid: FINISH, errCode: 4636 }], false, 'old'],
+  ['the server refuses the request', [{ mid: CLAIM, errCode: 4636 }], false, 'old'],
   [
     'the server grants the request but refuses the save',
-    [{ mid: EnMid.MID_NS_IAP_FINISH_BUY }, { mid: EnMid.MID_NS_USER_SAVE_DATA, errCode: 4524 }],
+    [{ mid: EnMid.MID_NS_RECEIVE_ACTIVITY_RANK_REWARD }, { mid: EnMid.MID_NS_USER_SAVE_DATA, errCode: 4524 }],
     false,
     'old',
   ],
   [
     'the response contains a save',
-    [{ mid: EnMid.MID_NS_USER_DATA }, { mid: EnMid.MID_NS_IAP_FINISH_BUY }],
+    [{ mid: EnMid.MID_NS_USER_DATA }, { mid: EnMid.MID_NS_RECEIVE_ACTIVITY_RANK_REWARD }],
     true,
     'old',
   ],
@@ -119,6 +121,35 @@ test.each<[why: string, parts: readonly ReplyPart[], booked: boolean, digest: st
   await ended;
   expect(uploadResults).toEqual([`coins 3 ${succeeded}`]);
   expect(save.userDataSnapshotMd5).toBe(digest);
+});
+
+test('uploads the save before a request that does not include it', async () => {
+  const steps: string[] = [];
+  Object.assign(save, { upload: async () => steps.push('upload') > 0 });
+  const finish = () =>
+    SaveUserDataRequestQueue.appendRequest(
+      NetworkManager.session.POST(EnMid.MID_NC_IAP_FINISH_BUY, create(pb.NcIapFinishBuySchema)),
+    );
+  const finished = finish();
+  await flushPromises();
+  expect([steps, server.connection.requests]).toEqual([['upload'], ['MID_NC_IAP_FINISH_BUY']]);
+  await answer();
+  await finished;
+  Object.assign(save, { upload: async () => false });
+  await expect(finish()).rejects.toThrow('could not be uploaded');
+  expect(server.connection.requests).toHaveLength(1);
+});
+
+test('repeats a request once if the server has changed the save meanwhile', async () => {
+  const asked = SaveUserDataRequestQueue.appendRequest(post('a'));
+  await flushPromises();
+  // Runs when the game has added the changes of the server to its save.
+  Object.assign(save, { settleLastUpload: async () => (coins = 5) });
+  await answer([{ mid: CLAIM, errCode: EnErrorCode.CODE_INVALID_SYNC_STATE }]);
+  expect(sent()).toEqual(['a with 0', 'a with 5']);
+  await answer();
+  expect((await asked).isSuccess).toBe(true);
+  expect(uploadResults).toEqual(['coins 0 false', 'coins 5 true']);
 });
 
 test('the next save contains what the caller has changed after the response', async () => {

@@ -1,6 +1,8 @@
 import { PromiseError } from '#framework/async/PromiseError';
 import { Logger } from '#framework/host/Logger';
 import { ports } from '#framework/host/ports';
+import { EnErrorCode } from '#schema/apiMsg';
+import { schemaOf } from '#schema/messages';
 import { EnMid } from '#schema/pb';
 import { NetworkManager } from './NetworkManager';
 import type { NetworkRequest } from './NetworkRequest';
@@ -23,11 +25,8 @@ interface Outcome {
 const MAX_WAITING_REQUESTS = 4;
 
 /**
- * Sends the requests that include the save, one at a time. The save is added directly before a request is sent, so it
- * is always current.
- *
- * Never add the save to a request that will not be sent, because this can raise the version of the save. An old save
- * could then look newer than progress from another device, and replace it.
+ * Sends the requests that include the save or can change it, one at a time. The save is added directly before a request is
+ * sent, so it is always current.
  */
 export class SaveUserDataRequestQueue {
   private static readonly queue: QueuedRequest[] = [];
@@ -42,8 +41,21 @@ export class SaveUserDataRequestQueue {
     return SaveUserDataRequestQueue.queue.length > MAX_WAITING_REQUESTS;
   }
 
-  /** Resolves with the request if it succeeds. If more than four requests wait, the oldest one is cancelled. */
-  static appendRequest(request: NetworkRequest, prepareDataFn?: PrepareData): Promise<NetworkRequest> {
+  /**
+   * Resolves with the request if it succeeds. If more than four requests wait, the oldest one is cancelled.
+   *
+   * Without `prepareDataFn`, the save becomes the `saveData` of the message. If the message has no such field, the save
+   * is uploaded first.
+   */
+  static async appendRequest(request: NetworkRequest, prepareDataFn?: PrepareData): Promise<NetworkRequest> {
+    if (prepareDataFn || !services.save || hasSaveField(request))
+      return SaveUserDataRequestQueue.append(request, prepareDataFn);
+    if (!(await services.save.upload()))
+      throw PromiseError.errorWith('The save could not be uploaded before the request.');
+    return SaveUserDataRequestQueue.append(request, () => undefined);
+  }
+
+  private static append(request: NetworkRequest, prepareDataFn?: PrepareData): Promise<NetworkRequest> {
     const outcome = newOutcome();
     SaveUserDataRequestQueue.lookup.set(request, outcome);
     SaveUserDataRequestQueue.queue.push({ request, prepareDataFn });
@@ -69,20 +81,31 @@ export class SaveUserDataRequestQueue {
 
   private static async process({ request, prepareDataFn }: QueuedRequest, outcome: Outcome | undefined): Promise<void> {
     const { save } = services;
-    const upload: { record?: UploadRecord | undefined } = {};
+    let record: UploadRecord | undefined;
+    let wasSent = false;
     let succeeded = false;
-    let isNextWaiting = false;
-    request.beforeSending = () => {
-      upload.record = prepareDataFn
-        ? prepareDataFn(request)
-        : save?.signRequestWithUploadUserData(request.getRawData(), request);
-      NetworkManager.session.reencode(request);
+    const send = async (sent: NetworkRequest) => {
+      await save?.settleLastUpload();
+      sent.beforeSending = () => {
+        record = prepareDataFn ? prepareDataFn(sent) : save?.signRequestWithUploadUserData(sent.getRawData(), sent);
+        NetworkManager.session.reencode(sent);
+        wasSent = true;
+      };
+      await sent.sendAsync();
     };
     try {
-      await request.sendAsync();
-      isNextWaiting = SaveUserDataRequestQueue.queue.length > 0;
+      await send(request).catch(async (error: unknown) => {
+        if (!record || request.response?.errorCode !== EnErrorCode.CODE_INVALID_SYNC_STATE) throw error;
+        // The server has changed its save. Sends the request again with a save that contains these changes.
+        save?.onUserDataUploadComplete(record, false);
+        record = undefined;
+        const repeated = NetworkManager.session.POST(request.cmd, request.rawData);
+        await send(repeated).finally(() => {
+          request.response = repeated.response;
+          request.result = repeated.result;
+        });
+      });
       succeeded = isSaveAccepted(request);
-      const { record } = upload;
       // The server now has the uploaded save, so its digest is stored. If the response contains another save, the hooks
       // have already handled that one.
       if (save && record && succeeded && !request.response?.takeResponsePart(EnMid.MID_NS_USER_DATA)) {
@@ -92,15 +115,19 @@ export class SaveUserDataRequestQueue {
     } catch (error) {
       outcome?.reject(error);
     }
-    // Continues after the caller has received the result.
+    // Waits until the caller has applied the response, because the next save must contain these changes.
     await outcome?.promise.catch(() => {});
-    try {
-      if (upload.record) save?.onUserDataUploadComplete(upload.record, succeeded);
-    } catch (error) {
-      Logger.error(`The result of the upload with ${request.name} could not be recorded.`, error);
+    if (wasSent) {
+      if (SaveUserDataRequestQueue.queue.length > 0) await waitForPromiseCallbacks();
+      try {
+        save?.onUserDataUploadComplete(record, succeeded);
+      } catch (error) {
+        Logger.error(`The result of the upload with ${request.name} could not be recorded.`, error);
+      }
+      // The server may have granted the request. Then the player gets the reward now, not with the next upload.
+      if (!succeeded && !request.response)
+        save?.settleLastUpload().catch((error) => Logger.info('The server save could not be fetched yet.', error));
     }
-    // Waits until the caller has applied this response, because the next save must contain these changes.
-    if (isNextWaiting) await waitForPromiseCallbacks();
     SaveUserDataRequestQueue.processingRequest = undefined;
     SaveUserDataRequestQueue.processNext();
   }
@@ -114,6 +141,10 @@ export class SaveUserDataRequestQueue {
 
 /** Resolves when all pending promise callbacks have run. Uses a timer, because timers run after them. */
 const waitForPromiseCallbacks = (): Promise<void> => new Promise((resolve) => ports.clock.after(0, resolve));
+
+function hasSaveField({ rawData }: NetworkRequest): boolean {
+  return rawData !== undefined && 'saveData' in schemaOf(rawData).field;
+}
 
 /** False if the server has refused the save. The server can refuse the save and still grant the request. */
 function isSaveAccepted({ response }: NetworkRequest): boolean {

@@ -131,20 +131,18 @@ export class Socket {
 
   /**
    * Called for each message that answers no waiting request, such as a push. If the server has changed the save, the
-   * game uploads its save, and the response contains the change. Applying the push directly could undo newer progress.
+   * game fetches it. Applying the push directly could undo newer progress.
    */
   static handleSocketBroadcast(cmd: EnMid, part: NetworkResponsePart): void {
     const { save } = services;
     if (cmd !== EnMid.MID_NS_USER_SAVE_DATA || !part.isSuccess || !save) return;
     if (!isMessage(part.content, NsUserSaveDataSchema)) return;
     const { data, sign } = part.content;
+    if (sign) save.userDataSnapshotMd5 = sign;
     if (data)
       save
-        .upload()
-        .catch((error) =>
-          Logger.warn(`${TAG} the upload failed, so changes by the server arrive with the next one.`, error),
-        );
-    if (sign) save.userDataSnapshotMd5 = sign;
+        .queryLatestUserData(true)
+        .catch((error) => Logger.warn(`${TAG} the game fetches the changed save before its next upload.`, error));
   }
 
   private static get isReconnectBlocked(): boolean {

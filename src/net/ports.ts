@@ -54,17 +54,18 @@ export interface UploadableSave {
   userDataSnapshotMd5: string;
   /** Adds the save to a request. Called directly before the request is sent. */
   signRequestWithUploadUserData(message: unknown, request: UploadRequest): UploadRecord;
-  onUserDataUploadComplete(record: UploadRecord, succeeded: boolean): void;
+  /** Call this after each request that includes the save or can change it. Without `record`, it has not included it. */
+  onUserDataUploadComplete(record: UploadRecord | undefined, succeeded: boolean): void;
+  /** Call this before each request with the save. Rejects if the server cannot be reached. */
+  settleLastUpload(): Promise<void>;
   /** Fetches the server save after the server has refused the save of this device. Rejects if there is no response. */
   requestLatestUserData(announce?: boolean): Promise<void>;
   /** Fetches the server save after a login or reconnect. Tries up to three times. */
   queryLatestUserData(announce?: boolean): Promise<void>;
-  /** The last save that `updateLatestUserData` has received. */
+  /** The last save that the server has sent at the login or in a response. */
   readonly latestUserData: pb.NsUserData | undefined;
-  /** Remembers a save from the server, and applies it to the current save if there is one. */
+  /** Applies the save in a response. Keeps what was played since the request. */
   updateLatestUserData(reply: pb.NsUserData, announce: boolean): void;
-  /** Applies the save in a response, unless it is already known. Keeps what was played since the request. */
-  applyResponseSave(reply: pb.NsUserData, announce: boolean): void;
   /** Uploads the save now. Resolves with true if the server has accepted it. */
   upload(): Promise<boolean>;
   /** Called for each new state of the server room. */

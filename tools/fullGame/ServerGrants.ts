@@ -1,9 +1,7 @@
 import { ResourceType } from '#framework/constants/ResourceDefine';
-import { UserPlayerDataSchema, UserResourceDataSchema } from '#schema/pb';
-import type { Account, Grant } from '#server/accounts/Account';
-import { AccountStore } from '#server/accounts/AccountStore';
+import { UserResourceDataSchema } from '#schema/pb';
 import { readPart } from '#server/save/readPart';
-import { Part } from '#server/save/SaveChange';
+import { Part, SaveChange } from '#server/save/SaveChange';
 import type { SaveParts } from '#server/save/saveParts';
 import type { Amounts } from './ResourceCounter';
 
@@ -12,52 +10,27 @@ export const resourcesOf = (save: SaveParts): Amounts => {
   return Object.fromEntries(resMap.map(({ type = 0, value = 0 }) => [ResourceType[type], value]));
 };
 
-/** Records what the server itself adds to saves, and whether the game has received it. */
+/** Records which resources the server itself adds to saves. */
 export class ServerGrants {
-  /** Amounts that the game has received since the last `reset`. */
-  received: Record<string, number> = {};
-  /**
-   * Grants that the game has not received yet. The version of the save is the key, because a restarted server creates
-   * new objects.
-   */
-  private readonly pending = new Map<number, Pick<Grant, 'claim'> & { readonly amounts: Amounts }>();
+  /** Amounts since the last `reset`. */
+  granted: Record<string, number> = {};
 
   constructor() {
     const grants = this;
-    const { keep } = AccountStore.prototype;
-    // The prototype is changed, because each start of the server creates a new store.
-    AccountStore.prototype.keep = function (account, ...others) {
-      grants.update(account);
-      return keep.call(this, account, ...others);
+    const { changedParts } = SaveChange.prototype;
+    SaveChange.prototype.changedParts = function () {
+      const changed = changedParts.call(this);
+      if (changed.has(Part.Resources)) grants.add(resourcesOf(this['parts']), resourcesOf(changed));
+      return changed;
     };
   }
 
   reset(): void {
-    this.received = {};
+    this.granted = {};
   }
 
-  private update({ save, claimed }: Account): void {
-    const unreceived = new Set<number>();
-    let after = save.parts;
-    for (let { grant } = save; grant; grant = grant.earlier) {
-      const { version, claim } = grant;
-      unreceived.add(version);
-      const before = new Map([...after, ...grant.before]);
-      const amounts = difference(resourcesOf(before), resourcesOf(after));
-      if (!this.pending.has(version)) this.pending.set(version, { claim, amounts });
-      after = before;
-    }
-    // A grant that the save no longer lists was received by the game, or taken back by the server.
-    const { grantVersion = 0 } = readPart(save.parts, Part.Player, UserPlayerDataSchema);
-    for (const [version, { claim, amounts }] of this.pending) {
-      if (unreceived.has(version)) continue;
-      this.pending.delete(version);
-      const hasArrived = claim ? claimed.includes(claim) : version <= grantVersion;
-      if (!hasArrived) continue;
-      for (const [name, amount] of Object.entries(amounts)) this.received[name] = (this.received[name] ?? 0) + amount;
-    }
+  private add(before: Amounts, after: Amounts): void {
+    for (const [name, amount] of Object.entries(after))
+      this.granted[name] = (this.granted[name] ?? 0) + amount - (before[name] ?? 0);
   }
 }
-
-const difference = (before: Amounts, after: Amounts): Amounts =>
-  Object.fromEntries(Object.entries(after).map(([name, amount]) => [name, amount - (before[name] ?? 0)]));

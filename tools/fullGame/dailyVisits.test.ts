@@ -277,7 +277,7 @@ async function playInOtherTab(): Promise<Page> {
 async function checkAccounts({ game, resourceCounter, readSave, readParts }: Page): Promise<string[]> {
   const { uid } = game;
   const parts = await game.upload();
-  const faults = resourceCounter.findDifferences(lastResources, serverGrants.received);
+  const faults = resourceCounter.findDifferences(lastResources, serverGrants.granted);
   lastResources = readSave();
   serverGrants.reset();
   unsettledTotals = undefined;

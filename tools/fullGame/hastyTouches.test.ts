@@ -47,7 +47,7 @@ test('loses, doubles and sells nothing if the player touches again too early', {
     }
     await game.upload();
     if (LONG) console.log(touches.done, bot.done);
-    const unexplained = resourceCounter.findDifferences(resourcesOf(played ?? new Map()), serverGrants.received);
+    const unexplained = resourceCounter.findDifferences(resourcesOf(played ?? new Map()), serverGrants.granted);
     expect([...touches.faults, ...displayCheck.faults, ...stuckDetector.problems, ...unexplained]).toEqual([]);
     expect(game.logged.error).toEqual([]);
     expect(touches.done.again).toBeGreaterThan(0);

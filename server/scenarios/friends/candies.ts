@@ -1,8 +1,8 @@
 import { resourceOfReward } from '#common/rewards/rewardKinds';
 import { EnMid, type RewardItem } from '#schema/pb';
+import { isGranted } from '../../accounts/isGranted';
 import { BUILDINGS, buildingsOf, candyTown, giftNameOf } from '../../matches/candyTown';
 import { claimOf, type Seat } from '../../matches/MatchRun';
-import { isGranted } from '../../save/applyUpload';
 import type { Friend } from './Friend';
 import type { ResourceAmounts, TradedGoods } from './TradedGoods';
 

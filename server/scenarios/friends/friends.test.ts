@@ -135,8 +135,8 @@ class Friends {
     for (let known = Number.POSITIVE_INFINITY; ; await pause(10)) {
       const { page } = await this.playable(friend);
       const { PlayerManager } = page.game;
-      const { grant, version } = friend.account.save;
-      if (version >= known && !grant) return;
+      const { sign, version } = friend.account.save;
+      if (version >= known && sign) return;
       if (page.isConnected && !page.save.isBusy && !PlayerManager.requesting) {
         PlayerManager.forceSync();
         known = page.save.userData.version;

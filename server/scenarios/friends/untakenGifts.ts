@@ -1,6 +1,6 @@
 import type { Gift } from '../../accounts/Account';
+import { isGranted } from '../../accounts/isGranted';
 import { claimOf } from '../../gifts/GiftBook';
-import { isGranted } from '../../save/applyUpload';
 import type { Friend } from './Friend';
 
 /**
@@ -12,10 +12,10 @@ export function untakenGifts<Kind extends Gift>(
   gifts: readonly Kind[],
   taker?: Friend,
 ): readonly Kind[] {
-  const { account, server } = giver;
-  return gifts.filter(({ claim, recordId, takenBy }) => {
+  const { server } = giver;
+  return gifts.filter(({ recordId, takenBy }) => {
     const owner = takenBy && server.accounts.find(takenBy);
     const isHad = owner && isGranted(owner, claimOf(recordId));
-    return isGranted(account, claim) && !isHad && (!taker || !takenBy || takenBy === taker.account.uid);
+    return !isHad && (!taker || !takenBy || takenBy === taker.account.uid);
   });
 }

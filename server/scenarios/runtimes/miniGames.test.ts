@@ -146,6 +146,7 @@ describe.each(['wechat', 'douyin'] as const)('%s: a phone that logs in again aut
     await prepare(phone);
     phone.suspend();
     world.server.controls.cutConnection(phone.uid);
+    world.server.controls.forwardClock(60);
     const tablet = await world.openPage(new MemoryStore(), app);
     const coins = await play(tablet);
     tablet.close();

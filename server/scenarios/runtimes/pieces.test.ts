@@ -73,10 +73,11 @@ async function open(code: string, pieces = 0): Promise<Friend> {
 const counts = (...friends: readonly Friend[]) => friends.map(({ jigsaw }) => jigsaw.countOf(PIECE));
 
 test('moves a spare piece to one friend, even if responses are lost', async () => {
-  const giver = await open('giver', 2);
+  const giver = await open('giver', 3);
   const { server } = world;
   server.controls.loseNextResponse(EnMid.MID_NC_GIVE_JIGSAW);
-  expect([await giver.jigsaw.gifts.give(PIECE), giver.toasts, counts(giver)]).toEqual([undefined, ['UI_wlyc'], [2]]);
+  expect([await giver.jigsaw.gifts.give(PIECE), giver.toasts]).toEqual([undefined, ['UI_wlyc']]);
+  await eventually(() => expect(counts(giver)).toEqual([2]));
 
   const recordId = (await giver.jigsaw.gifts.give(PIECE)) ?? expect.fail(giver.toasts.join());
   giver.jigsaw.gifts.share(PIECE, recordId);
@@ -89,7 +90,7 @@ test('moves a spare piece to one friend, even if responses are lost', async () =
   server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_JIGSAW);
   for (let time = 0; time < 3; time++) await friend.follow(link);
   expect([friend.toasts, counts(giver, friend)]).toEqual([
-    ['UI_wlyc', 'tishi_collect', 'gift_is_yours'],
+    ['UI_wlyc', 'gift_is_yours', 'gift_is_yours'],
     [1, 1],
   ]);
 

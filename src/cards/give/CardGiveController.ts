@@ -19,7 +19,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { NcGiveCardSchema, NcReceiveCardSchema, NsGiveCardSchema, NsReceiveCardSchema } from '#schema/pb';
 import type { ShowOptions } from '#social/launch/AppRouter';
-import { findGiftRefusalText, GIFT_NOT_SENT_YET } from '#social/launch/findGiftRefusalText';
+import { findGiftRefusalText } from '#social/launch/findGiftRefusalText';
 import { GiftLinks } from '#social/launch/GiftLinks';
 import { launchQuery } from '#social/launch/launchQuery';
 import { CardController } from '../CardController';
@@ -45,9 +45,7 @@ const TEMPORARY_REASONS: readonly string[] = [
   'TIPS_CARD_RECEIVE_LIMIT',
   'TIPS_CARD_GROUP_LOCK',
   'UI_JIGSAW_GOTO_UPLEVEL',
-  GIFT_NOT_SENT_YET,
 ];
-const EXPECTED_ERRORS = [EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE];
 const SHARE_PICTURE = `${buildSettings.shareHost}/ormelMerge/wxshare/card/card_share.jpg`;
 
 /** Sends spare cards to friends as links. If the player opened the game with such a link, claims its card. */
@@ -87,7 +85,6 @@ export class CardGiveController extends BaseController {
     if (save) save.shareNumber += 1;
     this.onGiveSuccess = true;
     this.reportCardChange('card_present', cardId);
-    // Sends the save now. The link works only when the server knows that this save no longer contains the card.
     PlayerManager.sync();
     return { success: true, recordId: claim.content.recordId };
   }
@@ -151,7 +148,7 @@ export class CardGiveController extends BaseController {
   /** Asks the server for the card of a gift. Never rejects. */
   async receiveCard(recordId: string, isByPlayer = true): Promise<ReceiveResult> {
     const message = make(NcReceiveCardSchema, { recordId });
-    const claim = await claimFromServer(message, NsReceiveCardSchema, GetType.CardGive, EXPECTED_ERRORS, isByPlayer);
+    const claim = await claimFromServer(message, NsReceiveCardSchema, GetType.CardGive, [], isByPlayer);
     if (claim.outcome !== 'granted') {
       return { success: false, err: claim.outcome === 'refused' ? claim.code : NO_RESPONSE };
     }

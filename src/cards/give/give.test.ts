@@ -118,8 +118,8 @@ describe('a link', () => {
     expect(toasts[0]).toBe('TIPS_CARD_GROUP_LOCK');
   });
 
-  it('is tried again automatically with growing pauses if the server does not know the gift yet', async () => {
-    const err = EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE;
+  it('is tried again automatically with growing pauses if the player has received too many cards today', async () => {
+    const err = EnErrorCode.CODE_CARD_RECEIVE_COUNT_OVER;
     const claim = vi.spyOn(gifts, 'receiveCard').mockResolvedValue({ success: false, err });
     await openLink('1|0');
     const asked: number[] = [];

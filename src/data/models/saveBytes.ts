@@ -1,8 +1,8 @@
-import { create, type Message, toBinary } from '@bufbuild/protobuf';
+import { fromBinary, type Message, toBinary } from '@bufbuild/protobuf';
 import { BinaryWriter, base64Encode, WireType } from '@bufbuild/protobuf/wire';
 import { md5 } from '#framework/utils/md5';
 import * as pb from '#schema/pb';
-import { OPERATION_LOG_PART, partsOf, SAVE_PARTS } from './saveParts';
+import { OPERATION_LOG_PART, SAVE_PARTS } from './saveParts';
 
 /** Encoded parts of the save by their numbers. Their bytes are compared to find the parts that have changed. */
 export type PartBytes = ReadonlyMap<number, Uint8Array>;
@@ -26,6 +26,8 @@ export function joinParts(parts: PartBytes): Uint8Array {
   return writer.finish();
 }
 
+export const decodeParts = (parts: PartBytes): pb.UserData => fromBinary(pb.UserDataSchema, joinParts(parts));
+
 export function sameBytes(a: Uint8Array | undefined, b: Uint8Array | undefined): boolean {
   if (a?.length !== b?.length || !a || !b) return false;
   for (let index = 0; index < a.length; index++) if (a[index] !== b[index]) return false;
@@ -35,13 +37,9 @@ export function sameBytes(a: Uint8Array | undefined, b: Uint8Array | undefined):
 export const sameParts = (a: PartBytes, b: PartBytes): boolean =>
   a.size === b.size && [...a].every(([no, bytes]) => sameBytes(bytes, b.get(no)));
 
-/**
- * Returns the digest by which the game and the server identify a save. The log of gains is left out, because the server
- * does not store it in the save.
- */
-export function digestOfParts(parts: PartBytes): string {
-  const emptyLog = toBinary(pb.UserOperationDataSchema, create(pb.UserOperationDataSchema));
-  return md5(base64Encode(joinParts(new Map([...parts, [OPERATION_LOG_PART, emptyLog]]))));
-}
+/** Returns the text from which the digest of a save is computed. Its log of gains is empty. */
+export const textOfParts = (parts: PartBytes): string =>
+  base64Encode(joinParts(new Map([...parts, [OPERATION_LOG_PART, new Uint8Array()]])));
 
-export const digestOfSave = (save: pb.UserData): string => md5(base64Encode(joinParts(encodeParts(partsOf(save)))));
+/** Returns the digest by which the game and the server identify a save. */
+export const digestOfParts = (parts: PartBytes): string => md5(textOfParts(parts));

@@ -81,15 +81,10 @@ export const OPERATION_LOG_PART = 25;
  */
 export const PLAYER_PART = 1;
 /**
- * Numbers of the parts with resources and received items. In these parts, changes by the server and by the player can
- * be merged.
+ * Numbers of the parts with boards and rooms. The game must restart if the server has changed them, because it cannot
+ * replace what is on the screen.
  */
-export const ADDITIVE_PARTS: readonly number[] = [4, 5];
-/**
- * Numbers of the parts with passes and cards. If the player has not changed such a part since the upload, the part from
- * the server can replace it.
- */
-export const REPLACEABLE_PARTS: readonly number[] = [12, 16];
+export const SCENE_PARTS: readonly number[] = [2, 3, 11, 17, 18, 19, 23, 35];
 
 export function isLoaded(part: SavePart, options: Option): boolean {
   if (part.option === undefined) return options !== Option.Player;

@@ -63,6 +63,11 @@ export function savedRecord<Schema extends DescMessage>(
       this.#unknownFields = message.$unknown ?? [];
       return this;
     }
+
+    /** Changes this record instead of replacing it, because requests that are running may use it. */
+    override(message: MessageShape<Schema>): void {
+      this.deserialization(message);
+    }
   }
   // TypeScript does not know the fields, because they are added at runtime.
   return Saved as unknown as new () => FieldsOf<Schema> & SavedRecord<Schema>;

@@ -1,4 +1,4 @@
-import { create, type Message } from '@bufbuild/protobuf';
+import { create, equals, type Message } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../models/ISerializationModel';
 import { LiveParts } from '../models/LiveParts';
@@ -81,9 +81,14 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
     return this.records.message(name) as pb.UserActivityData[Field];
   }
 
-  /** Applies changes by the server, but only to the record of the balloon race. */
+  /** Applies the records that the server has changed. */
   override(message: pb.UserActivityData): void {
-    if (message.skyData) this.records.applyServerChange('skyData', message.skyData);
+    for (const { field, name } of RECORDS) {
+      const [record, current] = [message[field], this.stored(field)];
+      const schema = pb.UserActivityDataSchema.field[field]?.message;
+      if (record && schema && !(current && equals(schema, record, current)))
+        this.records.applyServerChange(name, record);
+    }
   }
 
   serialization(): pb.UserActivityData {

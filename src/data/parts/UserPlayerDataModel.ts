@@ -34,8 +34,6 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
   level = 1;
   userType = UserType.Unknown;
   version = 0;
-  /** This save contains all changes that the server has made up to this version. */
-  grantVersion = 0;
   /** A time on the day when the loaded save was stored, as Unix time in seconds. Saving does not change this value. */
   lastLoginTime = 0;
   checkNovice = true;
@@ -134,7 +132,6 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
       level: this.level,
       userType: this.userType,
       version: this.version,
-      grantVersion: this.grantVersion,
       lastLoginTs: TickManager.isTimeToday(this.lastLoginTime) ? this.lastLoginTime : TickManager.timestamp,
       noviceCheck: this.checkNovice,
       noviceGuideOver: this.noviceGuideOver,
@@ -170,7 +167,6 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
     this.level = message.level ?? 1;
     this.userType = message.userType ?? UserType.Unknown;
     this.version = message.version ?? 0;
-    this.grantVersion = message.grantVersion ?? 0;
     this.lastLoginTime = message.lastLoginTs ?? 0;
     this.checkNovice = message.noviceCheck ?? false;
     this.noviceGuideOver = message.noviceGuideOver ?? false;

@@ -1,27 +1,19 @@
 import { Logger } from '#framework/host/Logger';
 import type * as pb from '#schema/pb';
+import { decodeParts, digestOfParts, encodeParts, type PartBytes, sameBytes } from '../models/saveBytes';
+import { partsOf, SCENE_PARTS } from '../models/saveParts';
 import { saveReplaced } from '../saveMoments';
-import { describeServerSave, type UserDataModel } from '../UserDataModel';
-import { chooseSave } from './chooseSave';
-import { withPlaySince } from './playedMeanwhile';
+import type { UserDataModel } from '../UserDataModel';
 import type { SaveServer } from './SaveServer';
 import type { SaveSync } from './SaveSync';
 import { unsentPlay } from './unsentPlay';
+import { withServerChanges } from './withServerChanges';
 
 /** The static members of `PlayerManager` that `SaveConflicts` uses. */
 interface SaveConflictsContext {
   readonly server: SaveServer | undefined;
-  sync(): void;
-  forceSync(): void;
-  updateLatestUserData(reply: pb.NsUserData, announce: boolean, mergedSave?: pb.UserData): void;
-}
-
-/** Result of the comparison at the start of the game. */
-interface StartMerge {
-  /** True if the server save has replaced the local one. */
-  readonly hasReplaced: boolean;
-  /** True if it came from another device and has replaced progress of this device. */
-  readonly hasLostProgress: boolean;
+  userDataSnapshotMd5: string;
+  updateUserDataDirectly(data: pb.UserData, announce: boolean): void;
 }
 
 /** Handles differences between the save of this page and the save of the server or of another browser tab. */
@@ -34,62 +26,91 @@ export class SaveConflicts {
     private readonly context: SaveConflictsContext,
   ) {}
 
-  /** Compares the local save with the server save at the start of the game, and uses one of them. */
-  mergeAtStart(reply: pb.NsUserData, userId: string | undefined): StartMerge {
+  /**
+   * Compares the local save with the server save at the start of the game. Uses one of them, or the local save with the
+   * server's changes. Returns true if progress of this device was replaced by that of another device.
+   */
+  mergeAtStart(reply: pb.NsUserData, userId: string | undefined): boolean {
     const { save } = this;
-    const hasRestored = userId !== undefined && save.restoreSetAsideSave(userId, reply.version ?? 0);
+    const { copies } = this.saving.uploads;
+    copies.load(save.version);
+    const { version } = reply;
+    const hasRestored = userId !== undefined && save.restoreSetAsideSave(userId, version);
     const isOtherUser = userId !== undefined && userId !== save.userId;
     const isForced = !hasRestored && (isOtherUser || save.wasLocalSaveUnreadable);
-    const hasReplaced = save.override(reply, isForced);
-    const serverSave = describeServerSave(reply);
-    if (hasReplaced) save.playerData.grantVersion = serverSave.version;
-    else this.saving.uploads.discardServerChanges(serverSave);
-    const hasLostProgress = hasReplaced && !isForced && serverSave.origin === 'elsewhere' && unsentPlay.exists;
-    if (hasReplaced) unsentPlay.markSent();
-    return { hasReplaced, hasLostProgress };
+    const parts = partsIn(reply);
+    const base = copies.baseOf(parts, reply.version);
+    let hasLostProgress = false;
+    if (base && !isForced) {
+      const { changed, merged } = this.merge(base, parts);
+      if (changed.size) save.replaceParts(merged);
+    } else if (save.override(reply, isForced || copies.isNews(version))) {
+      hasLostProgress = !isForced && unsentPlay.exists;
+      unsentPlay.markSent();
+      // If the storage is full, deletes the old save. Otherwise the next start would use it.
+      if (!save.synchronize()) save.delete();
+    }
+    this.accept(version, parts);
+    return hasLostProgress;
   }
 
   /**
-   * Compares the save of the running game with the server save, and uses one of them or both. `isRefused` is true if
-   * the server has refused this save.
+   * Compares the save of the running game with the server save, and adds the server's changes to it. Returns false if the
+   * game has known this server save before.
    */
-  resolve(reply: pb.NsUserData, announce: boolean, isRefused: boolean): void {
-    const { save, context } = this;
-    const { uploads } = this.saving;
-    const serverSave = { ...describeServerSave(reply), serverChanges: uploads.serverChangesIn(reply) };
-    const ownSave = {
-      version: save.version,
-      knownServerVersion: uploads.knownServerVersion,
-      hasUnsentPlay: unsentPlay.exists,
-    };
-    const choice = chooseSave(ownSave, serverSave, isRefused);
-    Logger.info(`This device has save ${save.version}, the server has save ${reply.version}. Used: ${choice}.`);
-    if (choice === 'both') {
-      this.applyResponse(reply, announce);
-      // The server does not have the latest changes of this device yet.
-      context.sync();
-    } else if (choice === 'own') {
-      uploads.discardServerChanges(serverSave);
-      // If the server has just refused this save, it would refuse it again.
-      if (!isRefused) this.sendMissing(reply);
-    } else if (serverSave.origin === 'unknown') {
-      save.override(reply, true);
-      context.updateLatestUserData(reply, announce);
+  resolve(reply: pb.NsUserData, announce: boolean): boolean {
+    const { save } = this;
+    const { copies } = this.saving.uploads;
+    const parts = partsIn(reply);
+    const base = copies.baseOf(parts, reply.version);
+    Logger.info(`This device has save ${save.version}, the server has save ${reply.version}.`);
+    if (!base && copies.isNews(reply.version)) {
+      // Another device has uploaded its save.
+      this.stopForOtherSave();
+      return true;
     }
-    // The server save cannot be merged into the running game, so the game must restart.
-    else this.stopForOtherSave();
+    // Without a base, the server has lost data. This save then stays as it is, and is uploaded again.
+    if (!base) save.updateSnapshot(parts);
+    const { changed, merged } = this.merge(base ?? parts, parts);
+    const isNew = this.accept(reply.version, parts);
+    if (SCENE_PARTS.some((no) => changed.has(no))) {
+      save.replaceParts(merged);
+      save.synchronize();
+      this.stopForOtherSave();
+    } else if (changed.size) {
+      save.replaceFeatureParts(changed);
+      this.context.updateUserDataDirectly(decodeParts(changed), announce);
+    }
+    return isNew;
   }
 
-  /** Applies the save in a response, unless it is already known. Keeps what was played since the request. */
+  /**
+   * Applies the save in a response, and keeps what was played since the request. Ignores changes on the board and in
+   * similar parts, because the feature that has sent the request makes them itself.
+   */
   applyResponse(reply: pb.NsUserData, announce: boolean): void {
-    const { uploads } = this.saving;
-    // After a reconnect, the same change can arrive twice: in the fetched save and in the response to a repeated
-    // request.
-    if (reply.version <= uploads.knownServerVersion) return;
-    const baseUpload = uploads.findBaseUpload(reply);
-    const mergedSave =
-      baseUpload && reply.data && withPlaySince(reply.data, baseUpload.parts, this.save.getSyncData().parts);
-    this.context.updateLatestUserData(reply, announce, mergedSave);
+    const { copies } = this.saving.uploads;
+    const parts = partsIn(reply);
+    const base = copies.baseOf(parts, reply.version) ?? copies.newest?.parts ?? new Map();
+    const { changed } = this.merge(base, parts);
+    this.accept(reply.version, new Map([...base, ...parts]));
+    this.context.updateUserDataDirectly(decodeParts(changed), announce);
+  }
+
+  /** Adds the changes that the server has made since `base`. `changed` contains only the parts that differ then. */
+  private merge(base: PartBytes, server: PartBytes): { readonly merged: PartBytes; readonly changed: PartBytes } {
+    const { parts: own } = this.save.getSyncData();
+    const merged = withServerChanges(base, server, own);
+    return { merged, changed: new Map([...merged].filter(([no, bytes]) => !sameBytes(bytes, own.get(no)))) };
+  }
+
+  /** Call this when this save contains everything of the server save. Returns false if the server save was known. */
+  private accept(version: number, parts: PartBytes): boolean {
+    const digest = digestOfParts(parts);
+    const isNew = digest !== this.context.userDataSnapshotMd5;
+    this.context.userDataSnapshotMd5 = digest;
+    this.saving.uploads.acceptServerSave(version, parts);
+    return isNew;
   }
 
   /**
@@ -114,18 +135,6 @@ export class SaveConflicts {
     this.saving.isStopped = true;
     saveReplaced.emit();
   }
-
-  /**
-   * Uploads what the server lacks. If the server has an unexpected version, for example after a loss of data, this is
-   * the whole save.
-   */
-  private sendMissing(reply: pb.NsUserData): void {
-    const { uploads } = this.saving;
-    if (reply.version === uploads.lastUpedUserDataVersion) {
-      this.context.sync();
-      return;
-    }
-    uploads.resendAllParts();
-    this.context.forceSync();
-  }
 }
+
+const partsIn = ({ data }: pb.NsUserData): PartBytes => encodeParts(data ? partsOf(data) : new Map());

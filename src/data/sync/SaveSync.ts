@@ -61,7 +61,7 @@ export class SaveSync {
       return;
     }
     Logger.info('Dirty sync user data.');
-    this.uploads.raiseVersion();
+    this.save.playerData.increaseVersion();
     this.localSaveWriter.recordResult(this.save.synchronize2(sync));
     if (forced) void this.uploadChanges();
     else void Promise.resolve().then(() => this.uploadChanges());
@@ -70,7 +70,7 @@ export class SaveSync {
   /** Writes the local save under a new version, without an upload. Returns false if saving has stopped. */
   writeNewVersion(): boolean {
     if (this.isStopped) return false;
-    this.uploads.raiseVersion();
+    this.save.playerData.increaseVersion();
     this.save.synchronize();
     return true;
   }
@@ -82,10 +82,11 @@ export class SaveSync {
     return true;
   }
 
-  /** Writes and uploads the save. Returns false if the server has not accepted everything. */
+  /** Writes and uploads the save if it has changed. Returns false if the server has not accepted everything. */
   async upload(): Promise<boolean> {
     const { server } = this.context;
     if (!server || !this.writeIfChanged()) return false;
+    if (this.uploads.isUpToDate) return true;
     const outcome = await server.uploadSave((request) => this.fillUpload(request));
     this.refusals.handleOutcome(outcome);
     return outcome.succeeded;
@@ -114,7 +115,7 @@ export class SaveSync {
    * Uploads the whole save, and stops saving if this succeeds. `change` runs before the upload, `undo` after a failure.
    * Returns false after a failure.
    */
-  async uploadAndStop(change = (): void => {}, undo = (): void => {}, more = {}): Promise<boolean> {
+  async uploadAndStop(change = (): void => {}, undo = (): void => {}): Promise<boolean> {
     const { server, requests } = this.context;
     if (!server || this.isStopped) return false;
     const endRequest = requests.begin();
@@ -122,7 +123,7 @@ export class SaveSync {
     try {
       this.uploads.resendAllParts();
       change();
-      ({ succeeded } = await server.uploadSave((request) => this.fillUpload(request, more)));
+      ({ succeeded } = await server.uploadSave((request) => this.fillUpload(request)));
       if (succeeded) this.isStopped = true;
       else undo();
     } finally {
@@ -139,9 +140,9 @@ export class SaveSync {
     return infos;
   }
 
-  private fillUpload(request: UploadRequest, more: Partial<pb.NcUserSaveData> = {}): UploadInfos {
+  private fillUpload(request: UploadRequest): UploadInfos {
     const { infos, saveData } = this.createUpload(request);
-    Object.assign(request.rawData as object, saveData, more);
+    Object.assign(request.rawData as object, saveData);
     return infos;
   }
 

@@ -1,34 +1,15 @@
-import { create, fromBinary, type Message } from '@bufbuild/protobuf';
+import { create, type Message } from '@bufbuild/protobuf';
 import { base64Encode } from '@bufbuild/protobuf/wire';
 import { Logger } from '#framework/host/Logger';
 import type { UploadRequest } from '#net/ports';
 import * as pb from '#schema/pb';
-import { digestOfParts, encodeParts, joinParts, type PartBytes, sameBytes } from '../models/saveBytes';
-import {
-  ADDITIVE_PARTS,
-  MAX_PART,
-  OPERATION_LOG_PART,
-  PLAYER_PART,
-  partsOf,
-  REPLACEABLE_PARTS,
-  SAVE_PARTS,
-} from '../models/saveParts';
+import { decodeParts, digestOfParts, type PartBytes, sameBytes } from '../models/saveBytes';
+import { MAX_PART, OPERATION_LOG_PART, PLAYER_PART, partsOf, SAVE_PARTS } from '../models/saveParts';
 import type { SyncData, UserDataModel } from '../UserDataModel';
-import type { ServedSave } from './chooseSave';
-import { deviceName } from './deviceName';
+import { ServerCopies } from './ServerCopies';
 import type { UploadInfos } from './UploadInfos';
 import { unsentPlay } from './unsentPlay';
-
-interface SentUpload {
-  readonly version: number;
-  readonly sign: string;
-  readonly parts: PartBytes;
-  /** Number of player actions from the start of the game until this upload. */
-  readonly actionCount: number;
-}
-
-/** Number of uploads to remember. Without a response it is unknown which of them the server has. */
-const MAX_REMEMBERED_UPLOADS = 4;
+import { withServerChanges } from './withServerChanges';
 
 /** Knows which parts and which version the server has. So uploads can leave out unchanged parts and confirmed gains. */
 export class SaveUploads {
@@ -37,8 +18,11 @@ export class SaveUploads {
    * without a response.
    */
   lastUpedUserDataVersion: number | undefined;
-  /** The latest uploads, newest first. */
-  private lastUploads: readonly SentUpload[] = [];
+  readonly copies: ServerCopies;
+  /**
+   * True after a failed request, until the server save was fetched. The server may have changed its save or not.
+   */
+  isUnsettled = false;
   private lastUpedUserDataTagMap: PartBytes | undefined;
   /**
    * Version of the last upload, whether or not the server has accepted it. Before the first upload, the version that
@@ -46,7 +30,9 @@ export class SaveUploads {
    */
   private lastSentVersion = 0;
 
-  constructor(private readonly save: UserDataModel) {}
+  constructor(private readonly save: UserDataModel) {
+    this.copies = new ServerCopies(save.copyStorage);
+  }
 
   /**
    * Call this after the save was loaded. Its version may already have been uploaded, so the next upload gets a higher
@@ -56,32 +42,24 @@ export class SaveUploads {
     this.lastSentVersion = this.save.version;
   }
 
-  /** This save contains all changes that the server has made up to this version. */
-  get knownServerVersion(): number {
-    return Math.max(this.save.playerData.grantVersion, this.lastUpedUserDataVersion ?? 0);
+  /** True if the server has everything of this save. */
+  get isUpToDate(): boolean {
+    const { parts } = this.save.getSyncData();
+    const ignored: readonly number[] = [PLAYER_PART, OPERATION_LOG_PART];
+    return !this.isUnsettled && [...parts.keys()].every((no) => ignored.includes(no) || !this.hasChanged(no, parts));
   }
 
-  /** Makes the next upload contain all parts. `knownServerVersion` stays the same. */
+  /** Makes the next upload contain all parts. */
   resendAllParts(): void {
-    this.save.playerData.grantVersion = this.knownServerVersion;
     this.lastUpedUserDataVersion = undefined;
     this.lastUpedUserDataTagMap = undefined;
   }
 
   /**
-   * Gives the save a new version. Also stores `knownServerVersion` in the save, which shows after a restart whether
-   * changes by the server are missing.
-   */
-  raiseVersion(): void {
-    this.setVersion(this.save.playerData.increaseVersion());
-  }
-
-  /**
-   * Gives the save a version that the server does not have yet. Repeated calls before an upload don't raise it further:
-   * with a much higher version, this save would win over progress from another device.
+   * Gives the save a version that the server does not have yet. Repeated calls before an upload don't raise it further.
    */
   raiseAboveServerVersion(): void {
-    this.setVersion(Math.max(this.save.version, this.highestServerVersion + 1));
+    this.save.version = Math.max(this.save.version, this.highestServerVersion + 1);
   }
 
   /**
@@ -89,70 +67,32 @@ export class SaveUploads {
    * then.
    */
   createInfos(preSign: string): UploadInfos {
-    const { userData, parts } = this.writeSaveToUpload();
+    const sync = this.writeSaveToUpload();
+    const parts = this.copies.markUpload(sync.parts);
+    const userData = decodeParts(parts);
     const changed = SAVE_PARTS.filter(
       ({ no }) => this.hasChanged(no, parts) || (no === OPERATION_LOG_PART && hasGains(userData)),
     );
     Logger.info(`save keys ${changed.map(({ field }) => field).join()}`);
-    this.lastSentVersion = this.save.version;
-    const sign = digestOfParts(parts);
-    const { recordedActions: actionCount } = unsentPlay;
-    this.lastUploads = [{ version: this.save.version, sign, parts, actionCount }, ...this.lastUploads].slice(
-      0,
-      MAX_REMEMBERED_UPLOADS,
-    );
+    const { version } = this.save;
+    this.lastSentVersion = version;
+    this.copies.add({
+      version: this.lastUpedUserDataVersion ?? this.copies.newest?.version ?? 0,
+      since: version,
+      parts,
+    });
     return {
       userDataTagMap: parts,
       upUserData: pick(userData, changed),
       validDataKeyNO: changed.map(({ no }) => no),
-      version: this.save.version,
+      version,
       preVersion: this.lastUpedUserDataVersion,
       preSign,
-      sign,
+      sign: digestOfParts(parts),
       maxPbFieldId: MAX_PART,
+      snapshot: sync.parts,
+      actionCount: unsentPlay.recordedActions,
     };
-  }
-
-  /**
-   * A different object for each upload. Compare it to find out whether another upload was sent in the meantime.
-   * undefined before the first upload.
-   */
-  get lastUpload(): object | undefined {
-    return this.lastUploads[0];
-  }
-
-  /**
-   * Returns what the server has changed in the save since this game uploaded it. undefined if this is unknown, for
-   * example because another device has uploaded the save.
-   */
-  serverChangesIn(reply: pb.NsUserData): ServedSave['serverChanges'] {
-    const baseUpload = this.findBaseUpload(reply);
-    if (!baseUpload || !reply.data) return undefined;
-    // The current save already contains everything that the server save contains.
-    if (reply.version <= Math.max(this.knownServerVersion, baseUpload.version)) return 'none';
-    const serverParts = encodeParts(partsOf(reply.data));
-    const { parts: currentParts } = this.save.getSyncData();
-    const isSame = (one: PartBytes, no: number) => sameBytes(one.get(no) ?? EMPTY, baseUpload.parts.get(no) ?? EMPTY);
-    const fits = (no: number) =>
-      ADDITIVE_PARTS.includes(no) || (REPLACEABLE_PARTS.includes(no) && isSame(currentParts, no));
-    return [...serverParts.keys()].every((no) => no === PLAYER_PART || isSame(serverParts, no) || fits(no))
-      ? 'fitting'
-      : 'more';
-  }
-
-  /**
-   * Returns the upload on which the server save is based. undefined if the game does not remember this upload, for
-   * example after a restart.
-   */
-  findBaseUpload({ version, sign }: pb.NsUserData): SentUpload | undefined {
-    if (sign) return this.lastUploads.find((each) => each.sign === sign);
-    const [last] = this.lastUploads;
-    return last && [0, 1].includes(version - last.version) ? last : undefined;
-  }
-
-  get lastSentSave(): pb.UserData | undefined {
-    const [last] = this.lastUploads;
-    return last && fromBinary(pb.UserDataSchema, joinParts(last.parts));
   }
 
   /** Creates the message of an upload. Signs the gains in it for this request and marks them as sent. */
@@ -179,54 +119,52 @@ export class SaveUploads {
       preSign: infos.preSign,
       nowSign: infos.sign,
       maxPbFieldId: infos.maxPbFieldId,
-      device: deviceName(),
     });
   }
 
-  complete(infos: UploadInfos, succeeded: boolean): void {
-    if (!succeeded) {
+  complete(infos: UploadInfos | undefined, succeeded: boolean): void {
+    if (succeeded && !infos) return;
+    if (!succeeded || !infos) {
+      this.isUnsettled = true;
       this.resendAllParts();
       this.save.operationData.rollback();
       return;
     }
-    // If the server has changed the save after this upload, it is unknown which parts have changed. Then the next
-    // upload contains all parts.
-    const parts = (this.lastUpedUserDataVersion ?? 0) > infos.version ? new Map() : infos.userDataTagMap;
-    this.lastUpedUserDataTagMap = parts;
+    const { userDataTagMap: parts } = infos;
+    // False if the response has contained a changed save or changed amounts.
+    if (this.copies.newest?.parts === parts) this.lastUpedUserDataTagMap = parts;
     this.setAgreedVersion(infos.version);
-    this.lastUploads = this.lastUploads.slice(0, this.lastUploads.findIndex(({ sign }) => sign === infos.sign) + 1);
-    unsentPlay.markSent(this.lastUploads.at(-1)?.actionCount);
-    this.save.updateSnapshot(parts);
+    unsentPlay.markSent(infos.actionCount);
+    this.save.updateSnapshot(infos.snapshot);
     this.save.operationData.endUpdate();
   }
 
-  /** Call this when all changes by the server up to this version were applied. */
-  acceptServerVersion(version: number): void {
+  /** Call this when the save on this device contains everything of a save from the server. */
+  acceptServerSave(version: number, parts: PartBytes, isComputed = false): void {
+    this.isUnsettled = false;
     this.lastUpedUserDataTagMap = undefined;
     this.setAgreedVersion(version);
-    this.save.playerData.grantVersion = this.knownServerVersion;
-    this.save.version = Math.max(this.save.version, version);
+    this.save.version = Math.max(this.save.version, version) + 1;
+    this.copies.add({ version, since: this.save.version, parts, isComputed });
   }
 
   /**
-   * Call this if the current save is used instead of the server save. If the current save lacks grants, raises its
-   * version above that of the server save. The server then accepts the next upload and undoes these grants.
+   * Runs `apply`, which adds amounts from the server to the save. Does nothing if a newer server save was applied already.
+   * `apply` gets the uploaded save and the current one, because the player may have continued since.
    */
-  discardServerChanges({ version, playedVersion, grantVersion, origin }: ServedSave): void {
-    // The server save is based on an upload of this device. So this save contains everything up to that upload, even if
-    // its response was lost.
-    if (origin === 'here') this.save.playerData.grantVersion = Math.max(this.knownServerVersion, playedVersion);
-    if (grantVersion > this.knownServerVersion) this.save.version = Math.max(this.save.version, version + 1);
+  applyServerAmounts(version: number, apply: (sent: pb.UserData | undefined, live: pb.UserData) => void): void {
+    if (version <= (this.lastUpedUserDataVersion ?? 0)) return;
+    const { newest } = this.copies;
+    const { parts: before, userData } = this.save.getSyncData();
+    apply(newest && decodeParts(newest.parts), userData);
+    const { parts: after } = this.save.getSyncData();
+    // The server has added the same amounts to the uploaded save.
+    this.acceptServerSave(version, withServerChanges(before, after, newest?.parts ?? before), true);
   }
 
   /** Never lowers the version, because the server may have changed the save after the upload. */
   private setAgreedVersion(version: number): void {
     this.lastUpedUserDataVersion = Math.max(version, this.lastUpedUserDataVersion ?? 0);
-  }
-
-  private setVersion(version: number): void {
-    this.save.playerData.grantVersion = this.knownServerVersion;
-    this.save.version = version;
   }
 
   private get highestServerVersion(): number {
@@ -243,7 +181,7 @@ export class SaveUploads {
   private writeSaveToUpload(): SyncData {
     const sync = this.save.getSyncData();
     if (this.save.version > this.highestServerVersion && this.save.isWritten(sync)) return sync;
-    this.setVersion(Math.max(this.save.version, this.highestServerVersion) + 1);
+    this.save.version = Math.max(this.save.version, this.highestServerVersion) + 1;
     this.save.synchronize2(sync);
     return this.save.getSyncData();
   }
@@ -253,8 +191,6 @@ export class SaveUploads {
     return bytes !== undefined && !sameBytes(bytes, this.lastUpedUserDataTagMap?.get(no));
   }
 }
-
-const EMPTY = new Uint8Array();
 
 const hasGains = (save: pb.UserData): boolean => Boolean(save.operationData?.data?.length);
 

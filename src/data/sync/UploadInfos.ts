@@ -5,6 +5,8 @@ import type { PartBytes } from '../models/saveBytes';
 export interface UploadInfos {
   /** All parts of the save, as they were encoded for this upload. */
   readonly userDataTagMap: PartBytes;
+  /** The same parts without the login time that identifies the upload. */
+  readonly snapshot: PartBytes;
   /** Contains only the changed parts. */
   readonly upUserData: pb.UserData;
   /** Numbers of the changed parts. */
@@ -15,4 +17,6 @@ export interface UploadInfos {
   readonly preSign: string;
   readonly sign: string;
   readonly maxPbFieldId: number;
+  /** Number of player actions from the start of the game until this upload. */
+  readonly actionCount: number;
 }

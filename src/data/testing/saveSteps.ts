@@ -71,7 +71,7 @@ export function timeSaveSteps(steps: number): number[] {
     save.resData.addResource(ResourceType.Star, 1);
     const start = performance.now();
     const sync = save.getSyncData();
-    uploads.raiseVersion();
+    save.playerData.increaseVersion();
     save.synchronize2(sync);
     const infos = uploads.createInfos('');
     toBinary(pb.NcUserSaveDataSchema, uploads.createMessage(infos, { rawData: undefined, msgRawData: undefined }));

@@ -188,7 +188,8 @@ export class CandyTown {
     }
     if (claim.outcome === 'unanswered' || claim.code !== EnErrorCode.CODE_CANDY_ADVENTURE_IS_OCCUPY) return 'failed';
     await this.refreshMathData();
-    return 'taken';
+    // The player has bought it already if the response to an earlier request was lost.
+    return this.building(roomId)?.occupyUser === PlayerManager.instance?.userData.userId ? 'done' : 'taken';
   }
 
   /** Claims the rewards of the match. Resolves to undefined if the server refuses or does not respond. */

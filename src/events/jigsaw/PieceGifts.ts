@@ -23,7 +23,7 @@ import {
   NsReceiveJigsawSchema,
   NsSearchReceiveJigsawSchema,
 } from '#schema/pb';
-import { findGiftRefusalText, GIFT_NOT_SENT_YET } from '#social/launch/findGiftRefusalText';
+import { findGiftRefusalText } from '#social/launch/findGiftRefusalText';
 import { GiftLinks } from '#social/launch/GiftLinks';
 import type { JigsawController } from './JigsawController';
 
@@ -51,7 +51,6 @@ export class PieceGifts {
       return undefined;
     }
     this.rules.report('puzzle_send', point);
-    // The link works only after the server has received this save, which no longer contains the piece.
     PlayerManager.sync();
     return claim.content.recordId;
   }
@@ -80,9 +79,8 @@ export class PieceGifts {
       showMessage('UI_wlyc');
       return;
     }
-    const word = claim.outcome === 'granted' ? 'tishi_collect' : refusalText(claim.code);
-    if (word !== GIFT_NOT_SENT_YET) this.links.removeFromAddress();
-    showMessage(word);
+    this.links.removeFromAddress();
+    showMessage(claim.outcome === 'granted' ? 'tishi_collect' : refusalText(claim.code));
   }
 
   private get run(): string {

@@ -3,8 +3,8 @@ import type { Account } from './Account';
 /** A cached set for each list of claims. The lists never change, so the sets stay correct. */
 const sets = new WeakMap<readonly string[], ReadonlySet<string>>();
 
-/** True if the reward was granted for good: an uploaded save without it can't take it back any more. */
-export function hasArrived({ claimed }: Pick<Account, 'claimed'>, claim: string): boolean {
+/** True if the server has granted the reward. */
+export function isGranted({ claimed }: Pick<Account, 'claimed'>, claim: string): boolean {
   let set = sets.get(claimed);
   if (!set) {
     set = new Set(claimed);

@@ -1,0 +1,81 @@
+import { expect, test } from 'vitest';
+import { type Loose, make } from '#schema/codec';
+import * as pb from '#schema/pb';
+import { decodeParts, encodeParts } from '../models/saveBytes';
+import { partsOf } from '../models/saveParts';
+import { withServerChanges } from './withServerChanges';
+
+type Save = Loose<pb.UserData>;
+const partsIn = (save: Save) => encodeParts(partsOf(make(pb.UserDataSchema, save)));
+
+const diamonds = (value: number): Save => ({ resourceData: { resMap: [{ type: 2, value }] } });
+const received = (...items: readonly [string, number][]): Save => ({
+  propertyData: { unclaimedDatas: items.map(([itemId, count]) => ({ itemId, count })) },
+});
+const board = (...ids: readonly string[]): Save => ({
+  boardData: { grids: ids.map((id, x) => ({ x, y: 0, ...(id && { item: { id } }) })) },
+});
+const orders = (doingTasks: readonly string[], completedTasks: readonly string[]): Save => ({
+  taskData: { typeTaskDatas: [{ type: 16, doingTasks, completedTasks }] },
+});
+const recovery = (refreshTime: number): Save => ({
+  resourceData: { powerRecoverDatas: [{ type: 1, refreshTime }] },
+});
+
+interface Case {
+  readonly what: string;
+  readonly base: Save;
+  readonly server: Save;
+  readonly own: Save;
+  readonly merged: Save;
+}
+
+const cases: readonly Case[] = [
+  {
+    what: 'adds up the changes of an amount',
+    base: diamonds(100),
+    server: diamonds(80),
+    own: diamonds(107),
+    merged: diamonds(87),
+  },
+  {
+    what: 'adds up items that both have received for the first time',
+    base: received(),
+    server: received(['10001', 2]),
+    own: received(['10001', 2], ['10002', 1]),
+    merged: received(['10001', 4], ['10002', 1]),
+  },
+  {
+    what: 'uses the later of two times',
+    base: recovery(1_700_000_000),
+    server: recovery(1_700_000_100),
+    own: recovery(1_700_000_200),
+    merged: recovery(1_700_000_200),
+  },
+  {
+    what: 'completes an order, and keeps another one that has arrived since',
+    base: orders(['1'], []),
+    server: orders([], ['1']),
+    own: orders(['1', '2'], []),
+    merged: orders(['2'], ['1']),
+  },
+  {
+    what: 'removes an item from its cell, and keeps the moves in other cells',
+    base: board('10001', '10002', '10003', ''),
+    server: board('', '10002', '10003', ''),
+    own: board('10001', '10002', '', '10003'),
+    merged: board('', '10002', '', '10003'),
+  },
+  {
+    what: 'removes an item that the player has moved since',
+    base: board('10001', '10002', ''),
+    server: board('', '10002', ''),
+    own: board('', '10002', '10001'),
+    merged: board('', '10002', ''),
+  },
+];
+
+test.each(cases)('$what', ({ base, server, own, merged }) => {
+  const result = decodeParts(withServerChanges(partsIn(base), partsIn(server), partsIn(own)));
+  expect(result).toEqual(decodeParts(partsIn(merged)));
+});

@@ -39,8 +39,6 @@ export class Albums {
   constructor(
     private readonly change: SaveChange,
     private readonly tables: GameTables,
-    /** Selects a single album to read. By default all albums are read, except those in `pastDatas`. */
-    private readonly selectAlbum?: (data: UserCardData) => CardMatchData | undefined,
   ) {
     this.data = change.open(Part.Cards, UserCardDataSchema);
     this.addCards([...tables.rows('maincards')].sort(byCardId), 'mainCardGroups');
@@ -99,7 +97,6 @@ export class Albums {
   }
 
   private get savedAlbums(): readonly CardMatchData[] {
-    if (this.selectAlbum) return [this.selectAlbum(this.data) ?? []].flat();
     return [...this.data.mainDatas, ...this.data.matchDatas];
   }
 

@@ -15,7 +15,6 @@ import {
   NcOpenCardBoxSchema,
   NcReceiveCardGroupGatherRewardSchema,
   NcReceiveCardUnlockRewardSchema,
-  NsCardMatchSattleSchema,
   NsCardWishSchema,
   NsIapBuySchema,
   NsOpenCardBoxSchema,
@@ -135,24 +134,6 @@ test('grants diamonds for the album of a season once, and only after its end', a
   const { data } = partOf(await player.sendRequest(settle(PAST, uploadOf(1, past))), NsUserDataSchema);
   expect(amountOf(data, DIAMOND)).toBe(4);
   expect(await player.requestErrorCode(settle(PAST, uploadOf(3, {})))).toBe(EnErrorCode.CODE_GOT_REWARD);
-});
-
-test('grants diamonds for the last album if its season runs again, but only once for each event run', async () => {
-  const player = await join18();
-  const [groupId, hadJoin] = [GROUP, true];
-  const of = (activityId: string, data: string) => [
-    { matchId: SEASON, hadJoin, activityId, cardGroupDatas: [{ groupId, data }] },
-  ];
-  const settle = async (version: number, cardData: Loose<UserCardData>) => {
-    const saveData = uploadOf(version, player18({ cardData }));
-    const reply = await player.sendRequest(make(NcCardMatchSattleSchema, { matchIds: [SEASON], saveData }));
-    const { data } = partOf(reply, NsUserDataSchema);
-    return [partOf(reply, NsCardMatchSattleSchema).matchIds, data?.cardData?.pastDatas, textOf(data)];
-  };
-  const both = { pastDatas: of('1', '100000000|4'), matchDatas: of(RUN, '100000000|2') };
-  const diamonds = async () => amountOf((await player.save()).data, DIAMOND);
-  expect([await settle(1, both), await diamonds()]).toEqual([[[SEASON], [], '100000000|2'], 4]);
-  expect([await settle(3, both), await diamonds()]).toEqual([[[], [], '100000000|2'], 4]);
 });
 
 test('takes three spare cards for a wish, and raises the luck until a wish comes true', async () => {

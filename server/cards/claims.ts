@@ -10,7 +10,6 @@ import {
   NsReceiveCardGroupGatherRewardSchema,
   NsReceiveCardUnlockRewardSchema,
 } from '#schema/pb';
-import { isGranted } from '../accounts/isGranted';
 import type { GameTables } from '../GameTables';
 import { invalid, Refusal } from '../Refusal';
 import type { HandlerResult, Request } from '../requests/Request';
@@ -44,34 +43,22 @@ export function claimGroup({ account, body, tables }: Request<NcReceiveCardGroup
   return grantChange(account, change, make(NsReceiveCardGroupGatherRewardSchema, { groupId: body.groupId }));
 }
 
-/**
- * Ends the album of a card season: grants diamonds for cards, and the unclaimed rewards of complete groups.
- * If the season runs again before this request, the old album is in `pastDatas`.
- */
+/** Ends the album of a card season: grants diamonds for cards, and the unclaimed rewards of complete groups. */
 export function settleSeasons({ account, body, tables, world }: Request<NcCardMatchSattle>): HandlerResult {
   const [matchId = '', ...others] = new Set(body.matchIds);
   if (others.length) throw invalid('seasons are settled one at a time');
   const change = new SaveChange(account.save.parts);
-  const albums = new Albums(change, tables, ({ pastDatas, matchDatas }) =>
-    [...pastDatas, ...matchDatas].find((each) => each.matchId === matchId),
-  );
-  const { data } = albums;
+  const albums = new Albums(change, tables);
   const album = albums.savedAlbum(matchId);
-  const isRunning = matchId === runningSeason(world)?.activityParam;
-  if (!album || (isRunning && data.matchDatas.includes(album))) throw invalid(`season "${matchId}" cannot be settled`);
+  if (!album || matchId === runningSeason(world)?.activityParam) throw invalid(`season "${matchId}" cannot be settled`);
   if (album.isSettle) throw claimedBefore(`season ${matchId}`);
   album.isSettle = true;
-  data.pastDatas = data.pastDatas.filter((each) => each !== album);
-
-  const claim = album.activityId ? `season:${album.activityId}` : undefined;
-  if (claim && isGranted(account, claim))
-    return grantChange(account, change, make(NsCardMatchSattleSchema, { matchIds: [] }));
   const groups = albums.groupsOf(matchId);
   const diamonds = groups.reduce((sum, group) => sum + diamondsFor(group), 0);
   for (const group of groups)
     if (isComplete(group) && !group.isRewarded) grantGroupReward(group, albums, change, tables);
   if (diamonds) change.addResource(EnUserResourceType.RES_TYPE_DIAMOND, diamonds);
-  return grantChange(account, change, make(NsCardMatchSattleSchema, { matchIds: [matchId] }), claim);
+  return grantChange(account, change, make(NsCardMatchSattleSchema, { matchIds: [matchId] }));
 }
 
 /**

@@ -3,7 +3,6 @@ import { BoardType } from '#framework/constants/BoardType';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
-  EnActivityType,
   type NcOpenCardBox,
   NsOpenCardBoxSchema,
   PassCardDataSchema,
@@ -64,7 +63,6 @@ function removeBox(change: SaveChange, { boardType, itemIndex }: NcOpenCardBox, 
 function addPassPoints(change: SaveChange, activityId: string): void {
   const { passCardDatas } = change.open(Part.Passes, UserPassCardSchema);
   const run = passCardDatas.find((each) => each.activityId === activityId);
-  const activityType = EnActivityType.ACTIVITY_TYPE_MATCH_CARD;
   if (run) run.exp = (run.exp ?? 0) + PASS_POINTS;
-  else passCardDatas.push(make(PassCardDataSchema, { activityId, activityType, levels: 1, exp: PASS_POINTS }));
+  else passCardDatas.push(make(PassCardDataSchema, { activityId, levels: 1, exp: PASS_POINTS }));
 }

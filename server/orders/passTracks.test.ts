@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest';
+import { SaveNotes } from '#data/parts/SaveNotes';
 import { encode, make } from '#schema/codec';
-import { EnRewardType, PassCardDataSchema, RewardItemSchema, UserPassCardSchema } from '#schema/pb';
+import {
+  EnRewardType,
+  PassCardDataSchema,
+  RewardItemSchema,
+  UserPassCardSchema,
+  UserResourceDataSchema,
+} from '#schema/pb';
 import { noRecords, type Order } from '../accounts/Account';
 import { Part } from '../save/SaveChange';
 import { ownsTrack, runNumber } from './passTracks';
@@ -8,8 +15,11 @@ import { ownsTrack, runNumber } from './passTracks';
 const GARDEN = 26;
 const [SILVER, GOLD, BOTH] = ['170007', '170008', '170024'];
 
-const run = (activityId: string, heightPaied = false) =>
-  make(PassCardDataSchema, { activityId, activityType: GARDEN, heightPaied });
+const sendId = [...Object.assign(new SaveNotes(), { passTypes: { 1: GARDEN, 2: GARDEN } }).write()];
+const resources = make(UserResourceDataSchema, { orderData: { sendId } });
+const NOTES = new Map([[Part.Resources, encode(UserResourceDataSchema, resources)]]);
+
+const run = (activityId: string, heightPaied = false) => make(PassCardDataSchema, { activityId, heightPaied });
 
 /**
  * Returns an account with these event runs of the garden pass. `ordered` is the id of goods that the player has paid
@@ -20,7 +30,7 @@ function player(ordered: string | undefined, ...runs: readonly ReturnType<typeof
   const goods = { pointType: 0, pid: ordered ?? '', amount: 0, rewards: [reward] };
   const order: Order = { orderId: 'a', ...goods, time: 0, state: 'paid' };
   const passes = encode(UserPassCardSchema, make(UserPassCardSchema, { passCardDatas: [...runs] }));
-  return { ...noRecords, orders: ordered ? [order] : [], save: { parts: new Map([[Part.Passes, passes]]) } };
+  return { ...noRecords, orders: ordered ? [order] : [], save: { parts: new Map([...NOTES, [Part.Passes, passes]]) } };
 }
 
 test.each([

@@ -2,7 +2,7 @@ import { isOwned, type Track, tracksOf } from '#pass/PassReward';
 import { cupOf, isRecordOf, passes, trackOfPurchase } from '#pass/passes';
 import { type PassCardData, UserPassCardSchema } from '#schema/pb';
 import type { Account, Order } from '../accounts/Account';
-import { readPart } from '../save/readPart';
+import { notesIn, readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 
 /** The fields of an account that are needed to check its passes. */
@@ -24,8 +24,9 @@ function runOf({ save }: Buyer, payId: string): PassCardData | undefined {
   if (!pass) return undefined;
   const cupId = cupOf(pass, payId);
   const { passCardDatas } = readPart(save.parts, Part.Passes, UserPassCardSchema);
+  const notes = notesIn(save.parts);
   return passCardDatas.findLast(
-    (record) => isRecordOf(pass, record) && (cupId === undefined || record.cupId === cupId),
+    (record) => isRecordOf(pass, record, notes) && (cupId === undefined || record.cupId === cupId),
   );
 }
 

@@ -54,7 +54,7 @@ beforeEach(() => {
 /** A save with six levels of the pass and one piece of furniture. */
 const lover = (more: Loose<UserData> = {}): Loose<UserData> => ({
   playerData: { level: 20 },
-  passCardData: { passCardDatas: [{ activityId: EVENT, activityType: 50, levels: 6, exp: 300 }] },
+  passCardData: { passCardDatas: [{ activityId: EVENT, levels: 6, exp: 300 }] },
   actSceneData: { datas: [{ roomId: ROOM, unlockObjects: ['1090001'] }] },
   ...more,
 });

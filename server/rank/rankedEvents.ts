@@ -1,7 +1,7 @@
 import { type PassCardData, UserPassCardSchema } from '#schema/pb';
 import passes from '../../content/passes.json';
 import type { GameTables, Row, TableName } from '../GameTables';
-import { readPart } from '../save/readPart';
+import { notesIn, readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import type { SaveParts } from '../save/saveParts';
 import type { EventRun } from './RankRun';
@@ -33,7 +33,8 @@ export const rankedEvents: ReadonlyMap<number, RankedEvent> = new Map(
     .map(({ event, levels, cups }) => [event, byPass(levels, cups ? inCup : inRun)]),
 );
 
-function inRun(records: readonly PassCardData[], { activityId }: EventRun): number {
+function inRun(parts: SaveParts, { activityId }: EventRun): number {
+  const records = recordsIn(parts);
   return records.find((each) => each.activityId === activityId)?.exp ?? 0;
 }
 
@@ -41,20 +42,24 @@ function inRun(records: readonly PassCardData[], { activityId }: EventRun): numb
  * Points of the current event run. The record of a cup continues over several runs, so the points from before the run
  * are subtracted.
  */
-function inCup(records: readonly PassCardData[], { activityId, param }: EventRun): number {
-  const record = records.find(({ cupId }) => cupId === param);
-  return record?.rankedRun === activityId ? Math.max(0, (record.exp ?? 0) - (record.expBefore ?? 0)) : 0;
+function inCup(parts: SaveParts, { activityId, param = '' }: EventRun): number {
+  const record = recordsIn(parts).find(({ cupId }) => cupId === param);
+  const ranked = notesIn(parts).rankedCups[param];
+  return ranked?.run === activityId ? Math.max(0, (record?.exp ?? 0) - ranked.before) : 0;
 }
 
+const recordsIn = (parts: SaveParts): readonly PassCardData[] =>
+  readPart(parts, Part.Passes, UserPassCardSchema).passCardDatas;
+
 /** Returns the functions for an event that is ranked by the points of its pass. */
-function byPass(levels: string, score: typeof inRun): RankedEvent {
+function byPass(levels: string, scoreIn: typeof inRun): RankedEvent {
   const rows = (tables: GameTables) =>
     tables
       .rows(levels as TableName)
       .filter(isLevel)
       .filter((row) => !row.pointLoop);
   return {
-    scoreIn: (parts, eventRun) => score(readPart(parts, Part.Passes, UserPassCardSchema).passCardDatas, eventRun),
+    scoreIn,
     goal: (tables) => Math.max(0, ...rows(tables).map(({ bpPoint }) => bpPoint)),
     levelAt: (tables, score) => rows(tables).filter(({ bpPoint }) => bpPoint <= score).length,
   };

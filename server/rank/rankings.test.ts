@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { SaveNotes } from '#data/parts/SaveNotes';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -131,15 +132,17 @@ test('counts only the points of the event run in the lists of a cup', async () =
   const player = await game.createPlayer();
   const cup = { ...run, activityId: '3001', type: 30, activityParam: '1450001' };
   game.server.controls.setEvents([cup]);
-  const play = (record: object) => {
+  const play = (exp: number, notes = new SaveNotes()) => {
     game.now += 600;
-    const passCardData = { passCardDatas: [{ activityId: '2900', cupId: '1450001', ...record }] };
-    return player.requestErrorCode(game.save({ passCardData }));
+    const passCardData = { passCardDatas: [{ activityId: '2900', cupId: '1450001', exp }] };
+    const resourceData = { orderData: { sendId: [...notes.write()] } };
+    return player.requestErrorCode(game.save({ passCardData, resourceData }));
   };
   const ask = () => askList(player, List.RANK_TYPE_GROUP, { activityId: '3001' });
-  await play({ exp: 900 });
+  await play(900);
   expect(await ask()).toMatchObject({ selfRank: 0 });
-  await play({ exp: 960, rankedRun: '3001', expBefore: 900 });
+  const rankedCups = { 1450001: { run: '3001', before: 900 } };
+  await play(960, Object.assign(new SaveNotes(), { rankedCups }));
   expect(await ask()).toMatchObject({ selfValue: 60 });
 });
 

@@ -21,7 +21,7 @@ import {
   RankDataSchema,
   type RewardItem,
   RewardItemSchema,
-  UserActivityDataSchema,
+  UserResourceDataSchema,
 } from '#schema/pb';
 import type { RunEnd } from './Activity';
 import { ActivityCtrlManager } from './ActivityCtrlManager';
@@ -235,10 +235,10 @@ describe('leaves an event run once after its end', () => {
     await show();
     begin(BingoRules, '50');
     box.mockClear();
-    const { activityData } = PlayerManager.instance?.userData ?? expect.fail();
-    const saved = toBinary(UserActivityDataSchema, activityData.serialization());
-    activityData.untold = [];
-    activityData.deserialization(fromBinary(UserActivityDataSchema, saved));
+    const { resData } = PlayerManager.instance?.userData ?? expect.fail();
+    const saved = toBinary(UserResourceDataSchema, resData.serialization());
+    resData.notes.untold = [];
+    resData.deserialization(fromBinary(UserResourceDataSchema, saved));
     expect([await show(), await show()]).toEqual([true, false]);
     expect(box.mock.calls.map(([rewards]) => rewards?.map(({ amount }) => amount))).toEqual([[2]]);
   });

@@ -2,13 +2,11 @@ import { createReward } from '#common/rewards/bundles';
 import { type EventGoods, energyWorthOf, eventGoodsOf } from '#common/rewards/eventGoods';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { GetType } from '#data/enums/GetType';
-import { savedRecord } from '#data/models/savedRecord';
 import { PlayerManager } from '#data/PlayerManager';
-import { activityRecord } from '#data/parts/UserActivityDataModel';
 import { resourceSpent } from '#data/saveMoments';
 import { ResourceType, UseType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
-import { BoughtToolsDataSchema, EnRewardType, type RewardItem } from '#schema/pb';
+import { EnRewardType, type RewardItem } from '#schema/pb';
 import { ActivityManager } from './ActivityManager';
 
 /*
@@ -16,15 +14,12 @@ import { ActivityManager } from './ActivityManager';
  * refunded as energy.
  */
 
-class BoughtTools extends savedRecord(BoughtToolsDataSchema, { left: {}, gone: {} }) {}
-activityRecord('boughtTools', () => new BoughtTools());
-
-const record = () => PlayerManager.instance?.userData.activityData.boughtTools;
+const notes = () => PlayerManager.instance?.userResData.notes;
 const getAmount = (resource: ResourceType) => PlayerManager.instance?.userResData.getResourceByType(resource) ?? 0;
 
 /** Number of tools of this type that the player has bought and not spent. */
 export const remainingBought = (resource: ResourceType): number =>
-  Math.min(getAmount(resource), record()?.left[resource] ?? 0);
+  Math.min(getAmount(resource), notes()?.boughtTools[resource] ?? 0);
 
 /** Removes all tools of this type. Refunds the bought ones as energy and returns these rewards. */
 export function refundTools(resource: ResourceType): readonly RewardItem[] {
@@ -39,14 +34,14 @@ export function refundTools(resource: ResourceType): readonly RewardItem[] {
  * bought.
  */
 export function recordExpired(resource: ResourceType, count: number): void {
-  const expired = record()?.gone;
+  const expired = notes()?.expiredTools;
   if (expired && count) expired[resource] = (expired[resource] ?? 0) + count;
 }
 
 /** Called when the server lists no paid purchases. Then none of the expired tools was bought. */
 export function clearExpired(): void {
-  const tools = record();
-  if (tools) tools.gone = {};
+  const noted = notes();
+  if (noted) noted.expiredTools = {};
 }
 
 /**
@@ -58,21 +53,21 @@ export const recordBought = (rewards: readonly RewardItem[], orderTime = 0): rea
   rewards.flatMap((reward) => refundUnusable(reward, orderTime));
 
 function refundUnusable(reward: RewardItem, orderTime: number): readonly RewardItem[] {
-  const [tool, tools] = [eventGoodsOf(reward.type), record()];
+  const [tool, noted] = [eventGoodsOf(reward.type), notes()];
   // Raffle tickets are used automatically, so they need no refund.
-  if (!tool || !tools || tool.resource === ResourceType.LoverRewardTicket) return [reward];
+  if (!tool || !noted || tool.resource === ResourceType.LoverRewardTicket) return [reward];
   const { resource } = tool;
   const boughtBefore = remainingBought(resource);
   const unrecordedCount = getAmount(resource) - boughtBefore;
   const isUsable = isOpen(tool);
   // The server can have added the tools long before this call. Some may have been spent or have expired since then, and
   // the player may have earned new ones.
-  const maxExpired = isUsable && isOrderedInRun(tool, orderTime) ? 0 : (tools.gone[resource] ?? 0);
+  const maxExpired = isUsable && isOrderedInRun(tool, orderTime) ? 0 : (noted.expiredTools[resource] ?? 0);
   const expiredCount = Math.min(Math.max(0, reward.amount - (isUsable ? 0 : unrecordedCount)), maxExpired);
   const keptCount = Math.min(reward.amount - expiredCount, unrecordedCount);
   const unusableCount = isUsable ? 0 : keptCount;
   removeTools(resource, unusableCount);
-  tools.left[resource] = boughtBefore + keptCount - unusableCount;
+  noted.boughtTools[resource] = boughtBefore + keptCount - unusableCount;
   recordExpired(resource, -expiredCount);
   const refundedCount = unusableCount + expiredCount;
   return [{ ...reward, amount: reward.amount - refundedCount }, ...grantEnergy(resource, refundedCount)].filter(
@@ -107,12 +102,6 @@ const removeTools = (resource: ResourceType, count: number) =>
   PlayerManager.instance?.userResData.minusResource(resource, count, UseType.ClearActivityData);
 
 resourceSpent.attach('boughtTools', (resource) => {
-  const left = record()?.left;
+  const left = notes()?.boughtTools;
   if (left?.[resource]) left[resource] = remainingBought(resource);
 });
-
-declare module '#data/parts/UserActivityDataModel' {
-  interface ActivityRecords {
-    boughtTools: BoughtTools;
-  }
-}

@@ -14,13 +14,13 @@ const isRunId = (run: string | undefined): run is string => Number(run) > 0;
  * ID of an event run.
  */
 export const isUnsettled = (save: UserDataModel, run: string | undefined): boolean =>
-  isRunId(run) && !save.activityData.leftRuns.includes(run);
+  isRunId(run) && !save.resData.notes.leftRuns.includes(run);
 
 /** Records that an event run was left. Returns false if it was left before, or if the ID belongs to no event run. */
 export function markAsLeft(run: string): boolean {
   const save = PlayerManager.instance?.userData;
   if (!save || !isUnsettled(save, run)) return false;
-  save.activityData.leftRuns.push(run);
+  save.resData.notes.leftRuns.push(run);
   return true;
 }
 
@@ -29,7 +29,7 @@ export function markAsLeft(run: string): boolean {
  * recorded before, or if the ID belongs to no event run.
  */
 export function markAsSpent(run: string): boolean {
-  const runs = PlayerManager.instance?.userData.activityData.leftRuns;
+  const runs = PlayerManager.instance?.userResData.notes.leftRuns;
   if (!runs || !isRunId(run) || runs.includes(spentKey(run))) return false;
   runs.push(spentKey(run));
   return true;
@@ -40,8 +40,8 @@ export function markAsSpent(run: string): boolean {
  * run, or when this event run continues.
  */
 export function removeLeftRun(run: string): void {
-  const data = PlayerManager.instance?.userData.activityData;
-  if (data) data.leftRuns = data.leftRuns.filter((each) => each !== run && each !== spentKey(run));
+  const notes = PlayerManager.instance?.userResData.notes;
+  if (notes) notes.leftRuns = notes.leftRuns.filter((each) => each !== run && each !== spentKey(run));
 }
 
 const spentKey = (run: string): string => `${run}:spent`;

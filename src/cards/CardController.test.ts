@@ -11,8 +11,6 @@ import { BoardType } from '#framework/constants/BoardType';
 import { EventName } from '#framework/constants/GameEnum';
 import { EventManager } from '#framework/hooks/EventManager';
 import { TickManager } from '#framework/time/TickManager';
-import { make } from '#schema/codec';
-import { UserCardDataSchema } from '#schema/pb';
 import { SEASON_BOX, SMALL_SEASON_BOX } from './CardBoxes';
 import { CardController } from './CardController';
 import { CardState } from './CardDefine';
@@ -131,26 +129,12 @@ describe('when a season repeats', () => {
     expect([cards.getMatchCardNumber(), due()]).toEqual([1, []]);
   });
 
-  it('settles the old album and starts a new one if the player missed the season in between', () => {
+  it('continues the album if the player missed the season in between', () => {
     visit(57);
-    cards.addCard(CARD);
-    visit(58);
-    expect([due(), cards.getMatchCardNumber()]).toEqual([[['s0002', 2]], 1]);
-    settle();
+    cards.addCard('1322102');
+    expect([due(), cards.getMatchCardNumber()]).toEqual([[], 3]);
     visit(85);
-    expect(due()).toEqual([['s0002', 1]]);
-  });
-
-  it.each([
-    ['was settled', { isSettle: true }, 's0002', 0, []],
-    ['is not settled and belongs to an earlier season', {}, 's0003', 0, [['s0002', 2]]],
-    ['belongs to the season played last', {}, 's0002', 2, []],
-  ])('reads an album from an older save that %s', (_name, more, matchId, count, left) => {
-    const saved = save().serialization();
-    const matchDatas = saved.matchDatas.map((album) => ({ ...album, activityId: undefined, ...more }));
-    save().deserialization(make(UserCardDataSchema, { ...saved, matchId, matchDatas }));
-    visit(57);
-    expect([cards.getMatchCardNumber(), due()]).toEqual([count, left]);
+    expect(due()).toEqual([['s0002', 3]]);
   });
 });
 

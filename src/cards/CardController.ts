@@ -191,7 +191,9 @@ export class CardController extends BaseController {
     const save = this.userCardData;
     if (!save) return;
     const album = this.curMatchData;
-    const hasBegun = album !== undefined && save.beginRun(album, String(this.playableSeason?.id));
+    // A settled album is from an earlier run of the season. An album that was not settled continues.
+    const hasBegun = album?.isSettled ?? false;
+    if (hasBegun) album?.deserialization(undefined);
     if (this.levelOk) album?.setJoin();
     // Leaves the season if the player's level is too low. An album with cards stays joined, so that it is saved.
     else if (!album?.getCollectedCardCount()) album?.clean();
@@ -213,8 +215,7 @@ export class CardController extends BaseController {
   }
 
   getAllNeedSettleMatchDatas(): CardMatchData[] {
-    const { pastDatas = [], matchDatas = [] } = this.userCardData ?? {};
-    return [...pastDatas.filter((album) => !album.isSettled), ...findUnsettledAlbums(matchDatas, this.curMatchId)];
+    return findUnsettledAlbums(this.userCardData?.matchDatas ?? [], this.curMatchId);
   }
 
   getHistoryMatchIdList(): string[] {

@@ -4,7 +4,7 @@ import { saveModel } from '#data/UserDataModel';
 import { RandomGenerator } from '#framework/utils/RandomGenerator';
 import { make } from '#schema/codec';
 import { type CardMatchData as SavedAlbum, type UserCardData, UserCardDataSchema } from '#schema/pb';
-import { CardMatchType } from './CardDefine';
+import type { CardMatchType } from './CardDefine';
 import { getOrCreate } from './getOrCreate';
 import { CardData } from './records/CardData';
 import { CardGroupData } from './records/CardGroupData';
@@ -38,10 +38,6 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
   hadGuide = false;
   mergeRecords: string[] = [];
   luckNumber = 0;
-  /**
-   * Albums that were not settled yet when their season started again. Settling gives the player diamonds for the cards.
-   */
-  pastDatas: readonly CardMatchData[] = [];
 
   readonly mainDataMap = new Map<string, CardMatchData>();
   readonly matchDataMap = new Map<string, CardMatchData>();
@@ -80,23 +76,6 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
     return this.getOrCreateAlbum(row, this.matchDataMap);
   }
 
-  /**
-   * Prepares a season's album for an event run. Returns true if the album was emptied because the run is new.
-   * Cards of an earlier run that were not settled are moved to `pastDatas`.
-   */
-  beginRun(album: CardMatchData, activityId: string): boolean {
-    const isKnown = album.activityId !== '';
-    const hasPlayedAnother = this.matchId !== '' && this.matchId !== album.matchId;
-    const isNew = isKnown ? album.activityId !== activityId : album.isSettled || hasPlayedAnother;
-    if (isNew) {
-      const isDue = !album.isSettled && album.getCollectedCardCount() > 0;
-      if (isDue) this.pastDatas = [...this.pastDatas, createPastAlbum(album.serialization())];
-      album.deserialization(undefined);
-    }
-    album.activityId = activityId;
-    return isNew;
-  }
-
   /** Calculates the seed for the next card box. Called after each card from a box. */
   updateCardBoxSeed(): void {
     this.cardBoxSeed = RandomGenerator.updateSeed(this.cardBoxSeed);
@@ -126,7 +105,6 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
       cardCollect: this.cardCollect,
       mainDatas: this.mainDatas.map((album) => album.serialization()),
       matchDatas: played.map((album) => album.serialization()),
-      pastDatas: this.pastDatas.map((album) => album.serialization()),
       videoChestBuyNumber: this.videoChestBuyNumber,
       videoChestByDiamondNumber: this.videoChestByDiamondNumber,
       cardBoxSeed: this.cardBoxSeed || RandomGenerator.generateSeed(),
@@ -163,7 +141,6 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
     this.addCards(SeasoncardModel.modelsArray, (id) => this.getOrCreateMatchGroupData(id));
     readSavedAlbums(this.mainDatas, message?.mainDatas);
     for (const album of readSavedAlbums(this.matchDatas, message?.matchDatas)) album.hadJoin = true;
-    this.pastDatas = (message?.pastDatas ?? []).map(createPastAlbum);
   }
 
   private addCards(
@@ -189,13 +166,6 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
       return album;
     });
   }
-}
-
-/** Creates an album with its own cards, because the cards in `cardDataMap` belong to the current event run. */
-function createPastAlbum(saved: SavedAlbum): CardMatchData {
-  const { matchId = '' } = saved;
-  const save = new UserCardDataModel().deserialization(make(UserCardDataSchema, { matchDatas: [saved] }));
-  return save.matchDataMap.get(matchId) ?? new CardMatchData(matchId, CardMatchType.MATCH);
 }
 
 /** Fills the albums from the save and returns those that the save contains. */

@@ -69,14 +69,15 @@ test.each([
   [SkyController, ResourceType.MeteorPiece],
 ] as const)('%o refunds what was bought, once, and spends earned currency first', async (type, purse) => {
   const event = openEvent<InstanceType<typeof type>>(type, { startsRules: true });
-  const { resData, activityData } = event.save;
+  const { resData } = event.save;
   resData.setResourceByType(ResourceType.Power, 1000);
   resData.setResourceByType(purse, 25);
   recordBought([bought(purse, 10)]);
   resData.minusResource(purse, 5);
   for (const hours of [73, 74]) await event.at(hours);
   event.begin(2);
-  expect([activityData.untold, resData.getResourceByType(ResourceType.Power)]).toEqual([
+  const untold = resData.notes.untold.map(({ type, itemId, amount }) => createReward(type, itemId, amount));
+  expect([untold, resData.getResourceByType(ResourceType.Power)]).toEqual([
     [energy(purse, 10)],
     1000 + energyWorthOf(purse, 10),
   ]);

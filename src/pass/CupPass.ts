@@ -5,7 +5,7 @@ import type { PassCardData } from '#schema/pb';
 import { BasePassCardViewController } from './BasePassCardViewController';
 import type { PassStanding } from './PassProgress';
 import { cupOf, type Goods } from './passes';
-import { createRecord, recordsOfPasses } from './records';
+import { createRecord, notesOfPasses, recordsOfPasses } from './records';
 
 /** A pass with a separate record for each cup. A bought track belongs to the cup for which it was bought. */
 export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCardViewController<V> {
@@ -55,8 +55,8 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
 
   /** Points since the current event run began, because earlier points don't count in its ranking. */
   override get rankedPoints(): number {
-    const { rankedRun, exp = 0, expBefore = 0 } = this.passCardData;
-    return rankedRun && rankedRun === this.runId ? exp - expBefore : 0;
+    const { run, before = 0 } = notesOfPasses().rankedCups[this.cupId] ?? {};
+    return run && run === this.runId ? this.passCardValue - before : 0;
   }
 
   /** Limits `currentExp` to `needExp`, because players can also earn points after the last level. */
@@ -84,14 +84,14 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
 
   /** Call this when a new event run begins. Its ranking counts only the points that the player earns from now on. */
   beginRun(cupId: string, run: string): void {
-    const record = this.recordOf(cupId);
-    if (record.rankedRun !== run) Object.assign(record, { rankedRun: run, expBefore: record.exp ?? 0 });
+    const { rankedCups } = notesOfPasses();
+    if (rankedCups[cupId]?.run !== run) rankedCups[cupId] = { run, before: this.recordOf(cupId).exp ?? 0 };
   }
 
   private recordOf(cupId: string): PassCardData {
     const known = recordsOfPasses().find((record) => record.cupId === cupId);
     if (known) return known;
-    const record = Object.assign(createRecord(this.runId, this.activityType), { cupId });
+    const record = Object.assign(createRecord(this.runId), { cupId });
     recordsOfPasses().push(record);
     return record;
   }

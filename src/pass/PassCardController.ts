@@ -11,7 +11,7 @@ import { type EnActivityType, EnRewardType, type PassCardData, type RewardItem }
 import { BasePassCardViewController } from './BasePassCardViewController';
 import { PassReward } from './PassReward';
 import { passes } from './passes';
-import { recordsOfPasses } from './records';
+import { notesOfPasses, recordsOfPasses } from './records';
 
 /** In the records of the daily tasks, `activityId` starts with this text. */
 const DAILY_TASKS_PREFIX = 'main_line_id_';
@@ -81,7 +81,11 @@ export class PassCardController extends BaseController {
     for (const pass of this.passes) pass.grantForgottenRewards();
     const records = recordsOfPasses();
     const obsolete = records.filter((record) => !this.isNeeded(record));
-    for (const { activityId = '', activityType = 0, levels = 1 } of obsolete) {
+    const { passTypes, trackOrders } = notesOfPasses();
+    for (const { activityId = '', levels = 1 } of obsolete) {
+      const activityType = passTypes[activityId] ?? 0;
+      delete passTypes[activityId];
+      delete trackOrders[activityId];
       if (activityId.startsWith(DAILY_TASKS_PREFIX) || isOnWechat()) continue;
       trackEvent('clear_pass_data', { activity_id: activityId, activity_type: activityType, bp_level: levels });
     }

@@ -16,7 +16,7 @@ import type { EnActivityType, PassCardData } from '#schema/pb';
 import { type PassLevel, PassLevels } from './PassLevels';
 import { lookOf, type PassLook } from './PassLook';
 import type { PassSettings } from './passes';
-import { createRecord, pointsOf, recordsOfPasses } from './records';
+import { createRecord, notesOfPasses, pointsOf, recordsOfPasses } from './records';
 import { saveShownProgress } from './screen/ShownProgressStore';
 
 /** The player's progress in a pass, as the screen shows it. */
@@ -120,9 +120,10 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
   /** Record of the current event run in the save. Without an event run, returns an empty record that is not saved. */
   get passCardData(): PassCardData {
     const { runId } = this;
+    if (runId) notesOfPasses().passTypes[runId] = this.activityType;
     const known = runId && recordsOfPasses().find(({ activityId }) => activityId === runId);
     if (known) return known;
-    const record = createRecord(runId, this.activityType);
+    const record = createRecord(runId);
     if (runId) recordsOfPasses().push(record);
     return record;
   }

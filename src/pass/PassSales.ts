@@ -18,7 +18,7 @@ import { type ClaimableReward, PassClaims } from './PassClaims';
 import { PassReward, type Track, TrackName, trackingNumberOf, tracksOf } from './PassReward';
 import { type Goods, isRecordOf, trackOfPurchase } from './passes';
 import { hasTicketsOfOpenRaffle, requestRaffleTickets } from './raffleTickets';
-import { recordsOfPasses } from './records';
+import { notesOfPasses, recordsOfPasses } from './records';
 
 /** Dispatched after the player has bought a level or a track was delivered. */
 export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
@@ -103,7 +103,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     }
     this.trackPbEvent(TrackName.BpBuy, { bp_type: Math.min(2, trackingNumberOf(this.getRewardTypeById(payId))) });
     this.pendingPurchases.add(payId);
-    this.passCardData.orderedAt = TickManager.timestamp;
+    notesOfPasses().trackOrders[this.passCardData.activityId ?? ''] = TickManager.timestamp;
     let isPaid = false;
     try {
       const title = this.pass.titles?.[payId];
@@ -146,10 +146,11 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
 
   /** True if a purchase or raffle tickets for this record may still arrive, even if the event run is over. */
   mayReceiveDelivery(record: PassCardData): boolean {
-    const { activityId = '', orderedAt = 0 } = record;
+    const { activityId = '' } = record;
+    const orderedAt = notesOfPasses().trackOrders[activityId] ?? 0;
     const isDeliveryPending =
       this.runsWithTicketRequest.has(activityId) || TickManager.timestamp - orderedAt < DELIVERY_TIMEOUT_SECONDS;
-    return isDeliveryPending && isRecordOf(this.pass, record);
+    return isDeliveryPending && this.isOwnRecord(record);
   }
 
   /**
@@ -157,7 +158,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
    * record if that one does not exist.
    */
   recordForPurchase(_payId: string, run: number): PassCardData | undefined {
-    const records = recordsOfPasses().filter((record) => isRecordOf(this.pass, record));
+    const records = recordsOfPasses().filter((record) => this.isOwnRecord(record));
     const known = records.find(({ activityId }) => activityId === String(run));
     return known ?? (this.isOnline ? this.passCardData : records.at(-1));
   }
@@ -193,7 +194,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
    * lost.
    */
   grantForgottenRewards(): void {
-    const isLeft = (record: PassCardData) => isRecordOf(this.pass, record) && this.isPast(record);
+    const isLeft = (record: PassCardData) => this.isOwnRecord(record) && this.isPast(record);
     const pastRecords = recordsOfPasses().filter(
       (record) => isLeft(record) && !this.runsWithTicketRequest.has(record.activityId ?? ''),
     );
@@ -205,6 +206,10 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   /** Returns the ids of the tracks in the store. In a pass with cups, they depend on the cup. */
   protected goods(_cupId?: string): Goods {
     return this.pass.sells ?? {};
+  }
+
+  private isOwnRecord(record: PassCardData): boolean {
+    return isRecordOf(this.pass, record, notesOfPasses());
   }
 
   private isOnScreen(record: PassCardData): boolean {
@@ -232,7 +237,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
       () => {
         // Finds the record again, because the save may have been replaced during the request.
         const currentRecord = recordsOfPasses().find(
-          (each) => each.activityId === activityId && isRecordOf(this.pass, each),
+          (each) => each.activityId === activityId && this.isOwnRecord(each),
         );
         if (currentRecord) grantRewards(currentRecord, this.findClaimable(tracks, currentRecord));
       },

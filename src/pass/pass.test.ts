@@ -213,7 +213,8 @@ describe('a bought track', () => {
       expect(unsentPlay.exists).toBe(false);
       expect(after).not.toEqual(before);
       expect(record).toMatchObject({ highClaimedIds: ['440001', '440002', '440003'], normalClaimedIds: [] });
-      expect(event.save.activityData.untold).toEqual([440001, 440002, 440003].flatMap(rewardsOfHighTrack));
+      const granted = [440001, 440002, 440003].flatMap(rewardsOfHighTrack);
+      expect(event.save.resData.notes.untold.map(({ amount }) => amount)).toEqual(granted.map(({ amount }) => amount));
       event.begin(3);
       expect(ownedResources()).toEqual(after);
     },

@@ -1,6 +1,7 @@
 import type { BaseConfigModel } from '#config/BaseConfigModel';
 import { configModels } from '#config/generated/models';
 import type { PackName } from '#config/packNumber';
+import type { SaveNotes } from '#data/parts/SaveNotes';
 import type { ResourceType } from '#framework/constants/ResourceDefine';
 import type { EnActivityType, PassCardData } from '#schema/pb';
 import rows from '../../content/passes.json';
@@ -74,11 +75,14 @@ export const passes = Object.fromEntries(
 ) as Readonly<Record<PassName, PassSettings>>;
 
 /** True if the record belongs to this pass. Two passes can have the same event type, so `run` is compared first. */
-export function isRecordOf({ run, event }: PassSettings, { activityId, activityType }: PassCardData): boolean {
+export function isRecordOf(
+  { run, event, cups }: PassSettings,
+  { activityId = '', cupId }: PassCardData,
+  { passTypes }: Pick<SaveNotes, 'passTypes'>,
+): boolean {
   if (run) return activityId === run;
-  return (
-    activityType === event && !Object.values(passes).some((pass) => pass.run !== undefined && pass.run === activityId)
-  );
+  if (cupId) return cups !== undefined;
+  return passTypes[activityId] === event && !Object.values(passes).some((pass) => pass.run === activityId);
 }
 
 /** Returns what a purchase unlocks in this pass, or `Normal` if it belongs to something else. */

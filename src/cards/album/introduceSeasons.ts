@@ -17,11 +17,10 @@ export async function introduceSeasons(): Promise<boolean> {
       album.setSettled();
       continue;
     }
-    const { matchId, activityId } = album;
+    const { matchId } = album;
     await introduce(matchId, album);
-    const next = cards.getNeedSettleMatchData();
     // Stops if the season is still not settled. The window opens again at the next visit.
-    if (next?.matchId === matchId && next.activityId === activityId) return true;
+    if (cards.getNeedSettleMatchData()?.matchId === matchId) return true;
   }
   const save = cards.userCardData;
   if (!save || !cards.cardActivityValid || save.cardCollect > 0) return true;

@@ -11,10 +11,6 @@ export class CardMatchData {
   hadJoin = false;
   /** True if the album was settled after its season. Settling gives the player diamonds for the cards. */
   isSettled = false;
-  /**
-   * Id of the event run to which this album belongs. "" for permanent albums, before the first run, and in old saves.
-   */
-  activityId = '';
   readonly groupDatas: CardGroupData[] = [];
 
   constructor(
@@ -64,15 +60,14 @@ export class CardMatchData {
   }
 
   serialization(): SavedAlbum {
-    const { matchId, hadJoin, isSettled: isSettle, activityId } = this;
+    const { matchId, hadJoin, isSettled: isSettle } = this;
     const cardGroupDatas = this.groupDatas.map((group) => group.serialization());
-    return make(CardMatchDataSchema, { matchId, hadJoin, isSettle, cardGroupDatas, activityId });
+    return make(CardMatchDataSchema, { matchId, hadJoin, isSettle, cardGroupDatas });
   }
 
   deserialization(saved: SavedAlbum | undefined): this {
     this.hadJoin = saved?.hadJoin ?? false;
     this.isSettled = saved?.isSettle ?? false;
-    this.activityId = saved?.activityId ?? '';
     const groups = saved?.cardGroupDatas ?? [];
     for (const [index, group] of this.groupDatas.entries()) {
       group.index = index;

@@ -1,6 +1,7 @@
 import { create } from '@bufbuild/protobuf';
 import { OrderType } from '#framework/constants/ResourceDefine';
 import * as pb from '#schema/pb';
+import { isNote } from './SaveNotes';
 
 /**
  * Ids of purchases, mails and other deliveries that the player has already received, by type. Check them before a
@@ -28,13 +29,14 @@ export class DeliveredIds {
     ids.splice(0, ids.length, ...ids.filter((id) => !isObsolete(id)));
   }
 
-  serialization(): pb.OrderData {
+  /** `notes` are the texts of `SaveNotes`. */
+  serialization(notes: readonly string[]): pb.OrderData {
     return create(pb.OrderDataSchema, {
       storeOrder: [...this.of(OrderType.Store)],
       mailId: [...this.of(OrderType.Mail)],
       noticeId: [...this.of(OrderType.Notice)],
       inviteId: [...this.of(OrderType.Invite)],
-      sendId: [...this.of(OrderType.Send)],
+      sendId: [...this.of(OrderType.Send), ...notes],
     });
   }
 
@@ -48,7 +50,7 @@ export class DeliveredIds {
       [OrderType.Mail, [...(message?.mailId ?? [])]],
       [OrderType.Notice, [...(message?.noticeId ?? [])]],
       [OrderType.Invite, [...(message?.inviteId ?? [])]],
-      [OrderType.Send, [...(message?.sendId ?? [])]],
+      [OrderType.Send, (message?.sendId ?? []).filter((id) => !isNote(id))],
     ]);
   }
 }

@@ -18,8 +18,6 @@ const OWN_FIELDS = [
   'giftPackData',
   'bankData',
   'rankDatas',
-  'leftRuns',
-  'untold',
 ] as const;
 /** Records whose property has another name than their field in the message. */
 const MODEL_NAMES = { petData: 'petActivityData', candyMatchData: 'candyData' } as const;
@@ -67,13 +65,6 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
   giftPackData = create(pb.GiftPackDataSchema);
   bankData = create(pb.BankDataSchema);
   rankDatas: pb.RankData[] = [];
-  /**
-   * Ids of event runs that are over and settled, so that no reward is granted twice. "<id>:spent" means that the
-   * resources of the run were removed.
-   */
-  leftRuns: string[] = [];
-  /** Rewards that were granted but not shown yet. An automatic window will show them to the player. */
-  untold: readonly pb.RewardItem[] = [];
 
   /** Returns the record of an event as a message, even if the code of the event is not loaded yet. */
   stored<Field extends RecordField>(field: Field): pb.UserActivityData[Field] {
@@ -99,8 +90,6 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
       giftPackData: this.giftPackData,
       bankData: this.bankData,
       rankDatas: [...this.rankDatas],
-      leftRuns: [...this.leftRuns],
-      untold: [...this.untold],
     });
     const records: Record<string, Message | undefined> = {};
     for (const { field, name } of RECORDS) records[field] = this.records.message(name);
@@ -115,8 +104,6 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
     this.giftPackData = message.giftPackData ?? create(pb.GiftPackDataSchema);
     this.bankData = message.bankData ?? create(pb.BankDataSchema);
     this.rankDatas = [...message.rankDatas];
-    this.leftRuns = [...message.leftRuns];
-    this.untold = message.untold;
     const stored = RECORDS.flatMap(({ field, name }): [string, Message][] => {
       const record = message[field];
       return record ? [[name, record]] : [];

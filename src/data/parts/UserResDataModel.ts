@@ -18,6 +18,7 @@ import { DecorateList, type DecorateReward } from './DecorateList';
 import { DeliveredIds } from './DeliveredIds';
 import { PowerRecoverData } from './PowerRecoverData';
 import { reportGain, reportGainSoon } from './reportGain';
+import { SaveNotes } from './SaveNotes';
 
 export interface ResourceChangeOptions {
   readonly getType?: GetType;
@@ -59,6 +60,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
   gashaponNumber = 0;
   /** Number of rewarded videos that the player has skipped today. The player still gets their rewards. */
   dailyTaskMaxAdSkipNumber = 0;
+  notes = new SaveNotes();
   private readonly decorates = new DecorateList();
   private readonly deliveredIds = new DeliveredIds();
   private readonly amounts = new Map<ResourceType, number>();
@@ -262,7 +264,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
       maxGashapon: this.maxGashapon,
       gashaponNumber: this.gashaponNumber,
       dailyTaskMaxSkipAd: this.dailyTaskMaxAdSkipNumber,
-      orderData: this.deliveredIds.serialization(),
+      orderData: this.deliveredIds.serialization(this.notes.write()),
     });
   }
 
@@ -278,6 +280,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     this.gashaponNumber = message.gashaponNumber ?? 0;
     this.dailyTaskMaxAdSkipNumber = message.dailyTaskMaxSkipAd ?? 0;
     this.deliveredIds.deserialization(message.orderData);
+    this.notes = SaveNotes.read(message.orderData?.sendId ?? []);
     this.amounts.clear();
     for (const { type = 0, value } of message.resMap) {
       if (isKnown(type)) this.amounts.set(type, value ?? this.amountOfOldSaves(type));

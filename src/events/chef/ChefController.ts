@@ -137,23 +137,31 @@ export class ChefController extends TimedEventController {
 
   /** If the power that was left at the end of the event was already counted, adds `power` to it. */
   countLatePower(power: number): void {
-    const { userChefData: record } = this;
-    if (!record?.hadPowerConvert || this.isPlayable) return;
-    record.powerLeft += power;
+    if (!this.userChefData?.hadPowerConvert || this.isPlayable) return;
+    this.unexchangedPower += power;
     PlayerManager.sync();
+  }
+
+  /** Power that can still be exchanged for stars, also from an earlier event run. */
+  get unexchangedPower(): number {
+    return this.resources?.notes.kitchenEnergy ?? 0;
+  }
+
+  private set unexchangedPower(power: number) {
+    if (this.resources) this.resources.notes.kitchenEnergy = power;
   }
 
   /** Number of stars for the power that was left at the end. */
   get unclaimedStars(): number {
-    return Math.ceil((this.userChefData?.powerLeft ?? 0) / packNumber('chefEnergyPerStar'));
+    return Math.ceil(this.unexchangedPower / packNumber('chefEnergyPerStar'));
   }
 
   /** Grants the stars for the power that was left. */
   claimStars(): readonly RewardItem[] {
-    const { userChefData: record, unclaimedStars } = this;
-    if (!record || !unclaimedStars) return [];
+    const { unclaimedStars } = this;
+    if (!unclaimedStars) return [];
     const stars = [createReward(EnRewardType.REWARD_TYPE_STAR, '', unclaimedStars)];
-    record.powerLeft = 0;
+    this.unexchangedPower = 0;
     FunctionsUtils.takeAndSyncPbRewards(stars, GetType.None);
     return stars;
   }
@@ -161,7 +169,7 @@ export class ChefController extends TimedEventController {
   /** Resets the data for a new event run. Power that was left in the last one is kept until its stars are claimed. */
   override clearOldActivityData(): void {
     const { userChefData: record, resources } = this;
-    record?.startAfresh({ activityId: String(this.activity?.id), powerLeft: record.powerLeft });
+    record?.startAfresh({ activityId: String(this.activity?.id) });
     Entry.getManager('TaskManager')?.clearChefTask();
     this.exchange.begin();
     resources?.minusResource(POWER, this.chefPowerCount);
@@ -180,7 +188,7 @@ export class ChefController extends TimedEventController {
     const { userChefData: record } = this;
     if (record?.participatedIn && !record.hadPowerConvert) {
       record.hadPowerConvert = true;
-      record.powerLeft += this.chefPowerCount;
+      this.unexchangedPower += this.chefPowerCount;
     }
     return super.leaveRun();
   }

@@ -29,10 +29,8 @@ export class ChefData extends boardRecord(
     bubbleTimes: 0,
     /** True if the player has closed the invitation. */
     autoShow: false,
-    /** True if the power that was left at the end has been added to `powerLeft`. */
+    /** True if the power that was left at the end has been added to `SaveNotes.kitchenEnergy`. */
     hadPowerConvert: false,
-    /** Power that can still be exchanged for stars, also from an earlier event run. */
-    powerLeft: 0,
     // These three fields are only used in the stored form. In the game, their data is in `board`, `unclaimedItemData`
     // and `timedRuns`.
     machines: [],

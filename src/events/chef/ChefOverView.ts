@@ -14,7 +14,7 @@ export class ChefOverView extends BaseView<'remote/-activity/-chef/over/prefab/c
   }
 
   override onOpen(): void {
-    this.setText('power_Label', `×${rules()?.userChefData?.powerLeft ?? 0}`);
+    this.setText('power_Label', `×${rules()?.unexchangedPower ?? 0}`);
     this.setText('num_Label', `×${rules()?.unclaimedStars ?? 0}`);
   }
 

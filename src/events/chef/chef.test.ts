@@ -98,7 +98,7 @@ describe('power that is left at the end', () => {
     event.save.resData.setResourceByType(Diamond, 100);
     await leave(0);
     shop.buy(undefined);
-    expect(record().powerLeft).toBe(shop.amount);
+    expect(event.rules.unexchangedPower).toBe(shop.amount);
   });
 
   it('gives no stars if the player was never in the kitchen', async () => {

@@ -216,7 +216,7 @@ export class CupController extends BaseActivityController {
   }
 }
 
-saveModel('cupData', () => new UserCupDataModel());
+saveModel('cupData', (save) => new UserCupDataModel(save));
 takeItemForOtherBoard.attach('CupController', (itemId, count) =>
   Entry.getController('CupController')?.receiveItem(itemId, count),
 );

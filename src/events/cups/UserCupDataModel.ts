@@ -2,6 +2,7 @@ import { create } from '@bufbuild/protobuf';
 import type { RunRecord } from '#activity/BaseActivityController';
 import { AchieveTaskModel, LevelChallengePassModel } from '#config/generated/models';
 import type { ISerializationModel } from '#data/models/ISerializationModel';
+import type { UserDataModel } from '#data/UserDataModel';
 import { Logger } from '#framework/host/Logger';
 import * as pb from '#schema/pb';
 import { CupAchieveData } from './CupAchieveData';
@@ -19,12 +20,17 @@ export class UserCupDataModel implements ISerializationModel<pb.UserCupData>, Ru
   curCupId = '';
   /** Id of the event's cup to which the achievements belong. */
   achieveCupId = '';
-  /** Id of the event run to which the achievements belong. */
-  activityId = '';
   readonly cupDataMap = new Map<string, CupData>();
   readonly achieveDataMap = new Map<string, CupAchieveData>();
   private inactiveCups: readonly pb.CupData[] = [];
   private inactiveAchievements: readonly pb.CupAchieveData[] = [];
+
+  constructor(private readonly save: Pick<UserDataModel, 'resData'>) {}
+
+  /** Id of the event run to which the achievements belong. */
+  get activityId(): string {
+    return this.save.resData.notes.cupRun;
+  }
 
   /** The cups that can be played, in the order of the table. */
   get cupDatas(): readonly CupData[] {
@@ -50,7 +56,7 @@ export class UserCupDataModel implements ISerializationModel<pb.UserCupData>, Ru
   /** Resets the achievements for a new event run. */
   startAfresh({ activityId }: { readonly activityId: string }): void {
     this.clearAchieveDatas();
-    this.activityId = activityId;
+    this.save.resData.notes.cupRun = activityId;
   }
 
   clearAchieveDatas(): void {
@@ -60,11 +66,10 @@ export class UserCupDataModel implements ISerializationModel<pb.UserCupData>, Ru
   }
 
   serialization(): pb.UserCupData {
-    const { curCupId, achieveCupId, activityId } = this;
+    const { curCupId, achieveCupId } = this;
     return create(pb.UserCupDataSchema, {
       curCupId,
       achieveCupId,
-      activityId,
       cupDatas: [
         ...this.cupDatas.filter((cup) => cup.shouldSave).map((cup) => cup.serialization()),
         ...this.inactiveCups,
@@ -90,7 +95,6 @@ export class UserCupDataModel implements ISerializationModel<pb.UserCupData>, Ru
     this.inactiveCups = cupDatas.filter(({ cupId = '' }) => !this.cupDataMap.has(cupId));
     this.inactiveAchievements = achieveDatas.filter(({ id = '' }) => !this.achieveDataMap.has(id));
     this.achieveCupId = record?.achieveCupId ?? '';
-    this.activityId = record?.activityId ?? '';
     this.curCupId = record?.curCupId ?? '';
     if (this.curCupId && !this.currentCupData?.hadOpen()) {
       Logger.info(`The cup ${this.curCupId} cannot be played now. The player returns to the main game.`);

@@ -201,7 +201,7 @@ describe("the event's cup", () => {
 
   it('continues if the player was already playing it, and keeps the remaining days for after the event', () => {
     cup(SUMMER).endTime = TickManager.timestamp + 3 * DAY;
-    cups().activityId = '';
+    event.save.resData.notes.cupRun = '';
     setEventCup(SUMMER);
     expect([daysLeft(SUMMER), rules.inLimitCupActivity]).toEqual([5, true]);
   });

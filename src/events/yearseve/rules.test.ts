@@ -104,7 +104,7 @@ describe('an event run', () => {
     await event.at(73);
     const energy = () => event.save.resData.getResourceByType(ResourceType.Power);
     // `leaveRun` has not been called yet. If the player closes the game now, it is called at the next start.
-    expect([energy(), event.save.activityData.leftRuns]).toEqual([1000, []]);
+    expect([energy(), event.save.resData.notes.leftRuns]).toEqual([1000, []]);
     // Simulates that the server has exchanged one of the three signs.
     prayer.activityData?.zodiacs.splice(0, 1, make(ZodiacDataSchema, { id: RAT, count: 2 }));
     for (const answer of answers) answer();
@@ -113,13 +113,13 @@ describe('an event run', () => {
   });
 
   it('grants the rewards for unused signs once when it ends', async () => {
-    const { resData, activityData } = event.save;
+    const { resData } = event.save;
     resData.setResourceByType(ResourceType.Power, 1000);
     prayer.addZodiacById(RAT, { value: 4 });
     prayer.addZodiacById(OX);
     for (const hours of [73, 74]) await event.at(hours);
     event.begin(2);
-    expect([resData.getResourceByType(ResourceType.Power), activityData.untold.map(({ amount }) => amount)]).toEqual([
+    expect([resData.getResourceByType(ResourceType.Power), resData.notes.untold.map(({ amount }) => amount)]).toEqual([
       1075,
       [75],
     ]);

@@ -182,10 +182,10 @@ describe('the run', () => {
     const record = game.pass.passCardData;
     Object.assign(record, { exp: game.pass.getNextTargetByLevel(2), middlePaied: true });
     await end(run().endShowTime - TickManager.timestamp);
-    const paid = game.save.activityData.untold;
+    const paid = game.save.resData.notes.untold;
     game.restart();
     expect([record.middleClaimedIds.length, paid.length > 0]).toEqual([3, true]);
-    expect(game.save.activityData.untold).toEqual(paid);
+    expect(game.save.resData.notes.untold).toEqual(paid);
   });
 
   it('invites again only after three days', () => {

@@ -42,9 +42,11 @@ function answer(request?: Message): Reply {
       return make(NsGetActivityRankGroupSchema, { dayRankGroup: 3 });
     case 'NcDefaultActivityRankGroup':
       return make(NsDefaultActivityRankGroupSchema, { group: 5 });
-    default:
+    case 'NcSelectActivityRankGroup':
       wishes.push((request as NcSelectActivityRankGroup).group);
       return accepts ? make(NsGetActivityRankGroupSchema) : undefined;
+    default:
+      return undefined;
   }
 }
 

@@ -1,0 +1,62 @@
+import { Logger } from '#framework/host/Logger';
+
+/** A reward in its stored form. */
+interface NotedReward {
+  readonly type: number;
+  readonly itemId: string;
+  readonly amount: number;
+}
+
+/** Text with which a stored note begins. No id in the same list begins with it. */
+const START = '{';
+
+/**
+ * Facts for which the save has no field of their own. A server that stores a save field by field would lose unknown
+ * fields, and then refuse the next upload because of its digest. So the notes are stored as one text in the list
+ * `sendId` of the save, which nothing else uses.
+ */
+export class SaveNotes {
+  /**
+   * Ids of event runs that are over and settled, so that no reward is granted twice. "<id>:spent" means that the
+   * resources of the run were removed.
+   */
+  leftRuns: string[] = [];
+  /** Rewards that were granted but not shown yet. An automatic window will show them to the player. */
+  untold: readonly NotedReward[] = [];
+  /** Numbers of tools that the player has bought and not spent, by their resource type. */
+  boughtTools: Record<number, number> = {};
+  /** Numbers of expired tools of which some may have been bought, by their resource type. */
+  expiredTools: Record<number, number> = {};
+  /** Types of the events to which the records of passes belong, by the id of the event run. */
+  passTypes: Record<string, number> = {};
+  /** Unix times in seconds at which a track was last ordered, by the id of the event run. */
+  trackOrders: Record<string, number> = {};
+  /** Current event run of each cup, and the points that the player had before it. The ranking does not count them. */
+  rankedCups: Record<string, { readonly run: string; readonly before: number }> = {};
+  /** Id of the event run to which the achievements of the cups belong. */
+  cupRun = '';
+  /** Kitchen energy that was left at the end of a cooking contest. The player can exchange it for stars. */
+  kitchenEnergy = 0;
+
+  static read(texts: readonly string[]): SaveNotes {
+    const notes = new SaveNotes();
+    const text = texts.find(isNote);
+    try {
+      if (text) Object.assign(notes, JSON.parse(text));
+    } catch (error) {
+      Logger.error('The notes in the save cannot be read.', error);
+    }
+    return notes;
+  }
+
+  /** Returns the texts to store. Leaves out values that have not changed. */
+  write(): readonly string[] {
+    const initialValues = new Map(Object.entries(new SaveNotes()));
+    const isChanged = ([name, value]: [string, unknown]) =>
+      JSON.stringify(value) !== JSON.stringify(initialValues.get(name));
+    const changed = Object.entries(this).filter(isChanged);
+    return changed.length ? [JSON.stringify(Object.fromEntries(changed))] : [];
+  }
+}
+
+export const isNote = (text: string): boolean => text.startsWith(START);

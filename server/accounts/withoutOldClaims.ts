@@ -1,6 +1,6 @@
 import { dayNumber } from '#framework/time/GameDate';
 import { EnStoreCardType as Card } from '#schema/pb';
-import { claimOf } from '../gifts/GiftBook';
+import { claimOf } from '../gifts/claimOf';
 import type { Account } from './Account';
 import { isGranted } from './isGranted';
 

@@ -11,7 +11,8 @@ import {
   NsReceiveCardSchema,
 } from '#schema/pb';
 import type { CardGift } from '../accounts/Account';
-import { claimOf, countToday, GiftBook, MAX_GIFTS } from '../gifts/GiftBook';
+import { claimOf } from '../gifts/claimOf';
+import { countToday, GiftBook, MAX_GIFTS } from '../gifts/GiftBook';
 import { invalid, Refusal } from '../Refusal';
 import type { HandlerResult, Request } from '../requests/Request';
 import { SaveChange } from '../save/SaveChange';

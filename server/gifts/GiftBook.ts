@@ -5,6 +5,7 @@ import { isGranted } from '../accounts/isGranted';
 import { nameOf } from '../accounts/nameOf';
 import { invalid, Refusal } from '../Refusal';
 import { nameAndLevelOf } from '../rank/requests';
+import { claimOf } from './claimOf';
 
 interface GiftList<Kind extends Gift> {
   of(account: Account): readonly Kind[];
@@ -89,6 +90,5 @@ export class GiftBook<Kind extends Gift> {
 
 export const giverDeleted = (recordId: string): Refusal =>
   new Refusal(EnErrorCode.CODE_INVALID_USER, `the account of the player who gave ${recordId} was deleted`);
-export const claimOf = (recordId: string): string => `got:${recordId}`;
 export const countToday = (gifts: readonly Gift[], now: number): number =>
   gifts.filter(({ time }) => dayNumber(time) === dayNumber(now)).length;

@@ -26,7 +26,8 @@ import {
 } from '#schema/pb';
 import type { Account, JigsawGift } from '../accounts/Account';
 import { isGranted } from '../accounts/isGranted';
-import { claimOf, GiftBook, giverDeleted, MAX_GIFTS } from '../gifts/GiftBook';
+import { claimOf } from '../gifts/claimOf';
+import { GiftBook, giverDeleted, MAX_GIFTS } from '../gifts/GiftBook';
 import { invalid, Refusal } from '../Refusal';
 import { type HandlerResult, handle, type Request } from '../requests/Request';
 import { grant } from '../save/grant';

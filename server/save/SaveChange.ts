@@ -49,7 +49,7 @@ export class SaveChange {
   readonly resources: UserResourceData;
   readonly property: UserPropertyData;
 
-  constructor(private readonly parts: SaveParts) {
+  constructor(readonly parts: SaveParts) {
     this.resources = this.open(Part.Resources, UserResourceDataSchema);
     this.property = this.open(Part.Property, UserPropertyDataSchema);
   }

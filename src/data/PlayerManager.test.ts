@@ -509,6 +509,15 @@ describe('the start of the game', () => {
     expect(coins()).toBe(6);
   });
 
+  it('restores a save that was set aside because the server did not know the account', () => {
+    manager.userResData.addResource(Coin, 5);
+    PlayerManager.forceSync();
+    PlayerManager.latestUserData = serverSave(3, 0);
+    manager.userData.setAside();
+    start();
+    expect(coins()).toBe(5);
+  });
+
   it('uses the server save if the local save is damaged', () => {
     PrefUtils.setString('OrmelMerge-Beta-v8', '{{');
     PlayerManager.latestUserData = serverSave(0, 6);

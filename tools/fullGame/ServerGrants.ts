@@ -20,7 +20,7 @@ export class ServerGrants {
     const { changedParts } = SaveChange.prototype;
     SaveChange.prototype.changedParts = function () {
       const changed = changedParts.call(this);
-      if (changed.has(Part.Resources)) grants.add(resourcesOf(this['parts']), resourcesOf(changed));
+      if (changed.has(Part.Resources)) grants.add(resourcesOf(this.parts), resourcesOf(changed));
       return changed;
     };
   }

@@ -89,8 +89,9 @@ export class Friend {
     this.game = undefined;
   }
 
-  /** Makes a small change in the save. `roll` chooses the change. */
+  /** Makes a small change in the save. `roll` chooses the change. Does nothing if the game must restart. */
   play(roll: (limit: number) => number): void {
+    if (this.page.save.isSavingStopped) return;
     const { resData, unclaimedData } = this.save;
     const kind = roll(4);
     if (kind === 0) {

@@ -1,6 +1,6 @@
 import type { Gift } from '../../accounts/Account';
 import { isGranted } from '../../accounts/isGranted';
-import { claimOf } from '../../gifts/GiftBook';
+import { claimOf } from '../../gifts/claimOf';
 import type { Friend } from './Friend';
 
 /**

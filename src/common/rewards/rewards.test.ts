@@ -74,8 +74,14 @@ test('changes nothing when the same amounts of the server are applied a second t
       }),
     ],
   });
-  for (let time = 0; time < 2; time++) FunctionsUtils.replaceServerRewardData(change, GetType.None);
-  expect([held(ResourceType.Diamond), PlayerManager.instance?.userData.version]).toEqual([120, 57]);
+  const states = [1, 2].map(() => {
+    FunctionsUtils.replaceServerRewardData(change, GetType.None);
+    return [held(ResourceType.Diamond), PlayerManager.instance?.userData.version];
+  });
+  expect(states).toEqual([
+    [120, 58],
+    [120, 58],
+  ]);
 });
 
 test('reports a resource as spent when the server has reduced it', () => {

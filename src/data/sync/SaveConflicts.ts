@@ -33,9 +33,9 @@ export class SaveConflicts {
   mergeAtStart(reply: pb.NsUserData, userId: string | undefined): boolean {
     const { save } = this;
     const { copies } = this.saving.uploads;
-    copies.load(save.version);
     const { version } = reply;
     const hasRestored = userId !== undefined && save.restoreSetAsideSave(userId, version);
+    copies.load(save.version);
     const isOtherUser = userId !== undefined && userId !== save.userId;
     const isForced = !hasRestored && (isOtherUser || save.wasLocalSaveUnreadable);
     const parts = partsIn(reply);
@@ -44,7 +44,7 @@ export class SaveConflicts {
     if (base && !isForced) {
       const { changed, merged } = this.merge(base, parts);
       if (changed.size) save.replaceParts(merged);
-    } else if (save.override(reply, isForced || copies.isNews(version))) {
+    } else if (save.override(reply, isForced || (!hasRestored && copies.isNews(version)))) {
       hasLostProgress = !isForced && unsentPlay.exists;
       unsentPlay.markSent();
       // If the storage is full, deletes the old save. Otherwise the next start would use it.

@@ -46,6 +46,20 @@ const cases: readonly Case[] = [
     merged: received(['10001', 4], ['10002', 1]),
   },
   {
+    what: 'adds only the new items if the player has taken all earlier ones meanwhile',
+    base: received(['10001', 5]),
+    server: received(['10001', 7]),
+    own: received(),
+    merged: received(['10001', 2]),
+  },
+  {
+    what: 'removes as many items as the server has taken, if the player has received more meanwhile',
+    base: received(['10001', 2]),
+    server: received(),
+    own: received(['10001', 5]),
+    merged: received(['10001', 3]),
+  },
+  {
     what: 'uses the later of two times',
     base: recovery(1_700_000_000),
     server: recovery(1_700_000_100),
@@ -65,6 +79,13 @@ const cases: readonly Case[] = [
     server: board('', '10002', '10003', ''),
     own: board('10001', '10002', '', '10003'),
     merged: board('', '10002', '', '10003'),
+  },
+  {
+    what: 'keeps an item that the player has moved to the cell of a removed item',
+    base: board('10001', '10002', ''),
+    server: board('', '10002', ''),
+    own: board('10002', '10001', ''),
+    merged: board('10002', '', ''),
   },
   {
     what: 'removes an item that the player has moved since',

@@ -7,14 +7,15 @@ type Json = JsonValue | undefined;
 
 /** Larger numbers in a save are Unix times in seconds, not amounts. */
 const MAX_AMOUNT = 1e9;
-const BOARD_PART = 3;
+/** Numbers of the parts with the board and the warehouse. */
+const PARTS_WITH_ITEMS: readonly number[] = [3, 5];
 
 /**
  * Returns the parts of the save on this device, with the changes that the server has made.
  *
  * `base` is the save that the server has changed, `server` is the result, and `own` is the save on this device, which
  * is also based on `base`. If server and player have changed the same number, both changes count. If they have changed
- * another value, that of the server is used.
+ * another value, that of the server is used, unless one of them has removed it.
  */
 export function withServerChanges(base: PartBytes, server: PartBytes, own: PartBytes): PartBytes {
   const changed = [...server.keys()].filter(
@@ -27,7 +28,8 @@ export function withServerChanges(base: PartBytes, server: PartBytes, own: PartB
   const [baseJson, serverJson, ownJson] = [base, server, own].map((parts) => jsonOf(parts, bothChanged));
   const merged = fromJson(pb.UserDataSchema, merge(baseJson, serverJson, ownJson) as JsonValue);
   for (const [no, bytes] of encodeParts(partsOf(merged))) result.set(no, bytes);
-  return bothChanged.includes(BOARD_PART) ? withoutTakenItems(base, server, own, result) : result;
+  const hasItems = bothChanged.some((no) => PARTS_WITH_ITEMS.includes(no));
+  return hasItems ? withoutTakenItems(base, server, own, result) : result;
 }
 
 /**
@@ -76,10 +78,13 @@ function merge(base: Json, server: Json, own: Json): Json {
     const names = Object.keys({ ...own, ...server });
     return defined(names.map((each) => [each, merge(known[each], server[each], own[each])]));
   }
-  if (typeof server !== 'number' || typeof own !== 'number') return server;
-  if (server > MAX_AMOUNT || own > MAX_AMOUNT) return Math.max(server, own);
-  return Math.max(0, own + server - Number(base ?? 0));
+  if ([base, server, own].every((value) => value === undefined || typeof value === 'number'))
+    return mergeNumbers(Number(base ?? 0), Number(server ?? 0), Number(own ?? 0));
+  return server === undefined || own === undefined ? own : server;
 }
+
+const mergeNumbers = (base: number, server: number, own: number): number =>
+  Math.max(server, own) > MAX_AMOUNT ? Math.max(server, own) : Math.max(0, own + server - base);
 
 /** Merges the items that have the same key. New items of the server come first, like newly received items. */
 function mergeLists(base: readonly Json[], server: readonly Json[], own: readonly Json[]): Json {
@@ -91,12 +96,19 @@ function mergeLists(base: readonly Json[], server: readonly Json[], own: readonl
   );
   const keys = new Set([...server.map(textOf).filter((key) => !ownItems?.has(key)), ...own.map(textOf)]);
   return [...keys].flatMap((key) => {
-    const [serverItem, ownItem] = [serverItems?.get(key), ownItems?.get(key)];
-    // If both have added the item, only the key is the same.
-    const baseItem = baseItems?.get(key) ?? (serverItem && ownItem && keyOf(ownItem));
-    return merge(baseItem, serverItem, ownItem) ?? [];
+    const [baseItem, serverItem, ownItem] = [baseItems, serverItems, ownItems].map((items) => items?.get(key));
+    if (isSame(baseItem, serverItem)) return ownItem ?? [];
+    if (isSame(baseItem, ownItem)) return serverItem ?? [];
+    // A missing item counts as one that contains only the key, so its amounts are 0.
+    const emptyItem = keyOf(baseItem ?? ownItem ?? serverItem);
+    const merged = merge(baseItem ?? emptyItem, serverItem ?? emptyItem, ownItem ?? emptyItem);
+    return merged === undefined || (baseItem && !(serverItem && ownItem) && isEmpty(merged, emptyItem)) ? [] : merged;
   });
 }
+
+/** True if the item contains only its key, and amounts of 0. */
+const isEmpty = (item: Json, key: Json): boolean =>
+  isObject(item) && isObject(key) && Object.entries(item).every(([name, value]) => name in key || !value);
 
 /**
  * Returns a function that returns the key of an item: its first fields, as many as are needed to tell the items of each

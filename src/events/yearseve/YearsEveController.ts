@@ -165,6 +165,7 @@ export class YearsEveController extends BaseActivityController {
     const data = this.activityData;
     if (!data || data.banger < BANGERS_PER_WHIP) return undefined;
     data.finishCount = 0;
+    const exchangeCount = data.bangerFinishCount + 1;
     const request = make(pb.NcExchangeBornPieceSchema, { activityId: this.run });
     const claim = await this.trackClaim(claimFromServer(request, pb.NsExchangeBornPieceSchema, GetType.YearsEve));
     // Reads the record again, because the save may have been replaced during the request.
@@ -176,7 +177,8 @@ export class YearsEveController extends BaseActivityController {
     }
     const drawnSignId =
       claim.content.change?.changes.find(({ itemType }) => itemType === ZChangeType.ZODIAC)?.itemId ?? '';
-    activityData.bangerFinishCount++;
+    // If the connection was lost meanwhile, the server save with this exchange may have been applied already.
+    activityData.bangerFinishCount = Math.max(activityData.bangerFinishCount, exchangeCount);
     const { bangerFinishCount: zodiac_num, banger: cracker_num } = activityData;
     trackEvent('zodiac_gain', { zodiac_num, zodiac_id: drawnSignId, cracker_num });
     return drawnSignId;

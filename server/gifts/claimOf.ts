@@ -1,0 +1,2 @@
+/** Key of the claim for a received gift. */
+export const claimOf = (recordId: string): string => `got:${recordId}`;

@@ -18,7 +18,7 @@ import { TaskManager } from '#tasks/TaskManager';
 import { KitchenBot } from './KitchenBot';
 
 const HOURS = Number(process.env.SOAK_HOURS ?? 0.25);
-const SEED = Number(process.env.SOAK_SEED ?? 1);
+const SEED = Number(process.env.SOAK_SEED ?? 2);
 
 async function openKitchen() {
   const random = seededRandom(SEED);

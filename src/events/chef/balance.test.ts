@@ -31,7 +31,7 @@ const CARD_BOX = '10245';
  * hour at which the contest has started.
  */
 async function playContest(hours: readonly number[]) {
-  vi.spyOn(Math, 'random').mockImplementation(seededRandom(1));
+  vi.spyOn(Math, 'random').mockImplementation(seededRandom(2));
   const { stage, save, rules } = openEvent(ChefController, { startsRules: true, level: 20 });
   const end = TickManager.timestamp + 6 * DAY;
   Object.assign(rules.activity as Activity, { endOpenTime: end, offlineTime: end + DAY });

@@ -6,7 +6,7 @@ export const SHORT_TEXTS: readonly string[] = `
   card_request_refused card_season_offline card_send_out card_task_keep cdkey_failed cdkey_invalid cdkey_limit
   cdkey_timeout cdkey_type_repeat cdkey_use_repeat christmas_tips5 detail_weituo_01 doc-001
   fail_receice_rank_reward function_need_upgrade gift_giver_gone gift_is_yours
-  gift_own_taken gift_on_its_way gift_own_waits house_complete invite_came invite_prompt mail_read mail_taken
+  gift_own_taken gift_own_waits house_complete invite_came invite_prompt mail_read mail_taken
   main_bp_task_01 main_bp_task_02 main_bp_task_03 main_bp_task_04 main_bp_task_05 main_bp_task_06
   MARKET_TIPS_MAX monday_change_region name_weituo_01 no_container no_last_region no_leftCard no_match_mat
   no_match_wish no_select_item novice_story_1 novice_story_2 novice_story_3 novice_story_4 novice_story_5

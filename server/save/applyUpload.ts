@@ -4,7 +4,7 @@ import { type NcUserSaveData, type Operation, UserDataSchema } from '#schema/pb'
 import type { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
 import { checkSize, checkUpload } from './checkUpload';
-import { digestOf } from './digestOf';
+import { digestOf, digestOfServed } from './digestOf';
 import { readGains } from './readGains';
 import { Part } from './SaveChange';
 import { splitSave } from './saveParts';
@@ -40,7 +40,7 @@ export function applyUpload(account: Account, upload: NcUserSaveData, now: numbe
  */
 function checkBase(account: Account, { preSign, preVersion }: NcUserSaveData): void {
   const { sign, version } = account.save;
-  const isKnown = (sign && preSign === sign) || preSign === digestOf(splitSave(servedSave(account).data));
+  const isKnown = (sign && preSign === sign) || preSign === digestOfServed(servedSave(account).data);
   if (!isKnown)
     throw new Refusal(EnErrorCode.CODE_INVALID_SYNC_STATE, `the game does not know the stored save ${version}`);
   if (preVersion !== undefined && preVersion < version)

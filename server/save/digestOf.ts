@@ -1,9 +1,11 @@
 import { BinaryWriter, WireType } from '@bufbuild/protobuf/wire';
+import { encode } from '#schema/codec';
+import { type UserData, UserDataSchema } from '#schema/pb';
 import { md5 } from '../sign';
 import { Part } from './SaveChange';
 import type { SaveParts } from './saveParts';
 
-/** The digest by which game and server identify a save. The log of gains counts as empty. */
+/** Returns the digest of a save that the game uploads. The log of gains counts as empty. */
 export function digestOf(parts: SaveParts): string {
   const writer = new BinaryWriter();
   const all = new Map(parts).set(Part.Gains, new Uint8Array());
@@ -11,3 +13,7 @@ export function digestOf(parts: SaveParts): string {
     writer.tag(number, WireType.LengthDelimited).bytes(bytes);
   return md5(Buffer.from(writer.finish()).toString('base64'));
 }
+
+/** Returns the digest of a save that the server has sent. This server sends no log of gains. */
+export const digestOfServed = (save: UserData): string =>
+  md5(Buffer.from(encode(UserDataSchema, save)).toString('base64'));

@@ -19,7 +19,7 @@ import {
   type UserData,
   UserDataSchema,
 } from '#schema/pb';
-import { digestOf } from '../save/digestOf';
+import { digestOf, digestOfServed } from '../save/digestOf';
 import { splitSave } from '../save/saveParts';
 import { md5 } from '../sign';
 import { eventually } from './eventually';
@@ -128,7 +128,7 @@ export class TestPlayer {
     const validData = [...new Set([PLAYER_PART, ...upload.validData])];
     const sent = splitSave(whole);
     const parts = new Map([...known, ...validData.map((no): [number, Uint8Array] => [no, sent.get(no) ?? EMPTY])]);
-    const signs = { preSign: digestOf(known), nowSign: digestOf(parts) };
+    const signs = { preSign: digestOfServed(data ?? make(UserDataSchema)), nowSign: digestOf(parts) };
     const version = Math.max(upload.version, preVersion + 1);
     return { ...upload, ...signs, data: whole, validData, preVersion, version };
   }

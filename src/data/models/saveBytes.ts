@@ -1,4 +1,4 @@
-import { fromBinary, type Message, toBinary } from '@bufbuild/protobuf';
+import { create, fromBinary, type Message, toBinary } from '@bufbuild/protobuf';
 import { BinaryWriter, base64Encode, WireType } from '@bufbuild/protobuf/wire';
 import { md5 } from '#framework/utils/md5';
 import * as pb from '#schema/pb';
@@ -41,5 +41,9 @@ export const sameParts = (a: PartBytes, b: PartBytes): boolean =>
 export const textOfParts = (parts: PartBytes): string =>
   base64Encode(joinParts(new Map([...parts, [OPERATION_LOG_PART, new Uint8Array()]])));
 
-/** Returns the digest by which the game and the server identify a save. */
+/** Returns the digest of a save that this device uploads. */
 export const digestOfParts = (parts: PartBytes): string => md5(textOfParts(parts));
+
+/** Returns the digest of a save that the server has sent. Its log of gains counts as it is, even if it is missing. */
+export const digestOfReply = ({ data = create(pb.UserDataSchema) }: pb.NsUserData): string =>
+  md5(base64Encode(toBinary(pb.UserDataSchema, data)));

@@ -1,6 +1,6 @@
 import { Logger } from '#framework/host/Logger';
 import type * as pb from '#schema/pb';
-import { decodeParts, digestOfParts, encodeParts, type PartBytes, sameBytes } from '../models/saveBytes';
+import { decodeParts, digestOfReply, encodeParts, type PartBytes, sameBytes } from '../models/saveBytes';
 import { partsOf, SCENE_PARTS } from '../models/saveParts';
 import { saveReplaced } from '../saveMoments';
 import type { UserDataModel } from '../UserDataModel';
@@ -50,7 +50,7 @@ export class SaveConflicts {
       // If the storage is full, deletes the old save. Otherwise the next start would use it.
       if (!save.synchronize()) save.delete();
     }
-    this.accept(version, parts);
+    this.accept(reply, parts);
     return hasLostProgress;
   }
 
@@ -72,7 +72,7 @@ export class SaveConflicts {
     // Without a base, the server has lost data. This save then stays as it is, and is uploaded again.
     if (!base) save.updateSnapshot(parts);
     const { changed, merged } = this.merge(base ?? parts, parts);
-    const isNew = this.accept(reply.version, parts);
+    const isNew = this.accept(reply, parts);
     if (SCENE_PARTS.some((no) => changed.has(no))) {
       save.replaceParts(merged);
       save.synchronize();
@@ -93,7 +93,7 @@ export class SaveConflicts {
     const parts = partsIn(reply);
     const base = copies.baseOf(parts, reply.version) ?? copies.newest?.parts ?? new Map();
     const { changed } = this.merge(base, parts);
-    this.accept(reply.version, new Map([...base, ...parts]));
+    this.accept(reply, new Map([...base, ...parts]));
     this.context.updateUserDataDirectly(decodeParts(changed), announce);
   }
 
@@ -105,11 +105,11 @@ export class SaveConflicts {
   }
 
   /** Call this when this save contains everything of the server save. Returns false if the server save was known. */
-  private accept(version: number, parts: PartBytes): boolean {
-    const digest = digestOfParts(parts);
+  private accept(reply: pb.NsUserData, parts: PartBytes): boolean {
+    const digest = digestOfReply(reply);
     const isNew = digest !== this.context.userDataSnapshotMd5;
     this.context.userDataSnapshotMd5 = digest;
-    this.saving.uploads.acceptServerSave(version, parts);
+    this.saving.uploads.acceptServerSave(reply.version, parts);
     return isNew;
   }
 

@@ -22,6 +22,26 @@ const recovery = (refreshTime: number): Save => ({
   resourceData: { powerRecoverDatas: [{ type: 1, refreshTime }] },
 });
 
+const cards = (data: string): Save => ({
+  cardData: { mainDatas: [{ matchId: '1', cardGroupDatas: [{ groupId: '5', data }] }] },
+});
+/** Player data with a field that only newer versions of the game know. */
+const player = (version: number): Save => ({
+  playerData: Object.assign(make(pb.UserPlayerDataSchema, { version }), {
+    $unknown: [{ no: 99, wireType: 0, data: new Uint8Array([7]) }],
+  }),
+});
+const race = (status: number): Save => ({ activityData: { skyData: { status } } });
+const passes = (seasonPoints: number, cupPoints: number): Save => ({
+  passCardData: {
+    passCardDatas: [
+      { activityId: 'season', levels: 1, exp: seasonPoints },
+      { activityId: 'run', levels: 1, exp: cupPoints, cupId: 'cup1' },
+      { activityId: 'run', levels: 1, exp: 0, cupId: 'cup2' },
+    ],
+  },
+});
+
 interface Case {
   readonly what: string;
   readonly base: Save;
@@ -37,6 +57,41 @@ const cases: readonly Case[] = [
     server: diamonds(80),
     own: diamonds(107),
     merged: diamonds(87),
+  },
+  {
+    what: 'adds up the changes if both are the same',
+    base: diamonds(100),
+    server: diamonds(107),
+    own: diamonds(107),
+    merged: diamonds(114),
+  },
+  {
+    what: 'adds up the points of each pass',
+    base: passes(10, 5),
+    server: passes(20, 5),
+    own: passes(13, 6),
+    merged: passes(23, 6),
+  },
+  {
+    what: 'adds up the cards of a group, but not their states',
+    base: cards('100|1,0,0'),
+    server: cards('110|3,1,0'),
+    own: cards('211|1,1,1'),
+    merged: cards('211|3,2,1'),
+  },
+  {
+    what: 'does not add up other numbers than amounts',
+    base: race(1),
+    server: race(2),
+    own: race(3),
+    merged: race(3),
+  },
+  {
+    what: 'keeps fields that only newer versions of the game know',
+    base: player(1),
+    server: player(2),
+    own: player(3),
+    merged: player(3),
   },
   {
     what: 'adds up items that both have received for the first time',

@@ -1,33 +1,32 @@
-import { fromJson, type JsonObject, type JsonValue, toJson } from '@bufbuild/protobuf';
-import * as pb from '#schema/pb';
+import type * as pb from '#schema/pb';
 import { decodeParts, encodeParts, type PartBytes, sameBytes } from '../models/saveBytes';
 import { OPERATION_LOG_PART, partsOf } from '../models/saveParts';
 
-type Json = JsonValue | undefined;
+type Fields = Readonly<Record<string, unknown>>;
 
-/** Larger numbers in a save are Unix times in seconds, not amounts. */
-const MAX_AMOUNT = 1e9;
 /** Numbers of the parts with the board and the warehouse. */
 const PARTS_WITH_ITEMS: readonly number[] = [3, 5];
+/** Matches the names of fields that identify an item of a list, such as "itemId", "type" or "x". */
+const KEY = /^(\$typeName|id|type|point|x|y)$|(Id|Type)$/;
+/** Names of the fields with amounts of resources, items or points. */
+const AMOUNTS: readonly string[] = ['value', 'count', 'amount', 'exp', 'candyNum'];
 
 /**
  * Returns the parts of the save on this device, with the changes that the server has made.
  *
  * `base` is the save that the server has changed, `server` is the result, and `own` is the save on this device, which
- * is also based on `base`. If server and player have changed the same number, both changes count. If they have changed
- * another value, that of the server is used, unless one of them has removed it.
+ * is also based on `base`. If server and player have changed the same amount, both changes count. Of another number,
+ * the higher one is used, because times, levels and counters normally only increase. Of another value, that of the
+ * server is used, unless one of them has removed it.
  */
 export function withServerChanges(base: PartBytes, server: PartBytes, own: PartBytes): PartBytes {
-  const changed = [...server.keys()].filter(
-    (no) => no !== OPERATION_LOG_PART && !isSamePart(base, server, no) && !isSamePart(own, server, no),
+  const changed = [...server.keys()].filter((no) => no !== OPERATION_LOG_PART && !isSamePart(base, server, no));
+  const bothChanged = changed.filter((no) => !isSamePart(base, own, no));
+  const [baseSave, serverSave, ownSave] = [base, server, own].map((parts) =>
+    decodeParts(new Map([...parts].filter(([no]) => bothChanged.includes(no)))),
   );
-  const [bothChanged, taken] = partition(changed, (no) => !isSamePart(base, own, no));
-  const result = new Map(own);
-  for (const no of taken) result.set(no, server.get(no) ?? EMPTY);
-  if (!bothChanged.length) return result;
-  const [baseJson, serverJson, ownJson] = [base, server, own].map((parts) => jsonOf(parts, bothChanged));
-  const merged = fromJson(pb.UserDataSchema, merge(baseJson, serverJson, ownJson) as JsonValue);
-  for (const [no, bytes] of encodeParts(partsOf(merged))) result.set(no, bytes);
+  const merged = encodeParts(partsOf(merge(baseSave, serverSave, ownSave) as pb.UserData));
+  const result = new Map([...own, ...[...server].filter(([no]) => changed.includes(no)), ...merged]);
   const hasItems = bothChanged.some((no) => PARTS_WITH_ITEMS.includes(no));
   return hasItems ? withoutTakenItems(base, server, own, result) : result;
 }
@@ -59,74 +58,64 @@ const EMPTY = new Uint8Array();
 const isSamePart = (one: PartBytes, other: PartBytes, no: number): boolean =>
   sameBytes(one.get(no) ?? EMPTY, other.get(no) ?? EMPTY);
 
-const partition = <Item>(items: readonly Item[], isFirst: (item: Item) => boolean): [Item[], Item[]] => [
-  items.filter(isFirst),
-  items.filter((item) => !isFirst(item)),
-];
-
-const jsonOf = (parts: PartBytes, numbers: readonly number[]): JsonValue =>
-  toJson(pb.UserDataSchema, decodeParts(new Map([...parts].filter(([no]) => numbers.includes(no)))), {
-    alwaysEmitImplicit: true,
-  });
-
-function merge(base: Json, server: Json, own: Json): Json {
+/** `name` is the name of the field with these values. */
+function merge(base: unknown, server: unknown, own: unknown, name = ''): unknown {
   if (isSame(base, server)) return own;
   if (isSame(base, own)) return server;
   if (Array.isArray(server) && Array.isArray(own)) return mergeLists(Array.isArray(base) ? base : [], server, own);
-  if (isObject(server) && isObject(own)) {
-    const known = isObject(base) ? base : {};
+  if (isMessage(server) && isMessage(own)) {
+    const known = isMessage(base) ? base : {};
     const names = Object.keys({ ...own, ...server });
-    return defined(names.map((each) => [each, merge(known[each], server[each], own[each])]));
+    return Object.fromEntries(names.map((each) => [each, merge(known[each], server[each], own[each], each)]));
   }
-  if ([base, server, own].every((value) => value === undefined || typeof value === 'number'))
-    return mergeNumbers(Number(base ?? 0), Number(server ?? 0), Number(own ?? 0));
+  if (name === 'data' && server && own) return mergeCards(base, server, own);
+  if (AMOUNTS.includes(name)) return Math.max(0, Number(own ?? 0) + Number(server ?? 0) - Number(base ?? 0));
+  if (typeof server === 'number' && typeof own === 'number') return Math.max(server, own);
   return server === undefined || own === undefined ? own : server;
 }
 
-const mergeNumbers = (base: number, server: number, own: number): number =>
-  Math.max(server, own) > MAX_AMOUNT ? Math.max(server, own) : Math.max(0, own + server - base);
+interface Card {
+  readonly state: number;
+  readonly count: number;
+}
+
+/** Merges the texts of a group of cards. For example, "210|1,3,0" contains the states and the numbers of three cards. */
+function mergeCards(base: unknown, server: unknown, own: unknown): string {
+  const cards = mergeLists(cardsIn(base), cardsIn(server), cardsIn(own)) as readonly Card[];
+  return `${cards.map(({ state }) => state).join('')}|${cards.map(({ count }) => count).join()}`;
+}
+
+function cardsIn(group: unknown): readonly Card[] {
+  const [states = '', counts = ''] = String(group ?? '').split('|');
+  const numbers = counts.split(',').map(Number);
+  return [...states].map((state, id) => ({ $typeName: 'Card', id, state: Number(state), count: numbers[id] ?? 0 }));
+}
 
 /** Merges the items that have the same key. New items of the server come first, like newly received items. */
-function mergeLists(base: readonly Json[], server: readonly Json[], own: readonly Json[]): Json {
-  const keyOf = findKey([base, server, own]);
-  if (!keyOf) return [...server] as JsonValue;
-  const textOf = (item: Json) => JSON.stringify(keyOf(item));
-  const [baseItems, serverItems, ownItems] = [base, server, own].map(
-    (items) => new Map(items.map((item) => [textOf(item), item])),
-  );
-  const keys = new Set([...server.map(textOf).filter((key) => !ownItems?.has(key)), ...own.map(textOf)]);
-  return [...keys].flatMap((key) => {
-    const [baseItem, serverItem, ownItem] = [baseItems, serverItems, ownItems].map((items) => items?.get(key));
+function mergeLists(base: readonly unknown[], server: readonly unknown[], own: readonly unknown[]): unknown {
+  const [baseItems, serverItems, ownItems] = [itemsByKey(base), itemsByKey(server), itemsByKey(own)];
+  if (serverItems.size < server.length || ownItems.size < own.length) return server;
+  return [...[...serverItems.keys()].filter((key) => !ownItems.has(key)), ...ownItems.keys()].flatMap((key) => {
+    const [baseItem, serverItem, ownItem] = [baseItems.get(key), serverItems.get(key), ownItems.get(key)];
     if (isSame(baseItem, serverItem)) return ownItem ?? [];
     if (isSame(baseItem, ownItem)) return serverItem ?? [];
     // A missing item counts as one that contains only the key, so its amounts are 0.
     const emptyItem = keyOf(baseItem ?? ownItem ?? serverItem);
     const merged = merge(baseItem ?? emptyItem, serverItem ?? emptyItem, ownItem ?? emptyItem);
-    return merged === undefined || (baseItem && !(serverItem && ownItem) && isEmpty(merged, emptyItem)) ? [] : merged;
+    return baseItem && !(serverItem && ownItem) && isEmpty(merged) ? [] : merged;
   });
 }
+
+const itemsByKey = (items: readonly unknown[]): ReadonlyMap<string, unknown> =>
+  new Map(items.map((item) => [JSON.stringify(keyOf(item)), item]));
+
+const keyOf = (item: unknown): unknown =>
+  isMessage(item) ? Object.fromEntries(Object.entries(item).filter(([name]) => KEY.test(name))) : item;
 
 /** True if the item contains only its key, and amounts of 0. */
-const isEmpty = (item: Json, key: Json): boolean =>
-  isObject(item) && isObject(key) && Object.entries(item).every(([name, value]) => name in key || !value);
+const isEmpty = (item: unknown): boolean =>
+  isMessage(item) && Object.entries(item).every(([name, value]) => KEY.test(name) || !value);
 
-/**
- * Returns a function that returns the key of an item: its first fields, as many as are needed to tell the items of each
- * list apart. undefined if a list contains equal items.
- */
-function findKey(lists: readonly (readonly Json[])[]): ((item: Json) => Json) | undefined {
-  const names = [...new Set(lists.flat().flatMap((item) => (isObject(item) ? Object.keys(item) : [])))];
-  const keys = names.map((_, i) => (item: Json) => {
-    const fields = isObject(item) ? item : {};
-    return Object.fromEntries(names.slice(0, i + 1).map((name) => [name, fields[name] ?? 0]));
-  });
-  return [...keys, (item: Json) => item].find((keyOf) =>
-    lists.every((list) => new Set(list.map((item) => JSON.stringify(keyOf(item)))).size === list.length),
-  );
-}
-
-const isObject = (value: Json): value is JsonObject =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-const isSame = (one: Json, other: Json): boolean => JSON.stringify(one) === JSON.stringify(other);
-const defined = (fields: readonly (readonly [string, Json])[]): JsonObject =>
-  Object.fromEntries(fields.flatMap(([name, value]) => (value === undefined ? [] : [[name, value]])));
+const isMessage = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && '$typeName' in value;
+const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);

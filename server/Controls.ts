@@ -7,6 +7,7 @@ import type { Account, Ban, RankSettlement } from './accounts/Account';
 import type { GameServer } from './GameServer';
 import { RESULTS_SECONDS, WEEK } from './league/calendar';
 import { withPayment, withWeChatMoney } from './orders/payment';
+import { digestOfServed } from './save/digestOf';
 import { withGrant } from './save/grant';
 import { SaveChange } from './save/SaveChange';
 import { servedSave } from './save/servedSave';
@@ -132,7 +133,7 @@ export class Controls {
     this.change(uid, (account) => withWeChatMoney(account, fen, orderId, this.server.paymentContext));
   }
 
-  /** Adds resources and items to a player's save, and sends the save to the player's page if one is open. */
+  /** Adds resources and items to a player's save, and tells the player's page about it if one is open. */
   giveGoods(
     uid: string,
     resources: Readonly<Record<string, number>>,
@@ -148,8 +149,9 @@ export class Controls {
     });
   }
 
+  /** Tells the player's page that the save has changed. The game must fetch it. */
   private push(account: Account): void {
-    const part = make(NsUserSaveDataSchema, { data: servedSave(account).data, sign: '' });
+    const part = make(NsUserSaveDataSchema, { sign: digestOfServed(servedSave(account).data) });
     const body = { mid: idOfMessage(part), body: encode(NsUserSaveDataSchema, part) };
     const message = make(NsMessageSchema, { sTime: this.server.world.clock.now(), bodies: [body] });
     this.server.sessions.room(account.uid)?.push(encode(NsMessageSchema, message));

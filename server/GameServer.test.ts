@@ -15,6 +15,7 @@ import {
   NsUserSaveDataSchema,
 } from '#schema/pb';
 import { GameServer } from './GameServer';
+import { digestOfServed } from './save/digestOf';
 import { md5 } from './sign';
 import { eventually } from './testing/eventually';
 import { partOf, TestPlayer, uploadOf } from './testing/TestPlayer';
@@ -303,7 +304,9 @@ test('refuses and delays requests, pushes messages and moves the clock through `
   await player.save();
   await expect.poll(() => player.state?.gameEexcelConfig.configDataSnapshotMd5).not.toBe(digest);
   const push = partOf(player.pushes[0], NsUserSaveDataSchema);
-  expect(push.data?.resourceData?.resMap[0]).toMatchObject({ type: 2, value: 5 });
+  const { data } = await player.save();
+  expect(data?.resourceData?.resMap[0]).toMatchObject({ type: 2, value: 5 });
+  expect(push.sign).toBe(data && digestOfServed(data));
 });
 
 test('answers signed requests over HTTP with signed responses', async () => {

@@ -374,6 +374,16 @@ test.each([
   expect(belongings(await open())).toEqual(things);
 });
 
+test('uploads nothing when the server announces a save without news, because it may do so after each upload', async () => {
+  const page = await open();
+  await save(page);
+  server.controls.giveGoods(page.uid, {});
+  const { version } = stored(page) ?? expect.fail('There is no save on the server.');
+  await eventually(() => expect(page.save.lastUpedUserDataVersion).toBe(version));
+  await waitGameTime(5000);
+  expect(stored(page)?.version).toBe(version);
+});
+
 test('keeps progress from a connection loss when gifts from support arrive afterwards', async () => {
   const page = await open();
   const before = page.amount(Diamond);

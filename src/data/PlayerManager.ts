@@ -171,15 +171,20 @@ export class PlayerManager extends BaseManager {
     if (await PlayerManager.compareWithServerSave(announce)) PlayerManager.sync();
   }
 
-  /**
-   * Fetches the server save. Adds its changes to the current save if there is one, and uploads the result. Tries up to
-   * three times.
-   */
+  /** Adds the server's changes to the current save if there is one, and uploads the result. Tries up to three times. */
   static async queryLatestUserData(announce = false): Promise<void> {
+    await PlayerManager.fetchServerChanges(announce);
+    PlayerManager.sync();
+  }
+
+  /**
+   * Adds the server's changes to the current save if there is one. Tries up to three times. Call this when the server
+   * announces a change. The result is not uploaded, because the server may announce each upload, too.
+   */
+  static async fetchServerChanges(announce = false): Promise<void> {
     for (let attempt = 1; attempt <= FETCH_TRIES; attempt++) {
       try {
         await PlayerManager.compareWithServerSave(announce);
-        PlayerManager.sync();
         return;
       } catch (error) {
         Logger.error('[SocketLoginTask] queryLatestUserData error:', error);

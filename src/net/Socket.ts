@@ -131,18 +131,17 @@ export class Socket {
 
   /**
    * Called for each message that answers no waiting request, such as a push. If the server has changed the save, the
-   * game fetches it. Applying the push directly could undo newer progress.
+   * game fetches it, because a push can contain only the digest. Applying the push directly could undo newer progress.
    */
   static handleSocketBroadcast(cmd: EnMid, part: NetworkResponsePart): void {
     const { save } = services;
     if (cmd !== EnMid.MID_NS_USER_SAVE_DATA || !part.isSuccess || !save) return;
     if (!isMessage(part.content, NsUserSaveDataSchema)) return;
     const { data, sign } = part.content;
-    if (sign) save.userDataSnapshotMd5 = sign;
-    if (data)
-      save
-        .queryLatestUserData(true)
-        .catch((error) => Logger.warn(`${TAG} the game fetches the changed save before its next upload.`, error));
+    if (!data && (!sign || sign === save.userDataSnapshotMd5)) return;
+    save
+      .fetchServerChanges(true)
+      .catch((error) => Logger.warn(`${TAG} the game fetches the changed save before its next upload.`, error));
   }
 
   private static get isReconnectBlocked(): boolean {

@@ -60,7 +60,9 @@ export interface UploadableSave {
   settleLastUpload(): Promise<void>;
   /** Fetches the server save after the server has refused the save of this device. Rejects if there is no response. */
   requestLatestUserData(announce?: boolean): Promise<void>;
-  /** Fetches the server save after a login or reconnect. Tries up to three times. */
+  /** Fetches the server save after the server has announced a change. Tries up to three times. */
+  fetchServerChanges(announce?: boolean): Promise<void>;
+  /** Fetches the server save after a login or reconnect, and uploads the result. Tries up to three times. */
   queryLatestUserData(announce?: boolean): Promise<void>;
   /** The last save that the server has sent at the login or in a response. */
   readonly latestUserData: pb.NsUserData | undefined;

@@ -433,6 +433,14 @@ describe('the server save after a reconnect', () => {
     expect(coins()).toBe(23);
   });
 
+  it('does not replace the local save if the page crashes after several fetches', async () => {
+    PlayerManager.writeLocalSave();
+    server.save = server.lastUpload();
+    for (let fetch = 0; fetch < 3; fetch++) await PlayerManager.queryLatestUserData();
+    start();
+    expect(coins()).toBe(23);
+  });
+
   it('is not used if it is empty', async () => {
     server.save = serverSave(0, 0);
     await PlayerManager.requestLatestUserData(true);

@@ -37,12 +37,9 @@ export function sameBytes(a: Uint8Array | undefined, b: Uint8Array | undefined):
 export const sameParts = (a: PartBytes, b: PartBytes): boolean =>
   a.size === b.size && [...a].every(([no, bytes]) => sameBytes(bytes, b.get(no)));
 
-/** Returns the text from which the digest of a save is computed. Its log of gains is empty. */
+/** Returns the text of an upload. Its MD5 is the digest of the upload. The log of gains is empty in it. */
 export const textOfParts = (parts: PartBytes): string =>
   base64Encode(joinParts(new Map([...parts, [OPERATION_LOG_PART, new Uint8Array()]])));
-
-/** Returns the digest of a save that this device uploads. */
-export const digestOfParts = (parts: PartBytes): string => md5(textOfParts(parts));
 
 /** Returns the digest of a save that the server has sent. Its log of gains counts as it is, even if it is missing. */
 export const digestOfReply = ({ data = create(pb.UserDataSchema) }: pb.NsUserData): string =>

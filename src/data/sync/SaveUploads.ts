@@ -1,10 +1,11 @@
-import { create, type Message } from '@bufbuild/protobuf';
+import { create } from '@bufbuild/protobuf';
 import { base64Encode } from '@bufbuild/protobuf/wire';
 import { Logger } from '#framework/host/Logger';
+import { md5 } from '#framework/utils/md5';
 import type { UploadRequest } from '#net/ports';
 import * as pb from '#schema/pb';
-import { decodeParts, digestOfParts, type PartBytes, sameBytes } from '../models/saveBytes';
-import { MAX_PART, OPERATION_LOG_PART, PLAYER_PART, partsOf, SAVE_PARTS } from '../models/saveParts';
+import { decodeParts, type PartBytes, sameBytes, textOfParts } from '../models/saveBytes';
+import { MAX_PART, OPERATION_LOG_PART, PLAYER_PART, SAVE_PARTS } from '../models/saveParts';
 import type { SyncData, UserDataModel } from '../UserDataModel';
 import { ServerCopies } from './ServerCopies';
 import type { UploadInfos } from './UploadInfos';
@@ -69,26 +70,24 @@ export class SaveUploads {
   createInfos(preSign: string): UploadInfos {
     const sync = this.writeSaveToUpload();
     const parts = this.copies.markUpload(sync.parts);
-    const userData = decodeParts(parts);
     const changed = SAVE_PARTS.filter(
-      ({ no }) => this.hasChanged(no, parts) || (no === OPERATION_LOG_PART && hasGains(userData)),
+      ({ no }) => this.hasChanged(no, parts) || (no === OPERATION_LOG_PART && hasGains(sync.userData)),
     );
+    const validDataKeyNO = changed.map(({ no }) => no);
     Logger.info(`save keys ${changed.map(({ field }) => field).join()}`);
     const { version } = this.save;
     this.lastSentVersion = version;
-    this.copies.add({
-      version: this.lastUpedUserDataVersion ?? this.copies.newest?.version ?? 0,
-      since: version,
-      parts,
-    });
+    const text = textOfParts(parts);
+    const knownVersion = this.lastUpedUserDataVersion ?? this.copies.newest?.version ?? 0;
+    this.copies.add({ version: knownVersion, since: version, parts }, text);
     return {
       userDataTagMap: parts,
-      upUserData: pick(userData, changed),
-      validDataKeyNO: changed.map(({ no }) => no),
+      upUserData: decodeParts(new Map([...parts].filter(([no]) => validDataKeyNO.includes(no)))),
+      validDataKeyNO,
       version,
       preVersion: this.lastUpedUserDataVersion,
       preSign,
-      sign: digestOfParts(parts),
+      sign: md5(text),
       maxPbFieldId: MAX_PART,
       snapshot: sync.parts,
       actionCount: unsentPlay.recordedActions,
@@ -193,9 +192,3 @@ export class SaveUploads {
 }
 
 const hasGains = (save: pb.UserData): boolean => Boolean(save.operationData?.data?.length);
-
-function pick(save: pb.UserData, parts: readonly { no: number; field: string }[]): pb.UserData {
-  const messages = partsOf(save);
-  const fields = parts.map(({ no, field }): [string, Message | undefined] => [field, messages.get(no)]);
-  return Object.assign(create(pb.UserDataSchema), Object.fromEntries(fields));
-}

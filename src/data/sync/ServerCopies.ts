@@ -3,7 +3,7 @@ import { base64Decode } from '@bufbuild/protobuf/wire';
 import { Logger } from '#framework/host/Logger';
 import { TickManager } from '#framework/time/TickManager';
 import * as pb from '#schema/pb';
-import { encodeParts, type PartBytes, textOfParts } from '../models/saveBytes';
+import { encodeParts, type PartBytes, sameParts, textOfParts } from '../models/saveBytes';
 import { PLAYER_PART, partsOf } from '../models/saveParts';
 
 /** A save that this device has uploaded, or received from the server. */
@@ -23,10 +23,12 @@ interface CopyStorage {
   write(slot: number, text: string): void;
 }
 
-/**
- * Number of copies. After uploads without a response it is unknown which of them the server has.
- */
-const SLOTS = 3;
+/** There are three copies, because it is unknown after uploads without a response which of them the server has. */
+const SLOTS: readonly number[] = [0, 1, 2];
+
+interface StoredCopy extends ServerCopy {
+  readonly slot: number;
+}
 
 /**
  * Remembers which saves the server may have, also after a restart of the game. So the game can tell what the server has
@@ -34,20 +36,16 @@ const SLOTS = 3;
  */
 export class ServerCopies {
   /** From the newest to the oldest. */
-  private copies: readonly ServerCopy[] = [];
-  private nextSlot = 0;
+  private copies: readonly StoredCopy[] = [];
   private lastUploadTime = 0;
 
   constructor(private readonly storage: CopyStorage) {}
 
   /** Loads the copies that a local save with this version contains. */
   load(localVersion: number): void {
-    const slots = Array.from({ length: SLOTS }, (_, slot) => ({ slot, copy: this.read(slot) }));
-    const stored = slots.flatMap(({ slot, copy }) => (copy ? [{ slot, copy }] : []));
-    stored.sort((a, b) => b.copy.since - a.copy.since);
-    this.copies = stored.map(({ copy }) => copy).filter(({ since }) => since <= localVersion);
-    this.nextSlot = ((stored[0]?.slot ?? -1) + 1) % SLOTS;
-    this.lastUploadTime = Math.max(0, ...stored.map(({ copy }) => playerDataIn(copy.parts).lastLoginTs ?? 0));
+    const stored = SLOTS.flatMap((slot) => this.read(slot) ?? []);
+    this.copies = stored.filter(({ since }) => since <= localVersion).sort((a, b) => b.since - a.since);
+    this.lastUploadTime = Math.max(0, ...stored.map(({ parts }) => playerDataIn(parts).lastLoginTs ?? 0));
   }
 
   get newest(): ServerCopy | undefined {
@@ -59,13 +57,17 @@ export class ServerCopies {
     return version > (this.newest?.version ?? -1);
   }
 
-  add(copy: ServerCopy): void {
-    this.copies = [copy, ...this.copies].slice(0, SLOTS);
-    this.storage.write(
-      this.nextSlot,
-      [copy.version, copy.since, Number(copy.isComputed ?? false), textOfParts(copy.parts)].join(':'),
-    );
-    this.nextSlot = (this.nextSlot + 1) % SLOTS;
+  /**
+   * Adds a copy, or makes it the newest one if it is known. Then the storage already has it. `text` is the result of
+   * `textOfParts`.
+   */
+  add(copy: ServerCopy, text = textOfParts(copy.parts)): void {
+    const known = this.copies.find(({ parts }) => sameParts(parts, copy.parts));
+    const others = this.copies.filter((each) => each !== known).slice(0, SLOTS.length - 1);
+    const slot = known?.slot ?? SLOTS.find((free) => others.every((each) => each.slot !== free)) ?? 0;
+    this.copies = [{ ...copy, since: known?.since ?? copy.since, slot }, ...others];
+    const { version, since, isComputed = false } = copy;
+    if (!known) this.storage.write(slot, [version, since, Number(isComputed), text].join(':'));
   }
 
   /** Returns the save that the server has changed. undefined if another device has uploaded it. */
@@ -85,13 +87,13 @@ export class ServerCopies {
     return new Map([...parts, [PLAYER_PART, toBinary(pb.UserPlayerDataSchema, playerData)]]);
   }
 
-  private read(slot: number): ServerCopy | undefined {
+  private read(slot: number): StoredCopy | undefined {
     const [version, since, isComputed, text] = this.storage.read(slot).split(':');
     if (!text) return undefined;
     try {
       const save = fromBinary(pb.UserDataSchema, base64Decode(text));
       const parts = encodeParts(partsOf(save));
-      return { version: Number(version), since: Number(since), isComputed: isComputed === '1', parts };
+      return { version: Number(version), since: Number(since), isComputed: isComputed === '1', parts, slot };
     } catch (error) {
       Logger.warn('A copy of the server save is damaged and is ignored.', error);
       return undefined;

@@ -36,7 +36,7 @@ const giftBook = new GiftBook<CardGift>(
  */
 export function giveCard({ account, body, tables, world }: Request<NcGiveCard>): HandlerResult {
   const now = world.clock.now();
-  const gifts = giftBook.givenBy(account);
+  const gifts = giftBook.given.of(account);
   if (countToday(gifts, now) >= tables.packNumber('cardGiftsADay')) {
     throw new Refusal(EnErrorCode.CODE_CARD_GIVE_COUNT_OVER, 'no more gifts today');
   }
@@ -57,7 +57,7 @@ export function giveCard({ account, body, tables, world }: Request<NcGiveCard>):
 
   const kept = gifts.filter((each) => each !== removed);
   const part = make(NsGiveCardSchema, { recordId: gift.recordId });
-  return grantChange(giftBook.withGiven(account, [...kept, gift]), change, part);
+  return grantChange(giftBook.given.with(account, [...kept, gift]), change, part);
 }
 
 /** Adds the card of a friend's link to the album. */
@@ -65,7 +65,7 @@ export function receiveCard({ account, body, tables, world, players }: Request<N
   const { recordId } = body;
   const { gift, giver } = giftBook.findOpenGift(account, players.find(recordId.split('-')[0] ?? ''), recordId);
   const now = world.clock.now();
-  if (countToday(giftBook.takenBy(account), now) >= tables.packNumber('cardsTakenADay')) {
+  if (countToday(giftBook.taken.of(account), now) >= tables.packNumber('cardsTakenADay')) {
     throw new Refusal(EnErrorCode.CODE_CARD_RECEIVE_COUNT_OVER, 'no more cards from friends today');
   }
 

@@ -22,24 +22,12 @@ export const MAX_GIFTS = 50;
 /** Reads and changes the players' lists of given and received gifts of one kind, such as cards. */
 export class GiftBook<Kind extends Gift> {
   constructor(
-    private readonly given: GiftList<Kind>,
-    private readonly taken: GiftList<Kind>,
+    readonly given: GiftList<Kind>,
+    readonly taken: GiftList<Kind>,
   ) {}
 
-  givenBy(account: Account): readonly Kind[] {
-    return this.given.of(account);
-  }
-
-  takenBy(account: Account): readonly Kind[] {
-    return this.taken.of(account);
-  }
-
-  withGiven(account: Account, gifts: readonly Kind[]): Account {
-    return this.given.with(account, gifts);
-  }
-
   withTaken(account: Account, gift: Kind): Account {
-    return this.taken.with(account, [...this.takenBy(account), gift].slice(-MAX_GIFTS));
+    return this.taken.with(account, [...this.taken.of(account), gift].slice(-MAX_GIFTS));
   }
 
   /**
@@ -52,7 +40,7 @@ export class GiftBook<Kind extends Gift> {
     recordId: string,
   ): { readonly gift: Kind; readonly giver: Account } {
     if (!giver) throw giverDeleted(recordId);
-    const gift = this.givenBy(giver).find((each) => each.recordId === recordId);
+    const gift = this.given.of(giver).find((each) => each.recordId === recordId);
     if (!gift) throw invalid(`unknown gift "${recordId}"`);
     const { takenBy = account.uid } = gift;
     // The player who has taken a gift may try again, because the first response may have been lost.
@@ -78,7 +66,7 @@ export class GiftBook<Kind extends Gift> {
    * if no player has taken the gift.
    */
   list(account: Account, isGiven: boolean, players: Players) {
-    const gifts = isGiven ? this.givenBy(account) : this.takenBy(account);
+    const gifts = (isGiven ? this.given : this.taken).of(account);
     return [...gifts].reverse().map((gift) => {
       const uid = gift.takenBy ?? '';
       const other = players.find(uid);

@@ -74,8 +74,8 @@ function givePiece({ account, body, world }: Request<NcGiveJigsaw>): HandlerResu
   const secret = randomBytes(SECRET_LENGTH).toString('hex').slice(0, SECRET_LENGTH);
   const recordId = `${account.uid.padStart(UID_LENGTH, '0')}${secret}${run}`;
   const gift: JigsawGift = { recordId, point: body.jigsawId, time: world.clock.now() };
-  const gifts = [...withoutOldGifts(giftBook.givenBy(account), run), gift];
-  const given = grant(giftBook.withGiven(account, gifts), change, undefined, [amountChange(run, block)]);
+  const gifts = [...withoutOldGifts(giftBook.given.of(account), run), gift];
+  const given = grant(giftBook.given.with(account, gifts), change, undefined, [amountChange(run, block)]);
   return { parts: [make(NsGiveJigsawSchema, { recordId, change: given.change })], account: given.account };
 }
 
@@ -86,7 +86,7 @@ function findPiece({ account, body, players, world }: Request<NcSearchReceiveJig
   }
   const giver = giverOf(recordId, players);
   if (!giver) throw giverDeleted(recordId);
-  const gift = giftBook.givenBy(giver).find((each) => each.recordId === recordId);
+  const gift = giftBook.given.of(giver).find((each) => each.recordId === recordId);
   if (!gift) throw invalid(`no gift "${recordId}"`);
   const { takenBy = account.uid } = gift;
   if (isGranted(account, claimOf(recordId)))

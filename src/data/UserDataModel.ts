@@ -350,13 +350,6 @@ export class UserDataModel extends LiveModels {
     };
   }
 
-  /** Replaces everything except the version. */
-  replaceParts(parts: PartBytes): void {
-    const { version } = this;
-    this.replace(decodeParts(parts));
-    this.version = version;
-  }
-
   private replace(message: pb.UserData): void {
     this.message = message;
     this.updateUserShortcutData();

@@ -43,7 +43,7 @@ export class SaveConflicts {
     let hasLostProgress = false;
     if (base && !isForced) {
       const { changed, merged } = this.merge(base, parts);
-      if (changed.size) save.replaceParts(merged);
+      if (changed.size) save.override({ version: save.version, data: decodeParts(merged) }, true);
     } else if (save.override(reply, isForced || (!hasRestored && copies.isNews(version)))) {
       hasLostProgress = !isForced && unsentPlay.exists;
       unsentPlay.markSent();
@@ -74,7 +74,7 @@ export class SaveConflicts {
     const { changed, merged } = this.merge(base ?? parts, parts);
     const isNew = this.accept(reply, parts);
     if (SCENE_PARTS.some((no) => changed.has(no))) {
-      save.replaceParts(merged);
+      save.override({ version: save.version, data: decodeParts(merged) }, true);
       save.synchronize();
       this.stopForOtherSave();
     } else if (changed.size) {

@@ -254,8 +254,9 @@ export class RoomViewController extends FurnishingViewController<RoomView> {
 
   // Talks and close-ups.
 
-  showDialog(talkId: string): Promise<void> {
-    return (talkId ? talks()?.showDialogPromise(talkId) : undefined) ?? Promise.resolve();
+  /** Resolves to false if the window of the talk could not open. */
+  async showDialog(talkId: string): Promise<boolean> {
+    return talkId === '' || ((await talks()?.showDialogPromise(talkId)) ?? false);
   }
 
   async focusNode(node: Node, scale: number, seconds: number): Promise<void> {

@@ -44,8 +44,10 @@ class Curtain extends BaseController {
 
 @registerClass('NpcDialogViewController')
 class Talks extends BaseController {
-  async showDialogPromise(talkId: string): Promise<void> {
+  canOpen = true;
+  async showDialogPromise(talkId: string): Promise<boolean> {
     seen.push(talkId);
+    return this.canOpen;
   }
 }
 
@@ -53,6 +55,7 @@ let seen: string[];
 let stage: RoomStage;
 let rooms: RoomViewController;
 let event: Lover;
+let talks: Talks;
 
 beforeEach(async () => {
   seen = [];
@@ -70,7 +73,7 @@ beforeEach(async () => {
   stage.prefab(OWN_ANIMATION, buildAnimation);
   event = stage.controller(Lover);
   stage.controller(Curtain);
-  stage.controller(Talks);
+  talks = stage.controller(Talks);
   await stage.enter(20);
   stage.save.sceneData.gotoScene(ROOM_2_ID);
   stage.save.sceneData.setStayRoomId(ROOM_2_ID);
@@ -92,6 +95,15 @@ it('opens when it is unlocked, updates everything before the transition ends, an
   for (const roomId of [EVENT, ROOM_2_ID, EVENT]) await visit(roomId);
   expect(seen.join(' ')).toBe('closed refreshed open hello closed refreshed open closed refreshed open');
   expect([rooms.roomId, rooms.getView()?.getRoom()?.roomId]).toEqual([EVENT, EVENT]);
+});
+
+it('shows its first talk again if the window could not open', async () => {
+  SceneHelper.setActivityRoomCanUnlock(EVENT);
+  talks.canOpen = false;
+  for (const roomId of [EVENT, ROOM_2_ID]) await visit(roomId);
+  talks.canOpen = true;
+  for (const roomId of [EVENT, ROOM_2_ID, EVENT]) await visit(roomId);
+  expect(seen.filter((each) => each === 'hello')).toHaveLength(2);
 });
 
 it('has its own build animation and talks, and leads back to the main room when it is finished', async () => {

@@ -55,8 +55,7 @@ export class BingoViewController extends EventPageController<BingoView> {
       draw();
       return;
     }
-    PrefUtils.setBool(CONFIRMED_TODAY_KEY, true);
-    Entry.getController('CommonViewController')?.showView({
+    const question = {
       tip: 'UI_IS_COUNT_EXT',
       title: i18nManager.getLabel('UI_TITLE_COUNT_EXT'),
       isShowRedBtn: true,
@@ -64,7 +63,10 @@ export class BingoViewController extends EventPageController<BingoView> {
       greenBtnText: 'UI_certain',
       greenBtnCall: draw,
       closeCall: () => {},
-    });
+    };
+    Entry.getController('CommonViewController')?.showView(question, (prompt) =>
+      PrefUtils.setBool(CONFIRMED_TODAY_KEY, prompt.getView()?.isActive() ?? false),
+    );
   }
 
   resetConfirmation(): void {

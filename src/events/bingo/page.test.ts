@@ -12,6 +12,8 @@ import { PrefUtils } from '#framework/host/PrefUtils';
 import { TickManager } from '#framework/time/TickManager';
 import '#framework/views/ViewAnimators';
 import { GuideManager } from '#guide/GuideManager';
+import { CommonViewController } from '#shell/prompt/CommonViewController';
+import '#shell/prompt/CommonView';
 import './BingoView';
 import { BingoController } from './BingoController';
 import { BingoResType } from './BingoData';
@@ -120,6 +122,20 @@ it('shows the saved symbols if the page is closed and opened again while ten car
   await open();
   for (const row of bingo.rows) expect(filledCount(row.type)).toBe(data().countOf(row.type));
   expect(isScratchedCardVisible()).toBe(false);
+});
+
+it('asks before ten cards are scratched, and again if the question could not open', async () => {
+  const { stage } = event;
+  PrefUtils.setBool('bingo_showed_tips', false);
+  const prompt = stage.controller(CommonViewController);
+  const bringFile = stage.makeUnavailable('gameassets/common-5/common_view');
+  await open();
+  for (const isOpen of [false, true]) {
+    tap('scratch_btn_10');
+    await stage.seconds(2);
+    expect([prompt.getView()?.isActive() ?? false, bingo.coins]).toEqual([isOpen, 100]);
+    bringFile();
+  }
 });
 
 it('shows the button to the board if the player has too few coins for a card', async () => {

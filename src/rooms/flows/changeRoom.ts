@@ -52,6 +52,5 @@ async function greetPlayer(roomPage: RoomViewController, roomId: string): Promis
   const talk = RoomConfigController.getActivityRoomConfig(roomId)?.starttalk;
   const key = RoomStartTalkKey + roomId;
   if (!talk || SceneHelper.getMainModuleRoomProgress(roomId).value > 0 || PrefUtils.getBool(key)) return;
-  PrefUtils.setBool(key, true);
-  await roomPage.showDialog(talk);
+  if (await roomPage.showDialog(talk)) PrefUtils.setBool(key, true);
 }

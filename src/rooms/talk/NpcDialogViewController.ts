@@ -32,26 +32,27 @@ export interface Dialog {
 export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
   private readonly npcSpineDataMap = new Map<string, SpineData>();
   private readonly talks = new AsyncQueue('A talk');
-  private onEnded: (() => void) | undefined;
+  private onEnded: ((hasOpened: boolean) => void) | undefined;
 
   /**
    * Shows a talk when all earlier ones have ended, then calls `done`. If the talk does not exist, only calls `done`.
+   * `hasOpened` is false if the window could not open.
    */
-  showDialog(talkId: string, auto = false, done?: () => void): void {
+  showDialog(talkId: string, auto = false, done?: (hasOpened: boolean) => void): void {
     if (!talkId || !TalkModel.getModelById(talkId)) {
       Logger.debug(`Show dialog fail: talkId ${talkId} not found.`);
-      done?.();
+      done?.(true);
       return;
     }
     const dialog = { lines: this.getDialogDatas(talkId), auto };
-    void this.talks.enqueue(() => this.run(dialog)).then(done);
+    void this.talks.enqueue(() => this.run(dialog)).then((hasOpened) => done?.(hasOpened ?? false));
   }
 
-  showDialogPromise(talkId: string, auto = false): Promise<void> {
+  showDialogPromise(talkId: string, auto = false): Promise<boolean> {
     return new Promise((done) => this.showDialog(talkId, auto, done));
   }
 
-  showAutoDialogPromise(talkId: string): Promise<void> {
+  showAutoDialogPromise(talkId: string): Promise<boolean> {
     return this.showDialogPromise(talkId, true);
   }
 
@@ -86,18 +87,18 @@ export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
     this.finish();
   }
 
-  private run(dialog: Dialog): Promise<void> {
+  private run(dialog: Dialog): Promise<boolean> {
     return new Promise((ended) => {
       this.onEnded = ended;
       this.showView(dialog, () => {
-        if (!this.view?.isActive()) this.finish();
+        if (!this.view?.isActive()) this.finish(false);
       });
     });
   }
 
-  private finish(): void {
+  private finish(hasOpened = true): void {
     const { onEnded } = this;
     this.onEnded = undefined;
-    onEnded?.();
+    onEnded?.(hasOpened);
   }
 }

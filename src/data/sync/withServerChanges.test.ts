@@ -31,6 +31,7 @@ const player = (version: number): Save => ({
     $unknown: [{ no: 99, wireType: 0, data: new Uint8Array([7]) }],
   }),
 });
+const firecrackers = (banger: number): Save => ({ yearsEveData: { banger } });
 const race = (status: number): Save => ({ activityData: { skyData: { status } } });
 const passes = (seasonPoints: number, cupPoints: number): Save => ({
   passCardData: {
@@ -78,6 +79,13 @@ const cases: readonly Case[] = [
     server: cards('110|3,1,0'),
     own: cards('211|1,1,1'),
     merged: cards('211|3,2,1'),
+  },
+  {
+    what: 'subtracts what the server has exchanged, if the player has collected more meanwhile',
+    base: firecrackers(16),
+    server: firecrackers(0),
+    own: firecrackers(18),
+    merged: firecrackers(2),
   },
   {
     what: 'does not add up other numbers than amounts',

@@ -8,16 +8,17 @@ type Fields = Readonly<Record<string, unknown>>;
 const PARTS_WITH_ITEMS: readonly number[] = [3, 5];
 /** Matches the names of fields that identify an item of a list, such as "itemId", "type" or "x". */
 const KEY = /^(\$typeName|id|type|point|x|y)$|(Id|Type)$/;
-/** Names of the fields with amounts of resources, items or points. */
-const AMOUNTS: readonly string[] = ['value', 'count', 'amount', 'exp', 'candyNum'];
+/** Names of the fields with amounts that the server can raise and lower, such as items, points and candies. */
+const AMOUNTS: readonly string[] = ['value', 'count', 'amount', 'exp', 'candyNum', 'banger'];
 
 /**
- * Returns the parts of the save on this device, with the changes that the server has made.
+ * Returns the save on this device, with the changes that the server has made.
  *
- * `base` is the save that the server has changed, `server` is the result, and `own` is the save on this device, which
- * is also based on `base`. If server and player have changed the same amount, both changes count. Of another number,
- * the higher one is used, because times, levels and counters normally only increase. Of another value, that of the
- * server is used, unless one of them has removed it.
+ * `base` is the save that the server has changed, and `server` is the result. `own` is the save on this device, which is
+ * also based on `base`. If both have changed the same value:
+ * - Of an amount, both changes count.
+ * - Of another number, the higher one is used, because times, levels and counters normally only increase.
+ * - Otherwise, the value of the server is used, unless one of the two has removed it.
  */
 export function withServerChanges(base: PartBytes, server: PartBytes, own: PartBytes): PartBytes {
   const changed = [...server.keys()].filter((no) => no !== OPERATION_LOG_PART && !isSamePart(base, server, no));

@@ -7,15 +7,10 @@ import type { SaveServer, UploadOutcome } from './SaveServer';
 /** Sends the requests of src/data to the game server. */
 export const serverLink: SaveServer = {
   async uploadSave(prepare, urgent = false): Promise<UploadOutcome> {
-    const { session } = NetworkManager;
-    const request = session.POST(pb.EnMid.MID_NC_USER_SAVE_DATA, create(pb.NcUserSaveDataSchema));
+    const request = NetworkManager.session.POST(pb.EnMid.MID_NC_USER_SAVE_DATA, create(pb.NcUserSaveDataSchema));
     request.passesPause = urgent;
     try {
-      await SaveUserDataRequestQueue.appendRequest(request, (sent) => {
-        const infos = prepare(sent);
-        session.reencode(sent);
-        return infos;
-      });
+      await SaveUserDataRequestQueue.appendRequest(request, prepare);
     } catch {
       const code = request.response?.errorCode;
       return { succeeded: false, code, message: request.response?.errorMessage() };

@@ -86,7 +86,8 @@ test('continues a match after the page has crashed during each step', async () =
   let player = await open();
   const before = diamonds(player);
   while (player.data.rewardCnt === 0) {
-    if (player.data.matchStatus !== SEARCHING) void takeNextStep(player);
+    // The step cannot end, because the page crashes.
+    if (player.data.matchStatus !== SEARCHING) takeNextStep(player).catch(() => {});
     await new Promise((resolve) => setTimeout(resolve, 5));
     player.page.crash();
     player = await open();

@@ -1,4 +1,4 @@
-import { fromBinary, toJson } from '@bufbuild/protobuf';
+import { fromBinary, type JsonObject, toJson } from '@bufbuild/protobuf';
 import { encodeParts } from '#data/models/saveBytes';
 import { OPERATION_LOG_PART, partsOf, SAVE_PARTS } from '#data/models/saveParts';
 import { PlayerManager } from '#data/PlayerManager';
@@ -41,11 +41,13 @@ function cpuMsSince(begin: NodeJS.CpuUsage): number {
   return (user + system) / 1000;
 }
 
-/** Converts the parts of a save to JSON, except for the log of gains. */
+/** Converts the parts of a save to JSON, except for the log of gains and the time that identifies an upload. */
 export function readParts(parts: ReadonlyMap<number, Uint8Array>): object {
   const read = SAVE_PARTS.flatMap(({ no, field, schema }) => {
     const bytes = parts.get(no);
-    return bytes && no !== OPERATION_LOG_PART ? [[field, toJson(schema, fromBinary(schema, bytes))]] : [];
+    if (!bytes || no === OPERATION_LOG_PART) return [];
+    const { lastLoginTs, ...part } = toJson(schema, fromBinary(schema, bytes)) as JsonObject;
+    return [[field, part]];
   });
   return Object.fromEntries(read);
 }

@@ -59,8 +59,6 @@ const EXPECTED_DIFFERENCES =
  * differences in these tasks are allowed.
  */
 const REMEDY_ENDED = ' mainBpTaskData isRemedy false, not true';
-/** Each upload contains its own time. */
-const UPLOAD_TIME = ' playerData lastLoginTs ';
 /** Seconds to wait for the changes of a new day. */
 const NEW_DAY_SECONDS = 20;
 /** Shortest and longest planned visit, in seconds. */
@@ -294,8 +292,7 @@ async function checkAccounts({ game, resourceCounter, readSave, readParts }: Pag
     faults.push(...compareAmounts('The ledger of', { Star: logged('Star'), Diamond: logged('Diamond') }, entries));
   }
   lastLedger = entries;
-  const differences = findDifferences('the server has', parts, readParts(storedParts(uid)));
-  return [...faults, ...differences.filter((difference) => !difference.includes(UPLOAD_TIME))];
+  return [...faults, ...findDifferences('the server has', parts, readParts(storedParts(uid)))];
 }
 
 const storedParts = (uid: string): SaveParts => environment.server.accounts.find(uid)?.save.parts ?? new Map();

@@ -107,8 +107,10 @@ export class DragItemHandler extends BoardItemHandler {
     const sound = sounds[`SFX_COLLECTITEM${Math.min(target?.itemConfig?.lv ?? 1, MERGE_SOUND_COUNT)}`];
     if (sound) result.setAudio(sound);
     result.setDragItem(from.item).setTargetItem(to.item).setDragGrid(from).setTargetGrid(to);
+    // Created while both cells are still full. If it is a producer, finished dishes may be put into empty cells now.
+    const next = newItem(result.nextItemId);
     for (const grid of [from, to]) grid.discardItem();
-    to.item = newItem(result.nextItemId);
+    to.item = next;
     return result;
   }
 }

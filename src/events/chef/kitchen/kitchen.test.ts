@@ -199,6 +199,16 @@ describe('a full board', () => {
     expect([machine().state, count(RISOTTO)]).toEqual([MachineState.NORMAL, 1]);
   });
 
+  it('gets the finished dish if the player merges two items to a producer', async () => {
+    await startCooking();
+    for (const x of [3, 4]) lay(x, 7, '1620051');
+    fillBoard();
+    machine().speedUp();
+    // The new producer is nearer to the oven than the other empty cell.
+    await put(4, 7, at(3, 7).center);
+    expect([at(3, 7).item?.itemId, count(RISOTTO)]).toEqual(['1620052', 1]);
+  });
+
   it('keeps an ingredient in its machine', async () => {
     lay(2, 7, RICE);
     await put(2, 7);

@@ -46,21 +46,30 @@ const held = ({ activityData: data }: Prayer) => ({
 
 test('draws one sign for sixteen firecrackers if the response was lost or the page crashed', async () => {
   const { page, prayer } = await open();
-  prayer.giveBangers(40);
-  luck = 0.99;
-  game.server.controls.loseNextResponse(EnMid.MID_NC_EXCHANGE_BORN_PIECE);
-  expect(await prayer.requestExchangeZodiac()).toBeUndefined();
-  await eventually(() => expect(held(prayer)).toMatchObject({ banger: 24, signs: [`${PIG}x1`] }));
-  game.server.controls.loseNextResponse(EnMid.MID_NC_EXCHANGE_BORN_PIECE);
-  luck = 0;
   const stored = () => game.server.accounts.find(page.uid)?.save.version ?? 0;
-  const before = stored();
-  void prayer.requestExchangeZodiac();
-  await eventually(() => expect(stored()).toBeGreaterThan(before + 1));
+  /** Starts an exchange without a response, and resolves when the server has granted it. */
+  const exchange = async () => {
+    game.server.controls.loseNextResponse(EnMid.MID_NC_EXCHANGE_BORN_PIECE);
+    const before = stored();
+    const response = prayer.requestExchangeZodiac();
+    await eventually(() => expect(stored()).toBeGreaterThan(before + 1));
+    return { response };
+  };
+  prayer.giveBangers(20);
+  luck = 0.99;
+  const { response } = await exchange();
+  // The player earns another firecracker before the game knows of the exchange.
+  prayer.giveBangers(1);
+  expect(await response).toBeUndefined();
+  await eventually(() => expect(held(prayer)).toEqual({ banger: 5, hung: 5, signs: [`${PIG}x1`] }));
+  expect(prayer.getCanJoinPrayView()).toBe(true);
+
+  prayer.giveBangers(19);
+  luck = 0;
+  await exchange();
   page.crash();
   const next = (await open()).prayer;
   expect(held(next)).toMatchObject({ banger: 8, signs: [`${PIG}x1`, `${RAT}x1`] });
-  expect(next.getCanJoinPrayView()).toBe(true);
 });
 
 test('takes firecrackers and signs once if the connection is lost before the response', async () => {

@@ -49,8 +49,6 @@ function exchangeFirecrackers({ account, body, tables, world, random }: Request<
   const sign = pick(tables.rows('zodiacs'), ({ factor }) => factor, random());
   if (!sign) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'there are no signs to draw');
   data.banger = banger - FIRECRACKERS_PER_SIGN;
-  data.finishCount = 0;
-  data.bangerFinishCount = (data.bangerFinishCount ?? 0) + 1;
   const changes = [
     changeOf(body.activityId, ChangeType.Bangers, '', data.banger, -FIRECRACKERS_PER_SIGN),
     exchange.addSign(sign.id, 1),
@@ -72,8 +70,6 @@ function exchangeSigns({ account, body, tables, world }: Request<NcReceiveBornRe
     if (exchange.held(sign) < count) throw invalid(`the player has fewer than ${count} signs ${sign}`);
     return exchange.addSign(sign, -count);
   });
-  const { unlockGroup } = exchange.data;
-  if (groupId && !unlockGroup.includes(groupId)) unlockGroup.push(groupId);
   for (const reward of goods) exchange.change.addReward(reward);
   const changes = [...offered, ...exchange.change.items];
   const { account: granted, change } = grant(account, exchange.change, undefined, changes);

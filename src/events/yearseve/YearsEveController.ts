@@ -81,9 +81,9 @@ export class YearsEveController extends BaseActivityController {
     return bangerFinishCount === 0 && banger === 0;
   }
 
-  /** True if the player has completed a chain of firecrackers in any event run. */
+  /** True if the player has completed a chain of firecrackers in any event run, or has a sign for another reason. */
   getCanJoinPrayView(): boolean {
-    return (this.activityData?.bangerFinishCount ?? 0) > 0;
+    return (this.activityData?.bangerFinishCount ?? 0) > 0 || this.getAllZodiacValue() > 0;
   }
 
   getIsUnlockByGroupId(groupId: string): boolean {
@@ -165,7 +165,6 @@ export class YearsEveController extends BaseActivityController {
     const data = this.activityData;
     if (!data || data.banger < BANGERS_PER_WHIP) return undefined;
     data.finishCount = 0;
-    const exchangeCount = data.bangerFinishCount + 1;
     const request = make(pb.NcExchangeBornPieceSchema, { activityId: this.run });
     const claim = await this.trackClaim(claimFromServer(request, pb.NsExchangeBornPieceSchema, GetType.YearsEve));
     // Reads the record again, because the save may have been replaced during the request.
@@ -177,8 +176,7 @@ export class YearsEveController extends BaseActivityController {
     }
     const drawnSignId =
       claim.content.change?.changes.find(({ itemType }) => itemType === ZChangeType.ZODIAC)?.itemId ?? '';
-    // If the connection was lost meanwhile, the server save with this exchange may have been applied already.
-    activityData.bangerFinishCount = Math.max(activityData.bangerFinishCount, exchangeCount);
+    activityData.bangerFinishCount++;
     const { bangerFinishCount: zodiac_num, banger: cracker_num } = activityData;
     trackEvent('zodiac_gain', { zodiac_num, zodiac_id: drawnSignId, cracker_num });
     return drawnSignId;
@@ -188,10 +186,10 @@ export class YearsEveController extends BaseActivityController {
   async exchangeRewardByGroup(groupId: string, pieceIds: readonly string[]): Promise<ClaimResult['outcome']> {
     const offered = ZodiacGroupModel.getModelById(groupId)?.groupId ?? pieceIds;
     if (!offered.length || !offered.every((id) => this.getZodiacCountById(id) > 0)) return 'refused';
+    this.unlockGroup(groupId);
     const request = make(pb.NcReceiveBornRewardSchema, { activityId: this.run, groupId, pieceIds: [...pieceIds] });
     const { outcome } = await this.trackClaim(claimFromServer(request, pb.NsReceiveBornRewardSchema, GetType.YearsEve));
     if (outcome !== 'granted') return outcome;
-    this.unlockGroup(groupId);
     trackEvent('pray_reward', { group_id: groupId || '0' });
     if (!groupId) trackEvent('pray_ordinary', { zodiac_ids: pieceIds });
     return outcome;

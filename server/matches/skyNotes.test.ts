@@ -14,11 +14,8 @@ import {
   NsCommitTaskSkySchema,
   NsGetReceivedTasksSkySchema,
   type RewardItem,
-  UserActivityDataSchema,
 } from '#schema/pb';
 import { GameTables } from '../GameTables';
-import { readPart } from '../save/readPart';
-import { Part } from '../save/SaveChange';
 import { BEGIN, eventRun } from '../testing/eventRun';
 import { startTimedServer } from '../testing/startTimedServer';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
@@ -52,7 +49,7 @@ test('grants the tasks of finished races once', async () => {
   expect(await notes(player)).toMatchObject([{}, { countList: [1], taskIds: [1] }, { countList: [1, 1, 1, 1, 1] }]);
 });
 
-test('takes the meteor pieces of a wish, stores its rewards in the save, and refuses a second open wish', async () => {
+test('takes the meteor pieces of a wish, and refuses a second open wish', async () => {
   const player = await game.createPlayer();
   await player.requestErrorCode(make(NcJoinFiveGroupRankSchema, { activityId: RACE, level: 1 }));
   await player.requestErrorCode(saved(1, 0, 29));
@@ -60,8 +57,7 @@ test('takes the meteor pieces of a wish, stores its rewards in the save, and ref
   await player.requestErrorCode(saved(1, 0, 70));
   const { change } = partOf(await player.sendRequest(task(SkyTaskType.WISH, 1)), NsCommitTaskSkySchema);
   expect(change?.changes).toMatchObject([{ amount: 40, changeAmount: -30 }]);
-  const { save } = game.server.accounts.find(player.uid) ?? expect.fail();
-  expect(readPart(save.parts, Part.Events, UserActivityDataSchema).skyData?.wishPropId).toBe('1246022');
+  await player.requestErrorCode(game.save({ activityData: { skyData: { activityId: RACE, wishPropId: '1246022' } } }));
   expect(await player.requestErrorCode(task(SkyTaskType.WISH, 2))).toBe(Code.CODE_INVALID_PARAM);
 });
 

@@ -1,4 +1,4 @@
-import { countTaskRaces, type SkyTaskRow, SkyTaskType, skyTaskAt, wishOf } from '#config/skyTaskAt';
+import { countTaskRaces, type SkyTaskRow, SkyTaskType, skyTaskAt } from '#config/skyTaskAt';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
@@ -11,7 +11,6 @@ import {
   NsGetReceivedTasksSkySchema,
   SkyTaskCountSchema,
   UserActivityDataSchema,
-  UserPlayerDataSchema,
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { isGranted } from '../accounts/isGranted';
@@ -67,7 +66,7 @@ function claimTask({ account, body, tables }: Request<NcCommitTaskSky>): Handler
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${account.uid} has no task ${taskType}:${taskId}`);
   if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was claimed before`);
   const change = new SaveChange(account.save.parts);
-  if (taskType === SkyTaskType.WISH) openWish(account, change, task);
+  if (taskType === SkyTaskType.WISH) payForWish(account, change, task);
   else if (countTaskRaces(task, placesOf(account, activityId)) < (task.condition[0] ?? 1))
     throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${claim} is not completed`);
   else for (const reward of tables.bundle(task.rewardId) ?? []) change.addReward(reward);
@@ -75,16 +74,11 @@ function claimTask({ account, body, tables }: Request<NcCommitTaskSky>): Handler
   return { parts: [make(NsCommitTaskSkySchema, { change: granted.change })], account: granted.account };
 }
 
-/**
- * Exchanges meteor pieces for a wish. Stores the wish in the save, as the id of a bundle from which the player can
- * choose a reward.
- */
-function openWish({ uid, save }: Account, change: SaveChange, task: SkyTaskRow): void {
-  const sky = change.open(Part.Events, UserActivityDataSchema).skyData;
-  if (!sky || sky.wishPropId) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${uid} has an open wish`);
+/** Takes the meteor pieces for a wish. The game itself remembers the wish and grants its rewards. */
+function payForWish({ uid, save }: Account, change: SaveChange, task: SkyTaskRow): void {
+  if (readPart(save.parts, Part.Events, UserActivityDataSchema).skyData?.wishPropId)
+    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${uid} has an open wish`);
   change.addResource(ResourceType.MeteorPiece, -(task.condition[0] ?? 0));
   if ((change.items.at(-1)?.amount ?? 0) < 0)
     throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${uid} has too few meteor pieces`);
-  const { level = 1 } = readPart(save.parts, Part.Player, UserPlayerDataSchema);
-  sky.wishPropId = wishOf(task, level);
 }

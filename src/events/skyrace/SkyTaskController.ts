@@ -12,6 +12,7 @@ import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
 import { dispatch } from '#framework/hooks/EventManager';
 import { trackEvent } from '#framework/hooks/trackEvent';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -61,6 +62,7 @@ export class SkyTaskController extends BaseController {
     if (!response?.content) return;
     const before = this.dueTasks.map(taskKeyOf);
     this.records = response.content.taskCount;
+    this.openPendingWish();
     const done = this.dueTasks.filter((task) => !before.includes(taskKeyOf(task)));
     // The first response also has tasks that were finished in an earlier session, so no event is dispatched for it.
     if (this.hasRecords && done.length) dispatch(EventName.SKY_TASK_CAN_REWARD, done);
@@ -171,10 +173,11 @@ export class SkyTaskController extends BaseController {
     if (taskType === SkyTaskType.WISH && wish?.isOpen) return true;
     if (!activity || !record || !this.canReward(task)) return false;
     const message = make(NcCommitTaskSkySchema, { activityId: String(activity.id), taskId, taskType });
+    if (taskType === SkyTaskType.WISH) PrefUtils.setInt(this.pendingWishKey, taskId);
     const claim = await claimFromServer(message, NsCommitTaskSkySchema, GetType.SkyWish);
     const isAlreadyClaimed = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
     if (claim.outcome === 'granted') {
-      if (taskType === SkyTaskType.WISH) wish?.open(wishOf(task, playerLevel()));
+      if (taskType === SkyTaskType.WISH) this.openPendingWish([taskId]);
       this.markAsClaimed(task);
       this.hasAutoOpenedFor[taskType === SkyTaskType.WISH ? 'wish' : 'tasks'] = false;
       PlayerManager.sync();
@@ -184,9 +187,31 @@ export class SkyTaskController extends BaseController {
         debris_num: this.rules?.meteorPieceCount ?? 0,
       });
       dispatch(EventName.SKY_TASK_COMMIT);
-    } else if (isAlreadyClaimed) await this.refresh();
-    else showClaimFailure(claim);
+    } else {
+      if (!isAlreadyClaimed) showClaimFailure(claim);
+      // If the response was lost, the server may have granted the claim.
+      await this.refresh();
+    }
     return claim.outcome === 'granted';
+  }
+
+  /**
+   * Opens the last requested wish if it is one of the `granted` ones. If the response to the request was lost, the next
+   * list of tasks contains it.
+   */
+  private openPendingWish(granted = this.recordOf(SkyTaskType.WISH)?.taskIds ?? []): void {
+    const { wish } = this.rules ?? {};
+    const taskId = PrefUtils.getInt(this.pendingWishKey);
+    const task = skyTaskAt(SkyTaskModel.modelsArray, SkyTaskType.WISH, taskId);
+    if (!wish || wish.isOpen || !task || !granted.includes(taskId)) return;
+    wish.open(wishOf(task, playerLevel()));
+    PrefUtils.clearData(this.pendingWishKey);
+    PlayerManager.sync();
+  }
+
+  /** Storage key for the number of the last requested wish. */
+  private get pendingWishKey(): string {
+    return `sky_wish_${this.rules?.activity?.id}`;
   }
 
   private markAsClaimed({ taskId, taskType }: SkyTaskRow): void {

@@ -45,7 +45,7 @@ export class RankAwards {
 
   /**
    * Gives each controller its rewards. Leaves out rewards that the controller has already removed from its list,
-   * because the server lists claimed rewards until a save confirms the claim.
+   * because the state of the server room can still contain claimed rewards.
    */
   private distribute(recordsOf: (key: string) => readonly GameRankSettleRecord[] | undefined): void {
     for (const [key, name] of RANK_AWARDS) {

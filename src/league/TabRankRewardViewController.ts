@@ -5,7 +5,6 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { playGetRewardAnimation } from '#common/rewards/itemTargets';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { GetType } from '#data/enums/GetType';
-import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
 import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
@@ -95,9 +94,6 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
       const message = make(NcReceiveActivityRankRewardSchema, { sRecordId, activityType });
       const { outcome } = await claimFromServer(message, NsReceiveActivityRankRewardSchema, GetType.TabRankAward);
       if (outcome !== 'unanswered') this.rankBalance = this.records.filter((each) => each.sRecordId !== sRecordId);
-      // Saves at once. Until the server has received a save that includes the reward, it offers the reward again at
-      // each start of the game.
-      if (outcome === 'granted') PlayerManager.forceSync();
       return outcome;
     });
   }

@@ -1,7 +1,6 @@
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { showRewards } from '#common/rewards/showRewards';
-import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
@@ -86,8 +85,6 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
       this.hideView();
     } else if (claim.outcome === 'granted') {
       this.isGranted = true;
-      // The server lists the reward as unclaimed until it has received a save that includes the reward.
-      PlayerManager.forceSync();
       this.report(record);
       this.hideView();
     } else {

@@ -3,7 +3,6 @@ import { Activity } from '#activity/Activity';
 import { ActivityManager } from '#activity/ActivityManager';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { ClaimResult } from '#common/rewards/serverRewards';
-import { PlayerManager } from '#data/PlayerManager';
 import { classByName, type NewClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
 import { eventTracked } from '#framework/hooks/trackEvent';
@@ -89,11 +88,8 @@ test.each([
 ] as const)('shows the right rewards if the first one is %s', async (_what, answers, choices, asked, shown) => {
   const both = [record('a'), record('b', Type.RANK_TYPE_GROUP)];
   for (const records of [both.slice(0, 1), both]) Object.assign(awards() ?? {}, { rankBalance: records });
-  const uploads = vi.spyOn(PlayerManager, 'forceSync');
   expect(await play(answers, choices)).toEqual(asked);
   expect([boxes, awards()?.canShowView]).toEqual([shown, false]);
-  // The save is uploaded after each granted reward, so that the server does not offer the reward again.
-  expect(uploads).toHaveBeenCalledTimes(answers.filter((answer) => answer === granted).length);
 });
 
 test.each([

@@ -77,7 +77,7 @@ export function findDifferences(where: string, ours: unknown, theirs: unknown): 
 
 /** Fields of the save in which a new page may differ from a page that was left open. */
 const EXPECTED_CHANGES =
-  /^ (playerData|resourceData|shopData|statisticData)\b|^( \w+)* (requestTime|activityGiftPacks|roseTaskId|boughtTools gone)\b/;
+  /^ (playerData|resourceData|shopData|statisticData)\b|^( \w+)* (requestTime|activityGiftPacks|roseTaskId)\b/;
 /** Differences that a burst bubble causes. */
 const BUBBLE_CHANGES = new RegExp(
   `^ boardData (bubbles |grids \\d+ item {"id":"${BURST_BUBBLE_ITEM}".*, not undefined$)`,

@@ -145,9 +145,6 @@ export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
   }
 
   async requestPlayers(match: number): Promise<MatchUpdate | undefined> {
-    // If the pot is broken, the response to a claim may have been lost. Uploads the save, which does not contain the
-    // reward. Then the server allows the claim again.
-    if (this.isBroken && !(await PlayerManager.upload())) return undefined;
     const request = make(NcHalloweenSearchPinataSchema, { activityId: this.run() });
     let response = await requestMatch(request, NsHalloweenSearchPinataSchema);
     // The pot is broken on the server, but the player's last hits may not have arrived there yet. Uploads these hits

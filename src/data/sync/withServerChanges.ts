@@ -23,9 +23,7 @@ const AMOUNTS: readonly string[] = ['value', 'count', 'amount', 'exp', 'candyNum
 export function withServerChanges(base: PartBytes, server: PartBytes, own: PartBytes): PartBytes {
   const changed = [...server.keys()].filter((no) => no !== OPERATION_LOG_PART && !isSamePart(base, server, no));
   const bothChanged = changed.filter((no) => !isSamePart(base, own, no));
-  const [baseSave, serverSave, ownSave] = [base, server, own].map((parts) =>
-    decodeParts(new Map([...parts].filter(([no]) => bothChanged.includes(no)))),
-  );
+  const [baseSave, serverSave, ownSave] = [base, server, own].map((parts) => decodeOnly(bothChanged, parts));
   const merged = encodeParts(partsOf(merge(baseSave, serverSave, ownSave) as pb.UserData));
   const result = new Map([...own, ...[...server].filter(([no]) => changed.includes(no)), ...merged]);
   const hasItems = bothChanged.some((no) => PARTS_WITH_ITEMS.includes(no));
@@ -36,16 +34,19 @@ export function withServerChanges(base: PartBytes, server: PartBytes, own: PartB
  * Removes items that the server has taken, for example for an order, if the player has moved them to another place
  * meanwhile.
  */
-function withoutTakenItems(...saves: readonly [PartBytes, PartBytes, PartBytes, PartBytes]): PartBytes {
-  const [base, server, own, merged] = saves.map(decodeParts) as [pb.UserData, pb.UserData, pb.UserData, pb.UserData];
-  for (const id of new Set(placesIn(base).map(({ item }) => item?.id))) {
-    const count = (save: pb.UserData) => placesIn(save).filter(({ item }) => item && item.id === id).length;
-    const taken = count(base) - count(server);
-    const surplus = taken > 0 ? count(merged) - (count(own) - taken) : 0;
-    const places = placesIn(merged).filter(({ item }) => item?.id === id);
+function withoutTakenItems(base: PartBytes, server: PartBytes, own: PartBytes, merged: PartBytes): PartBytes {
+  const idsIn = (parts: PartBytes) =>
+    placesIn(decodeOnly(PARTS_WITH_ITEMS, parts)).flatMap(({ item }) => item?.id ?? []);
+  const [baseIds, serverIds, ownIds] = [idsIn(base), idsIn(server), idsIn(own)];
+  const save = decodeOnly(PARTS_WITH_ITEMS, merged);
+  for (const id of new Set(baseIds)) {
+    const count = (ids: readonly string[]) => ids.filter((each) => each === id).length;
+    const taken = count(baseIds) - count(serverIds);
+    const places = placesIn(save).filter(({ item }) => item?.id === id);
+    const surplus = taken > 0 ? places.length - (count(ownIds) - taken) : 0;
     for (const place of places.slice(0, Math.max(0, surplus))) place.item = undefined;
   }
-  return encodeParts(partsOf(merged));
+  return new Map([...merged, ...encodeParts(partsOf(save))]);
 }
 
 /** Board cells and slots of the warehouse. */
@@ -53,6 +54,9 @@ const placesIn = ({ boardData, propertyData }: pb.UserData) => [
   ...(boardData?.grids ?? []),
   ...(propertyData?.warehouseGrids ?? []),
 ];
+
+const decodeOnly = (numbers: readonly number[], parts: PartBytes): pb.UserData =>
+  decodeParts(new Map([...parts].filter(([no]) => numbers.includes(no))));
 
 const EMPTY = new Uint8Array();
 

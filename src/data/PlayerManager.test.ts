@@ -441,6 +441,15 @@ describe('the server save after a reconnect', () => {
     expect(coins()).toBe(23);
   });
 
+  it('removes nothing if the server has lost its last changes', async () => {
+    const backup = server.lastUpload();
+    server.save = server.lastUpload(79);
+    await PlayerManager.queryLatestUserData();
+    server.save = backup;
+    await PlayerManager.queryLatestUserData();
+    expect(coins()).toBe(102);
+  });
+
   it('is not used if it is empty', async () => {
     server.save = serverSave(0, 0);
     await PlayerManager.requestLatestUserData(true);
@@ -501,6 +510,45 @@ describe('the start of the game', () => {
     PlayerManager.writeLocalSave();
     start();
     expect(coins()).toBe(12);
+  });
+
+  it.each([
+    { name: 'are damaged', spoil: (store: MemoryStore, key: string) => store.set(key, '10:12:0:AAA') },
+    { name: 'are missing', spoil: (store: MemoryStore, key: string) => store.remove(key) },
+  ])('keeps unsent progress if the copies of the server save $name', async ({ spoil }) => {
+    const store = new MemoryStore();
+    connectPorts({ store });
+    PrefUtils.prefCache.clear();
+    start();
+    PlayerManager.forceSync();
+    PlayerManager.latestUserData = server.lastUpload();
+    await server.answer();
+    manager.userResData.addResource(Coin, 5);
+    PlayerManager.writeLocalSave();
+    PrefUtils.prefCache.clear();
+    for (const key of store.values.keys()) if (key.includes('-server-')) spoil(store, key);
+    start();
+    expect(coins()).toBe(5);
+  });
+
+  it('keeps unsent progress if only the newest upload could not be copied', async () => {
+    const store = new MemoryStore();
+    connectPorts({ store });
+    PrefUtils.prefCache.clear();
+    start();
+    const { set } = store;
+    for (const isFull of [false, false, true]) {
+      store.set = (key, text) =>
+        isFull && key.includes('-server-') && text.length > 1 ? expect.fail('full') : set.call(store, key, text);
+      PlayerManager.forceSync();
+      await server.answer();
+    }
+    PlayerManager.latestUserData = server.lastUpload();
+    manager.userResData.addResource(Coin, 5);
+    PlayerManager.writeLocalSave();
+    PrefUtils.prefCache.clear();
+    start();
+    expect(coins()).toBe(5);
   });
 
   it('does not return to an old local save that could not be overwritten', () => {

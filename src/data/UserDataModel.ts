@@ -185,9 +185,8 @@ export class UserDataModel extends LiveModels {
   /** Copies of the server save, stored beside the local save. */
   readonly copyStorage = {
     read: (slot: number): string => PrefUtils.getString(this.copyKey(slot)),
-    write: (slot: number, text: string): void => {
-      if (!this.localSaveOwner.isOwnedByOtherPage) this.keep(this.copyKey(slot), text);
-    },
+    write: (slot: number, text: string): boolean =>
+      this.localSaveOwner.isOwnedByOtherPage || this.keep(this.copyKey(slot), text),
   };
 
   protected override write(text: string): boolean {

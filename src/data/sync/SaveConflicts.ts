@@ -40,11 +40,13 @@ export class SaveConflicts {
     const isForced = !hasRestored && (isOtherUser || save.wasLocalSaveUnreadable);
     const parts = partsIn(reply);
     const base = copies.baseOf(parts, reply.version);
+    // Without copies, it is unknown which device has uploaded the server save.
+    const isNews = copies.newest ? copies.isNews(version) : !unsentPlay.exists;
     let hasLostProgress = false;
     if (base && !isForced) {
       const { changed, merged } = this.merge(base, parts);
       if (changed.size) save.override({ version: save.version, data: decodeParts(merged) }, true);
-    } else if (save.override(reply, isForced || (!hasRestored && copies.isNews(version)))) {
+    } else if (save.override(reply, isForced || (!hasRestored && isNews))) {
       hasLostProgress = !isForced && unsentPlay.exists;
       unsentPlay.markSent();
       // If the storage is full, deletes the old save. Otherwise the next start would use it.

@@ -17,14 +17,16 @@ export interface ServerCopy {
   readonly isComputed?: boolean;
 }
 
-/** Storage for the copies. `write` can ignore a text, for example if the storage is full. */
+/** Storage for the copies. `write` returns false if the storage is full. */
 interface CopyStorage {
   read(slot: number): string;
-  write(slot: number, text: string): void;
+  write(slot: number, text: string): boolean;
 }
 
 /** There are three copies, because it is unknown after uploads without a response which of them the server has. */
 const SLOTS: readonly number[] = [0, 1, 2];
+/** Text of a copy that could not be stored. */
+const MISSING = '-';
 
 interface StoredCopy extends ServerCopy {
   readonly slot: number;
@@ -43,7 +45,7 @@ export class ServerCopies {
 
   /** Loads the copies that a local save with this version contains. */
   load(localVersion: number): void {
-    const stored = SLOTS.flatMap((slot) => this.read(slot) ?? []);
+    const stored = this.readAll();
     this.copies = stored.filter(({ since }) => since <= localVersion).sort((a, b) => b.since - a.since);
     this.lastUploadTime = Math.max(0, ...stored.map(({ parts }) => playerDataIn(parts).lastLoginTs ?? 0));
   }
@@ -57,25 +59,28 @@ export class ServerCopies {
     return version > (this.newest?.version ?? -1);
   }
 
-  /**
-   * Adds a copy, or makes it the newest one if it is known. Then the storage already has it. `text` is the result of
-   * `textOfParts`.
-   */
+  /** Adds a copy, or makes it the newest one if it is known. `text` is the result of `textOfParts`. */
   add(copy: ServerCopy, text = textOfParts(copy.parts)): void {
     const known = this.copies.find(({ parts }) => sameParts(parts, copy.parts));
     const others = this.copies.filter((each) => each !== known).slice(0, SLOTS.length - 1);
     const slot = known?.slot ?? SLOTS.find((free) => others.every((each) => each.slot !== free)) ?? 0;
-    this.copies = [{ ...copy, since: known?.since ?? copy.since, slot }, ...others];
-    const { version, since, isComputed = false } = copy;
-    if (!known) this.storage.write(slot, [version, since, Number(isComputed), text].join(':'));
+    const since = known?.since ?? copy.since;
+    this.copies = [{ ...copy, since, slot }, ...others];
+    const { version, isComputed = false } = copy;
+    this.store(slot, [version, since, Number(isComputed), text].join(':'));
+  }
+
+  private store(slot: number, text: string): void {
+    if (!this.storage.write(slot, text)) for (const each of SLOTS) this.storage.write(each, MISSING);
   }
 
   /** Returns the save that the server has changed. undefined if another device has uploaded it. */
   baseOf(served: PartBytes, servedVersion: number): PartBytes | undefined {
     const upload = uploadIdOf(served);
-    const base = this.copies.find(({ parts }) => uploadIdOf(parts) === upload);
+    // The server may have lost its last changes of this upload, so that a newer copy contains more.
+    const base = this.copies.find(({ parts, version }) => version <= servedVersion && uploadIdOf(parts) === upload);
     // The server has changed nothing since it sent these amounts.
-    if (base?.isComputed && servedVersion <= base.version) return served;
+    if (base?.isComputed && servedVersion === base.version) return served;
     return base?.parts;
   }
 
@@ -87,17 +92,26 @@ export class ServerCopies {
     return new Map([...parts, [PLAYER_PART, toBinary(pb.UserPlayerDataSchema, playerData)]]);
   }
 
-  private read(slot: number): StoredCopy | undefined {
-    const [version, since, isComputed, text] = this.storage.read(slot).split(':');
-    if (!text) return undefined;
+  /**
+   * Returns nothing if a copy is missing or damaged. Otherwise, an upload of this device could look like that of another
+   * device.
+   */
+  private readAll(): readonly StoredCopy[] {
     try {
-      const save = fromBinary(pb.UserDataSchema, base64Decode(text));
-      const parts = encodeParts(partsOf(save));
-      return { version: Number(version), since: Number(since), isComputed: isComputed === '1', parts, slot };
+      return SLOTS.flatMap((slot) => this.read(slot) ?? []);
     } catch (error) {
-      Logger.warn('A copy of the server save is damaged and is ignored.', error);
-      return undefined;
+      Logger.warn('The copies of the server save are incomplete, and are ignored.', error);
+      return [];
     }
+  }
+
+  private read(slot: number): StoredCopy | undefined {
+    const stored = this.storage.read(slot);
+    if (!stored) return undefined;
+    if (stored === MISSING) throw new Error('The storage was full.');
+    const [version, since, isComputed, text = ''] = stored.split(':');
+    const parts = encodeParts(partsOf(fromBinary(pb.UserDataSchema, base64Decode(text))));
+    return { version: Number(version), since: Number(since), isComputed: isComputed === '1', parts, slot };
   }
 }
 

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { openEvent } from '#activity/testing/openEvent';
 import { GameBoardBubble } from '#board/data/GameBoardBubble';
+import { MachineType } from '#board/items/ItemDefine';
 import { newItem } from '#board/items/newItem';
 import { seededRandom } from '#board/testing/RulesPlay';
 import { ChefController } from '#events/chef/ChefController';
@@ -18,7 +19,7 @@ import { TaskManager } from '#tasks/TaskManager';
 import { KitchenBot } from './KitchenBot';
 
 const HOURS = Number(process.env.SOAK_HOURS ?? 0.25);
-const SEED = Number(process.env.SOAK_SEED ?? 2);
+const SEED = Number(process.env.SOAK_SEED ?? 1);
 
 async function openKitchen() {
   const random = seededRandom(SEED);
@@ -37,7 +38,7 @@ async function openKitchen() {
   await kitchen.vm_load();
   kitchen.showView();
   await stage.seconds(3);
-  return { stage, kitchen, bot: new KitchenBot(event, kitchen, orders, random) };
+  return { event, stage, kitchen, bot: new KitchenBot(event, kitchen, orders, random) };
 }
 
 test('loses and doubles no item during hours in the kitchen, with restarts', { timeout: 900_000 }, async () => {
@@ -50,14 +51,18 @@ test('loses and doubles no item during hours in the kitchen, with restarts', { t
 });
 
 test('updates the open kitchen if a bot cooks without touches', async () => {
-  const { stage, kitchen, bot } = await openKitchen();
+  const { event, stage, kitchen, bot } = await openKitchen();
   const board = kitchen.gameBoardView ?? expect.fail('The kitchen is not open.');
   const bubble = new GameBoardBubble(newItem('1620040'));
   board.boardData.addBubble(bubble);
   board.bubbles.show(bubble);
   const takeDish = vi.spyOn(BaseMachineView.prototype, 'takeTargetItem');
-  expect(await play(bot)).toMatchObject({ kitchenOrders: expect.toSatisfy((count: number) => count > 0) });
+  const oven = event.rules.userChefData?.boardData.getMachineData(MachineType.OVEN) ?? expect.fail();
+  for (const id of ['1620074', '1620055']) oven.putItem(newItem(id) ?? expect.fail());
+  oven.speedUp();
+  await stage.seconds(2);
   expect(takeDish).toHaveReturnedWith(true);
+  expect(await play(bot)).toMatchObject({ kitchenOrders: expect.toSatisfy((count: number) => count > 0) });
   expect(board.boardData.gameBubbles).not.toContain(bubble);
   expect(stage.logTexts('error')).toEqual([]);
 });

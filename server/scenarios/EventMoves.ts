@@ -108,10 +108,10 @@ function toPlain(record: RunRecord | undefined): unknown {
 }
 
 /**
- * Replaces the numbers of firecrackers and signs by values that an exchange does not change. After a lost response, it
+ * Replaces the numbers of firecrackers and signs by a value that an exchange does not change. After a lost response, it
  * is unknown if the exchange has happened.
  */
 function withoutExchanges({ banger, finishCount, bangerFinishCount, zodiacs, ...others }: YearsEveData): unknown {
   const signs = zodiacs.reduce((sum, { count = 0 }) => sum + count, 0);
-  return { ...others, bangers: banger + BANGERS_PER_WHIP * bangerFinishCount, signsLost: bangerFinishCount - signs };
+  return { ...others, bangers: banger + BANGERS_PER_WHIP * signs };
 }

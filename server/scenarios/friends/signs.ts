@@ -10,7 +10,9 @@ const SIGN_ENERGY = 15;
 
 const signsOf = ({ rules }: Friend) => rules.prayer.activityData?.zodiacs.filter(({ count = 0 }) => count > 0) ?? [];
 const countOf = (friend: Friend) => signsOf(friend).reduce((sum, { count = 0 }) => sum + count, 0);
-const burst = ({ rules }: Friend) => rules.prayer.activityData?.bangerFinishCount ?? 0;
+const bangersOf = ({ rules }: Friend) => rules.prayer.activityData?.banger ?? 0;
+/** Number of signs that the player has got for firecrackers. */
+const exchangesOf = (friend: Friend) => EXCHANGES - bangersOf(friend) / BANGERS_PER_WHIP;
 
 /** Firecrackers: the server exchanges them for signs of the zodiac, and signs for energy. */
 export const signs: TradedGoods = {
@@ -21,8 +23,6 @@ export const signs: TradedGoods = {
     if (sign && roll(2)) return friend.rules.prayer.exchangeRewardByGroup('', [sign.id ?? '']);
     return friend.rules.prayer.requestExchangeZodiac();
   },
-  countGoods: (friend) => ({
-    bangers: (friend.rules.prayer.activityData?.banger ?? 0) + BANGERS_PER_WHIP * burst(friend),
-  }),
-  receivedResources: (friend) => ({ [ResourceType.Power]: SIGN_ENERGY * (burst(friend) - countOf(friend)) }),
+  countGoods: (friend) => ({ 'spare bangers': bangersOf(friend) % BANGERS_PER_WHIP }),
+  receivedResources: (friend) => ({ [ResourceType.Power]: SIGN_ENERGY * (exchangesOf(friend) - countOf(friend)) }),
 };

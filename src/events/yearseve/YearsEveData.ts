@@ -28,13 +28,6 @@ export class YearsEveData extends savedRecord(pb.YearsEveDataSchema, {
     return Math.max(0, this.banger - this.finishCount);
   }
 
-  /** Shortens the chain if the server has taken firecrackers from it. */
-  override deserialization(message: pb.YearsEveData | undefined): this {
-    super.deserialization(message);
-    this.finishCount = Math.min(this.finishCount, this.banger);
-    return this;
-  }
-
   /** Resets the record for a new event run. Spent energy and the number of completed chains are kept. */
   beginRun(activityId: string): void {
     const { bangerScore, tragetScroe, bangerFinishCount, hasRefreshDragonGift } = this;

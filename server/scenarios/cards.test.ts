@@ -70,14 +70,14 @@ test('gives one card for each box', async () => {
   expect([owned(player).sort(), boxes(player)]).toEqual([got.sort(), []]);
 });
 
-test('restarts with the card and without its box if the response was lost', async () => {
+test('adds the card and removes its box if the response was lost', async () => {
   const player = await open();
   await lay(player, 3);
   game.server.controls.loseNextResponse(EnMid.MID_NC_OPEN_CARD_BOX);
   expect(await openBox(player)).toBe('');
-  await eventually(() => expect(player.page.game.Socket.isOver).toBe(true));
-  const again = await open();
-  expect([owned(again).length, boxes(again).length]).toEqual([1, 2]);
+  await eventually(() => expect([owned(player).length, boxes(player).length]).toEqual([1, 2]));
+  const next = await openBox(player);
+  expect(owned(player)).toContain(next);
 });
 
 test('keeps either the box or its card if the page crashes before the response', async () => {

@@ -4,7 +4,6 @@ import { ResourceType } from '#framework/constants/ResourceDefine';
 import { type Loose, make } from '#schema/codec';
 import { EnMid, type UserData, UserDataSchema } from '#schema/pb';
 import type { OrderBoard } from '#tasks/handin/OrderBoard';
-import { eventually } from '../testing/eventually';
 import { freshServer } from './freshServer';
 
 const game = freshServer();
@@ -46,12 +45,9 @@ test('completes an order of a commission once if the response was lost', async (
   };
   const stars = page.amount(ResourceType.Star);
   game.server.controls.loseNextResponse(EnMid.MID_NC_COMPLETE_TASK);
-  await handIn();
-  // The server has changed the board, so the game must restart.
-  await eventually(() => expect(page.game.Socket.isOver).toBe(true));
-  const after = await game.openPage();
-  const { boardData, propertyData, taskData } = after.save.userData.userDataModel;
-  expect(after.amount(ResourceType.Star)).toBe(stars + STARS);
+  expect([await handIn(), page.game.Socket.isOver]).toEqual([true, false]);
+  const { boardData, propertyData, taskData } = save.userDataModel;
+  expect(page.amount(ResourceType.Star)).toBe(stars + STARS);
   expect(taskData?.typeTaskDatas[0]).toMatchObject({ doingTasks: [], completedTasks: [ORDER.taskId] });
   expect([boardData?.grids[0]?.item, propertyData?.warehouseGrids[0]?.item]).toEqual([undefined, undefined]);
 });

@@ -37,6 +37,11 @@ export class UserBoardDataModel implements ISerializationModel<pb.UserBoardData>
     return this;
   }
 
+  /** Applies changes by the server to the cells. The server changes no bubbles. */
+  override({ grids }: pb.UserBoardData): void {
+    this.gameBoard.override(grids);
+  }
+
   /** Refills the producers on the board and in the warehouse for the time that the game was closed. */
   recoverProduceItemStore(lastLoginTime: number): void {
     if (!TickManager.isTimeToday(lastLoginTime)) this.beginDay();

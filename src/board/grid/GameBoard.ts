@@ -1,5 +1,6 @@
+import { equals } from '@bufbuild/protobuf';
 import type { Point, Size } from '#engine/math';
-import type * as pb from '#schema/pb';
+import * as pb from '#schema/pb';
 import { BoxProduceItem } from '../items/BoxProduceItem';
 import { GameBoardGrid } from './GameBoardGrid';
 
@@ -110,8 +111,12 @@ export class GameBoard {
     this.grids = records.map((record) => GameBoardGrid.deserialization(record));
   }
 
+  /** Replaces the items of the cells that differ from `records`. */
   override(records: readonly pb.UserBoardGrid[]): void {
-    for (const [index, record] of records.entries()) this.grids[index]?.override(record);
+    for (const [index, record] of records.entries()) {
+      const grid = this.grids[index];
+      if (grid && !equals(pb.UserBoardGridSchema, record, grid.serialization())) grid.override(record);
+    }
   }
 
   serialization(): pb.UserBoardGrid[] {

@@ -339,6 +339,20 @@ test('lets the player drag and merge items that are still moving to their cells'
   expect(game.stage.logTexts('error')).toEqual([]);
 });
 
+test('hides an item that the server has removed, and keeps the other items', async () => {
+  const view = await open({ '0,0': COOKIE, '6,6': COOKIE });
+  const kept = cellAt('6,6').item;
+  const record = game.save.boardData?.serialization() ?? expect.fail();
+  for (const grid of record.grids) if (!grid.x && !grid.y) grid.item = undefined;
+  game.save.boardData?.override(record);
+  Entry.getManager(EventManager)?.dispatchEvent(EventName.USER_DATA_UPDATE);
+  await game.stage.seconds(1);
+  expect([itemAt('0,0'), cellAt('6,6').item === kept]).toEqual([undefined, true]);
+  const isShown = (cell: string) =>
+    view.itemLayer.itemAt(cellAt(cell).vector)?.boundNode.child('content')?.activeInHierarchy;
+  expect(['0,0', '6,6'].map(isShown)).toEqual([false, true]);
+});
+
 test('refills a producer as soon as a booster is dropped on it', async () => {
   const view = await open({ '0,0': BOOSTER, '6,6': BASKET });
   const basket = cellAt('6,6').item;

@@ -81,10 +81,10 @@ export const OPERATION_LOG_PART = 25;
  */
 export const PLAYER_PART = 1;
 /**
- * Numbers of the parts with boards and rooms. The game must restart if the server has changed them, because it cannot
- * replace what is on the screen.
+ * Numbers of the parts with rooms, themes and the boards of events. The game must restart if the server has changed
+ * them, because it cannot replace what is on the screen.
  */
-export const SCENE_PARTS: readonly number[] = [2, 3, 11, 17, 18, 19, 23, 35];
+export const SCENE_PARTS: readonly number[] = [2, 11, 17, 18, 19, 23, 35];
 
 export function isLoaded(part: SavePart, options: Option): boolean {
   if (part.option === undefined) return options !== Option.Player;

@@ -94,3 +94,18 @@ test('takes an item that the player has moved during the request from its new bo
   await game.stage.seconds(2);
   expect(game.board.items).toEqual(['10004']);
 });
+
+test('takes no other items if the response is lost, and the server save is without the items of the order', async () => {
+  game.board.put(1, '10001');
+  vi.spyOn(SaveUserDataRequestQueue, 'appendRequest').mockImplementation(async () => {
+    const { boardData, taskData } = PlayerManager.instance?.userData ?? {};
+    const record = boardData?.serialization() ?? expect.fail();
+    for (const index of [0, 2]) Object.assign(record.grids[index] ?? {}, { item: undefined });
+    boardData?.override(record);
+    taskData?.updateTaskState('7', TaskType.EntrustTask, TaskState.CompleteTask, true);
+    throw new Error('no answer');
+  });
+  expect(game.bar.completeTask(game.order('7'))).toBe(true);
+  await game.stage.seconds(2);
+  expect([game.board.items, game.orderIds]).toEqual([['10001'], []]);
+});

@@ -67,8 +67,8 @@ test('drives, buys a gift and claims the prize once if a response of each type i
   while (rules.town.nextBuilding?.occupyUser !== '') rules.town.forward();
   const here = rules.town.forward() ?? expect.fail();
   const left = player.data.candyNum;
-  expect([await rules.town.occupyRoom(here.roomId), player.data.candyNum]).toEqual(['failed', left]);
-  expect([await rules.town.occupyRoom(here.roomId), player.data.candyNum]).toEqual(['done', left - here.occupyCost]);
+  for (let tap = 0; tap < 2; tap++)
+    expect([await rules.town.occupyRoom(here.roomId), player.data.candyNum]).toEqual(['done', left - here.occupyCost]);
   player.data.candyNum = 100;
   while (rules.town.forward());
   expect([player.data.matchState, player.data.receivedFreeId.length]).toEqual([END, 7]);

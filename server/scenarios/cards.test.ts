@@ -33,6 +33,7 @@ async function open(): Promise<Player> {
   const board = page.save.userData.boardData?.gameBoard;
   if (!board?.isInit) board?.initBoardGrids(page.game.board.BoardSize);
   const cards = instance.addController(CardController);
+  page.controllers.set('CardController', cards);
   cards.gameStart();
   return { page, cards };
 }
@@ -118,8 +119,7 @@ test('grants diamonds for the album of a past season once, even if the response 
 
   game.server.controls.setEvents([]);
   game.server.controls.loseNextResponse(EnMid.MID_NC_CARD_MATCH_SATTLE);
-  expect(await windows.requestCardSeasonSettle(season)).toBe(undefined);
-  await eventually(() => expect(diamonds()).toBe(before + worth));
-  expect([await windows.requestCardSeasonSettle(season), diamonds()]).toEqual([undefined, before + worth]);
+  for (let tap = 0; tap < 2; tap++)
+    expect([await windows.requestCardSeasonSettle(season), diamonds()]).toEqual([season, before + worth]);
   expect(player.cards.getMatchData(season)?.isSettled).toBe(true);
 });

@@ -18,11 +18,12 @@ type Instance = Awaited<ReturnType<typeof playEvents>>;
 const CARDS = ['1300101', '1300102', '1300103', '1300104', '1300105', '1300106'] as const;
 const GROUP = '1310001';
 
-async function openAlbum(instance: Instance) {
+async function openAlbum({ controllers }: GamePage, instance: Instance) {
   const { CardController } = await import('#cards/CardController');
   const { CardDivinationViewController } = await import('#cards/wish/CardDivinationViewController');
   await import('#cards/UserCardDataModel');
   const cards = instance.addController(CardController);
+  controllers.set('CardController', cards);
   for (const id of CARDS.slice(0, -1)) for (let copy = 0; copy < 3; copy++) cards.addCard(id);
   const card = (id: string) => cards.getCardData(id) ?? expect.fail(`There is no card ${id}.`);
   return { cards, CardController, card, wishes: new CardDivinationViewController() };
@@ -49,16 +50,16 @@ const claims: readonly [what: string, EnMid, (page: GamePage, instance: Instance
   [
     'the energy of a new card',
     EnMid.MID_NC_RECEIVE_CARD_UNLOCK_REWARD,
-    async (_page, instance) => {
-      const { CardController } = await openAlbum(instance);
+    async (page, instance) => {
+      const { CardController } = await openAlbum(page, instance);
       return () => CardController.requestCardUnlockReward(CARDS[0], true);
     },
   ],
   [
     'the reward of a complete group of cards',
     EnMid.MID_NC_RECEIVE_CARD_GROUP_GATHER_REWARD,
-    async (_page, instance) => {
-      const { cards, CardController } = await openAlbum(instance);
+    async (page, instance) => {
+      const { cards, CardController } = await openAlbum(page, instance);
       cards.addCard(CARDS[5]);
       return () => CardController.requestCardGroupGatherReward(GROUP, true);
     },
@@ -66,8 +67,8 @@ const claims: readonly [what: string, EnMid, (page: GamePage, instance: Instance
   [
     'the card of a wish',
     EnMid.MID_NC_CARD_WISH,
-    async (_page, instance) => {
-      const { card, wishes } = await openAlbum(instance);
+    async (page, instance) => {
+      const { card, wishes } = await openAlbum(page, instance);
       const spares = CARDS.slice(0, 3).map(card);
       return () => card(CARDS[5]).count || wishes.wishCard(card(CARDS[5]), spares);
     },
@@ -91,7 +92,7 @@ test.each(claims)('grants %s once if the response or the request is lost', async
   };
   const usual = await open();
   const before = heldBy(usual.page);
-  await usual.claim();
+  const result = await usual.claim();
   const expected = heldBy(usual.page);
   expect(expected).not.toEqual(before);
 
@@ -103,7 +104,8 @@ test.each(claims)('grants %s once if the response or the request is lost', async
   await eventually(() => expect(storedVersion()).toBeGreaterThan(version));
   // The player gets another reward before the game knows of the claim.
   unanswered.page.save.userResData.addResource(ResourceType.Power, 3);
-  await claim;
+  // Without a response, it is unknown which card the wish has given.
+  expect(await claim).toEqual(mid === EnMid.MID_NC_CARD_WISH ? undefined : result);
   const { amounts } = expected;
   const withReward = {
     ...expected,

@@ -66,7 +66,7 @@ test('grants the ticket and reward of a level once if the first response was los
   const energy = page.amount(ResourceType.Power);
   game.server.controls.loseNextResponse(EnMid.MID_NC_LEVEL_TICKET_VALENTINE);
   await expect(pass.claimReward(SECOND, PassReward.Normal)).rejects.toThrow('接口请求失败');
-  expect([tickets(page), page.amount(ResourceType.Power) - energy]).toEqual([0, 0]);
+  expect([tickets(page), page.amount(ResourceType.Power) - energy]).toEqual([1, 0]);
   for (let tap = 0; tap < 2; tap++) await pass.claimReward(SECOND, PassReward.Normal);
   expect([tickets(page), page.amount(ResourceType.Power) - energy]).toEqual([1, 15]);
   expect((await raffle.loadState(true))?.ticketList).toHaveLength(1);

@@ -284,6 +284,6 @@ test('counts an invited friend once and grants the reward once', async () => {
   const claims: boolean[] = [];
   for (const id of ['480001', '480001', '480001', '480002'])
     claims.push(await host.invites.requestGetInviteRewards([id]));
-  expect([claims, diamonds(host) - before]).toEqual([[false, false, false, false], diamondsIn('1202301')]);
+  expect([claims, diamonds(host) - before]).toEqual([[true, false, false, false], diamondsIn('1202301')]);
   expect(host.invites.hadRewarded('480001')).toBe(true);
 });

@@ -44,41 +44,40 @@ const held = ({ activityData: data }: Prayer) => ({
   signs: data?.zodiacs.flatMap(({ id, count }) => (count ? [`${id}x${count}`] : [])),
 });
 
-test('draws one sign for sixteen firecrackers if the response was lost or the page crashed', async () => {
-  const { page, prayer } = await open();
+test('draws one sign for sixteen firecrackers if the page crashed or the response was lost', async () => {
+  const { page, prayer: crashing } = await open();
   const stored = () => game.server.accounts.find(page.uid)?.save.version ?? 0;
   /** Starts an exchange without a response, and resolves when the server has granted it. */
-  const exchange = async () => {
+  const exchange = async (prayer: Prayer) => {
     game.server.controls.loseNextResponse(EnMid.MID_NC_EXCHANGE_BORN_PIECE);
     const before = stored();
     const response = prayer.requestExchangeZodiac();
     await eventually(() => expect(stored()).toBeGreaterThan(before + 1));
     return { response };
   };
-  prayer.giveBangers(20);
+  crashing.giveBangers(20);
   luck = 0.99;
-  const { response } = await exchange();
-  // The player earns another firecracker before the game knows of the exchange.
-  prayer.giveBangers(1);
-  expect(await response).toBeUndefined();
-  await eventually(() => expect(held(prayer)).toEqual({ banger: 5, hung: 5, signs: [`${PIG}x1`] }));
+  await exchange(crashing);
+  page.crash();
+  const { prayer } = await open();
+  expect(held(prayer)).toMatchObject({ banger: 4, signs: [`${PIG}x1`] });
   expect(prayer.getCanJoinPrayView()).toBe(true);
 
-  prayer.giveBangers(19);
+  prayer.giveBangers(16);
   luck = 0;
-  await exchange();
-  page.crash();
-  const next = (await open()).prayer;
-  expect(held(next)).toMatchObject({ banger: 8, signs: [`${PIG}x1`, `${RAT}x1`] });
+  const { response } = await exchange(prayer);
+  // The player earns another firecracker before the game knows of the exchange.
+  prayer.giveBangers(1);
+  expect(await response).toBe(RAT);
+  expect(held(prayer)).toEqual({ banger: 5, hung: 0, signs: [`${PIG}x1`, `${RAT}x1`] });
 });
 
 test('takes firecrackers and signs once if the connection is lost before the response', async () => {
   const { page, prayer } = await open();
-  prayer.giveBangers(40);
+  prayer.giveBangers(20);
   luck = 0.99;
   await cutAfterGrant(game.server, page, EnMid.MID_NC_EXCHANGE_BORN_PIECE, () => prayer.requestExchangeZodiac());
-  if (!prayer.getZodiacCountById(PIG)) await prayer.requestExchangeZodiac();
-  expect(held(prayer)).toMatchObject({ banger: 24, signs: [`${PIG}x1`] });
+  await eventually(() => expect(held(prayer)).toEqual({ banger: 4, hung: 0, signs: [`${PIG}x1`] }));
   const energy = page.amount(ResourceType.Power);
   const pray = () => prayer.exchangeRewardByGroup('', [PIG]);
   await cutAfterGrant(game.server, page, EnMid.MID_NC_RECEIVE_BORN_REWARD, pray);
@@ -92,8 +91,8 @@ test('exchanges signs once if the response was lost', async () => {
   const energy = page.amount(ResourceType.Power);
   game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_BORN_REWARD);
   const pray = () => prayer.exchangeRewardByGroup('2120002', []);
-  expect(await pray()).toBe('unanswered');
-  await eventually(() => expect([held(prayer).signs, prayer.getIsUnlockByGroupId('2120002')]).toEqual([[], true]));
+  expect(await pray()).toBe('granted');
+  expect([held(prayer).signs, prayer.getIsUnlockByGroupId('2120002')]).toEqual([[], true]);
   expect(await pray()).toBe('refused');
   expect(page.amount(ResourceType.Power) - energy).toBe(50);
 });

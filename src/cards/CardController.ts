@@ -28,7 +28,7 @@ import {
 } from '#schema/pb';
 import { findBoxOfItem, findSeasonBoxId, openBox, rewardTypeOfBox, trackBox } from './CardBoxes';
 import { CardHelper } from './CardHelper';
-import { sendCardRequest } from './cardRequests';
+import { claimAlbumReward } from './cardRequests';
 import { clearSeasonOrders } from './orders/clearSeasonOrders';
 import { findPastAlbums, findUnsettledAlbums } from './pastSeasons';
 import type { CardData } from './records/CardData';
@@ -321,13 +321,15 @@ export class CardController extends BaseController {
    */
   static async requestCardUnlockReward(cardId: string, isMain: boolean): Promise<string | undefined> {
     const message = make(NcReceiveCardUnlockRewardSchema, { cardId, isMain });
-    return (await sendCardRequest(message, NsReceiveCardUnlockRewardSchema, GetType.CardUnlock))?.cardId;
+    const isGranted = () => !CardController.instance?.getCardData(cardId)?.isUnlocked();
+    return claimAlbumReward(message, NsReceiveCardUnlockRewardSchema, GetType.CardUnlock, cardId, isGranted);
   }
 
   /** Claims the reward of a complete group. Resolves with the group's id, or undefined if it was not granted. */
   static async requestCardGroupGatherReward(groupId: string, isMain: boolean): Promise<string | undefined> {
     const message = make(NcReceiveCardGroupGatherRewardSchema, { groupId, isMain });
-    return (await sendCardRequest(message, NsReceiveCardGroupGatherRewardSchema, GetType.CardCollect))?.groupId;
+    const isGranted = () => CardController.instance?.getGroupData(groupId)?.isRewarded();
+    return claimAlbumReward(message, NsReceiveCardGroupGatherRewardSchema, GetType.CardCollect, groupId, isGranted);
   }
 
   /**

@@ -19,4 +19,21 @@ export async function sendCardRequest<Reply extends Message>(
   return undefined;
 }
 
+/**
+ * Claims a reward of an album. Resolves with `id` if the save then contains the reward, even if the response was lost.
+ * Otherwise shows a message and resolves with undefined.
+ */
+export async function claimAlbumReward<Reply extends Message>(
+  message: Message,
+  reply: GenMessage<Reply>,
+  getType: GetType,
+  id: string,
+  isGranted: () => boolean | undefined,
+): Promise<string | undefined> {
+  const claim = await claimFromServer(message, reply, getType);
+  if (isGranted()) return id;
+  showCardRequestFailure(claim);
+  return undefined;
+}
+
 export const showCardRequestFailure = (claim: ClaimResult): void => showClaimFailure(claim, 'card_request_refused');

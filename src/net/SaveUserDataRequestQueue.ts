@@ -84,6 +84,15 @@ export class SaveUserDataRequestQueue {
     let record: UploadRecord | undefined;
     let wasSent = false;
     let succeeded = false;
+    const recordResult = () => {
+      if (!wasSent) return;
+      wasSent = false;
+      try {
+        save?.onUserDataUploadComplete(record, succeeded);
+      } catch (error) {
+        Logger.error(`The result of the upload with ${request.name} could not be recorded.`, error);
+      }
+    };
     const send = async (sent: NetworkRequest) => {
       await save?.settleLastUpload();
       sent.beforeSending = () => {
@@ -113,21 +122,19 @@ export class SaveUserDataRequestQueue {
       }
       outcome?.resolve(request);
     } catch (error) {
+      if (wasSent && !request.response) {
+        recordResult();
+        // The server may have granted the request. Fetches its save first, so that the caller shows what the player has.
+        await save
+          ?.settleLastUpload()
+          .catch((reason) => Logger.info('The server save could not be fetched yet.', reason));
+      }
       outcome?.reject(error);
     }
     // Waits until the caller has applied the response, because the next save must contain these changes.
     await outcome?.promise.catch(() => {});
-    if (wasSent) {
-      if (SaveUserDataRequestQueue.queue.length > 0) await waitForPromiseCallbacks();
-      try {
-        save?.onUserDataUploadComplete(record, succeeded);
-      } catch (error) {
-        Logger.error(`The result of the upload with ${request.name} could not be recorded.`, error);
-      }
-      // The server may have granted the request. Then the player gets the reward now, not with the next upload.
-      if (!succeeded && !request.response)
-        save?.settleLastUpload().catch((error) => Logger.info('The server save could not be fetched yet.', error));
-    }
+    if (wasSent && SaveUserDataRequestQueue.queue.length > 0) await waitForPromiseCallbacks();
+    recordResult();
     SaveUserDataRequestQueue.processingRequest = undefined;
     SaveUserDataRequestQueue.processNext();
   }

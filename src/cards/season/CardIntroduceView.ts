@@ -132,10 +132,8 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     const { album } = this;
     const diamonds = album?.countRedundantCardSalePrice() ?? 0;
     const rewards = album?.groupDatas.filter((group) => group.canReward()).flatMap(rewardsOf) ?? [];
-    const paid = await this.controller.requestCardSeasonSettle(matchId);
-    if (paid === undefined) return;
+    if (!(await this.controller.requestCardSeasonSettle(matchId))) return;
     album?.setSettled();
-    if (paid !== matchId) return this.controller.hideView();
     const cards = CardController.instance;
     cards?.resetUserCardData();
     cards?.refreshRedDot();

@@ -8,9 +8,10 @@ import { showAndWait } from '#framework/views/showAndWait';
 import { captureTouch } from '#framework/views/WindowRequests';
 import { make } from '#schema/codec';
 import { NcCardMatchSattleSchema, NsCardMatchSattleSchema } from '#schema/pb';
+import { CardController } from '../CardController';
 import { CardGroupSelectType } from '../CardDefine';
 import { CardHelper } from '../CardHelper';
-import { sendCardRequest } from '../cardRequests';
+import { claimAlbumReward } from '../cardRequests';
 import type { CardMatchData } from '../records/CardMatchData';
 import type { CardIntroduceView } from './CardIntroduceView';
 
@@ -55,14 +56,11 @@ export class CardIntroduceViewController extends BaseViewController<CardIntroduc
     }
   }
 
-  /**
-   * Asks the server to settle a season. Resolves with the id of the season, with "" if the rewards were granted before,
-   * or with undefined if the request failed.
-   */
+  /** Asks the server to settle a season. Resolves with the id of the season, or with undefined if it is not settled. */
   async requestCardSeasonSettle(matchId: string): Promise<string | undefined> {
     const message = make(NcCardMatchSattleSchema, { matchIds: [matchId] });
-    const answer = await sendCardRequest(message, NsCardMatchSattleSchema, GetType.CardMatchOver);
-    return answer && (answer.matchIds[0] ?? '');
+    const isSettled = () => CardController.instance?.getMatchData(matchId)?.isSettled;
+    return claimAlbumReward(message, NsCardMatchSattleSchema, GetType.CardMatchOver, matchId, isSettled);
   }
 
   /** Closes the window and opens the board. */

@@ -204,7 +204,11 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
       return;
     }
     const cardId = await this.page.wishCard(target, materials);
-    if (!cardId) return;
+    if (!cardId) {
+      // If the response was lost, the server may have taken the cards. Another tap must not offer more of them.
+      this.resetPage();
+      return;
+    }
     const isGranted = cardId === target.id;
     this.saveRecord(materials, cardId, isGranted);
     trackMaterials(materials, materialSelection()?.getInventoryCards() ?? []);

@@ -186,10 +186,11 @@ export class CandyTown {
       this.notifyChange();
       return 'done';
     }
-    if (claim.outcome === 'unanswered' || claim.code !== EnErrorCode.CODE_CANDY_ADVENTURE_IS_OCCUPY) return 'failed';
+    if (claim.outcome === 'refused' && claim.code !== EnErrorCode.CODE_CANDY_ADVENTURE_IS_OCCUPY) return 'failed';
     await this.refreshMathData();
-    // The player has bought it already if the response to an earlier request was lost.
-    return this.building(roomId)?.occupyUser === PlayerManager.instance?.userData.userId ? 'done' : 'taken';
+    // The player can have bought it although the response was lost.
+    if (this.building(roomId)?.occupyUser === PlayerManager.instance?.userData.userId) return 'done';
+    return claim.outcome === 'refused' ? 'taken' : 'failed';
   }
 
   /** Claims the rewards of the match. Resolves to undefined if the server refuses or does not respond. */

@@ -13,7 +13,6 @@ import { Entry } from '#framework/Entry';
 import { dispatch } from '#framework/hooks/EventManager';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { PrefUtils } from '#framework/host/PrefUtils';
-import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
   NcCommitTaskSkySchema,
@@ -175,24 +174,24 @@ export class SkyTaskController extends BaseController {
     const message = make(NcCommitTaskSkySchema, { activityId: String(activity.id), taskId, taskType });
     if (taskType === SkyTaskType.WISH) PrefUtils.setInt(this.pendingWishKey, taskId);
     const claim = await claimFromServer(message, NsCommitTaskSkySchema, GetType.SkyWish);
-    const isAlreadyClaimed = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
-    if (claim.outcome === 'granted') {
-      if (taskType === SkyTaskType.WISH) this.openPendingWish([taskId]);
-      this.markAsClaimed(task);
-      this.hasAutoOpenedFor[taskType === SkyTaskType.WISH ? 'wish' : 'tasks'] = false;
-      PlayerManager.sync();
-      trackEvent('skynote_gift_get', {
-        task_id: taskId,
-        task_type: taskType,
-        debris_num: this.rules?.meteorPieceCount ?? 0,
-      });
-      dispatch(EventName.SKY_TASK_COMMIT);
-    } else {
-      if (!isAlreadyClaimed) showClaimFailure(claim);
-      // If the response was lost, the server may have granted the claim.
-      await this.refresh();
+    // If the response was lost, the new list of the server shows if the task is claimed.
+    if (claim.outcome !== 'granted') await this.refresh();
+    const isOpen = this.openTasks(taskType).some((each) => each.taskId === taskId);
+    if (claim.outcome === 'refused' || (claim.outcome === 'unanswered' && isOpen)) {
+      if (isOpen) showClaimFailure(claim);
+      return false;
     }
-    return claim.outcome === 'granted';
+    if (taskType === SkyTaskType.WISH) this.openPendingWish([taskId]);
+    this.markAsClaimed(task);
+    this.hasAutoOpenedFor[taskType === SkyTaskType.WISH ? 'wish' : 'tasks'] = false;
+    PlayerManager.sync();
+    trackEvent('skynote_gift_get', {
+      task_id: taskId,
+      task_type: taskType,
+      debris_num: this.rules?.meteorPieceCount ?? 0,
+    });
+    dispatch(EventName.SKY_TASK_COMMIT);
+    return true;
   }
 
   /**
@@ -216,7 +215,7 @@ export class SkyTaskController extends BaseController {
 
   private markAsClaimed({ taskId, taskType }: SkyTaskRow): void {
     const record = this.recordOf(taskType);
-    if (record) record.taskIds = [...record.taskIds, taskId];
+    if (record) record.taskIds = [...new Set([...record.taskIds, taskId])];
   }
 }
 

@@ -22,7 +22,7 @@ import { PrefUtils } from '#framework/host/PrefUtils';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { remindOfWhip } from './openWhipAutomatically';
-import { ZChangeType } from './replaceYearEvesData';
+import './replaceYearEvesData';
 import { BANGERS_PER_WHIP } from './whip';
 import { YearsEveData } from './YearsEveData';
 import { giftsFor, isForSingleSigns, isFull } from './zodiacGroups';
@@ -165,17 +165,18 @@ export class YearsEveController extends BaseActivityController {
     const data = this.activityData;
     if (!data || data.banger < BANGERS_PER_WHIP) return undefined;
     data.finishCount = 0;
+    const before = new Map(data.zodiacs.map(({ id, count }) => [id, count]));
     const request = make(pb.NcExchangeBornPieceSchema, { activityId: this.run });
     const claim = await this.trackClaim(claimFromServer(request, pb.NsExchangeBornPieceSchema, GetType.YearsEve));
     // Reads the record again, because the save may have been replaced during the request.
     const { activityData } = this;
-    if (claim.outcome !== 'granted') showClaimFailure(claim, 'card_request_refused');
-    if (!activityData || claim.outcome !== 'granted') {
+    // Even if the response was lost, the save already contains the sign.
+    const drawnSignId = activityData?.zodiacs.find(({ id, count = 0 }) => count > (before.get(id) ?? 0))?.id;
+    if (!activityData || drawnSignId === undefined) {
+      showClaimFailure(claim, 'card_request_refused');
       if (activityData && activityData.banger >= BANGERS_PER_WHIP) activityData.finishCount = BANGERS_PER_WHIP - 1;
       return undefined;
     }
-    const drawnSignId =
-      claim.content.change?.changes.find(({ itemType }) => itemType === ZChangeType.ZODIAC)?.itemId ?? '';
     activityData.bangerFinishCount++;
     const { bangerFinishCount: zodiac_num, banger: cracker_num } = activityData;
     trackEvent('zodiac_gain', { zodiac_num, zodiac_id: drawnSignId, cracker_num });
@@ -187,12 +188,14 @@ export class YearsEveController extends BaseActivityController {
     const offered = ZodiacGroupModel.getModelById(groupId)?.groupId ?? pieceIds;
     if (!offered.length || !offered.every((id) => this.getZodiacCountById(id) > 0)) return 'refused';
     this.unlockGroup(groupId);
+    const signCount = this.getAllZodiacValue();
     const request = make(pb.NcReceiveBornRewardSchema, { activityId: this.run, groupId, pieceIds: [...pieceIds] });
     const { outcome } = await this.trackClaim(claimFromServer(request, pb.NsReceiveBornRewardSchema, GetType.YearsEve));
-    if (outcome !== 'granted') return outcome;
+    // Even if the response was lost, the signs are already gone from the save.
+    if (this.getAllZodiacValue() >= signCount) return outcome;
     trackEvent('pray_reward', { group_id: groupId || '0' });
     if (!groupId) trackEvent('pray_ordinary', { zodiac_ids: pieceIds });
-    return outcome;
+    return 'granted';
   }
 
   protected override onPlayable(): void {

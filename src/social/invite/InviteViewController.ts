@@ -75,8 +75,8 @@ export class InviteViewController extends BaseViewController<InviteView> {
   }
 
   /**
-   * Claims rewards. Returns true if the server has granted them. If the server refuses, loads the current invitations
-   * again.
+   * Claims rewards. Returns true if the server has granted them, even if its response was lost. Otherwise shows a
+   * message.
    */
   async requestGetInviteRewards(ids: readonly string[]): Promise<boolean> {
     const claim = await FunctionsUtils.claimFromServer(
@@ -88,8 +88,9 @@ export class InviteViewController extends BaseViewController<InviteView> {
       this.storeClaimed(claim.content.list);
       return true;
     }
+    await this.requestInviteRewardDatas();
+    if (claim.outcome === 'unanswered' && ids.every((id) => this.hadRewarded(id))) return true;
     showClaimFailure(claim);
-    if (claim.outcome === 'refused') await this.requestInviteRewardDatas();
     return false;
   }
 

@@ -34,23 +34,15 @@ export async function handInOnServer(
     await SaveUserDataRequestQueue.appendRequest(NetworkManager.session.POST(EnMid.MID_NC_COMPLETE_TASK, message));
   } catch (error) {
     Logger.error(`The server did not hand in order ${order.markStr}.`, error);
-  }
-  try {
-    // Loads the server save, because the response can be lost although the server has completed the order.
-    if (!isDone(order)) await PlayerManager.queryLatestUserData(true);
-  } catch (error) {
-    Logger.error('The server save could not be loaded.', error);
   } finally {
     release();
     LoadingManager.instance?.hideLoading(spinner);
   }
-  if (isDone(order)) return true;
+  // Without a response, the server can have completed the order, too.
+  if (PlayerManager.instance?.userData.taskData.checkTaskComplete(taskId, taskType)) return true;
   PlayerManager.sync();
   return false;
 }
-
-const isDone = ({ taskId, taskType }: BaseTask): boolean =>
-  PlayerManager.instance?.userData.taskData.checkTaskComplete(taskId, taskType) ?? false;
 
 const savedIndexOf = (wareId: string): number =>
   PlayerManager.instance?.userData.unclaimedData.getPbWareHouseGridDatas().findIndex(({ id }) => id === wareId) ?? -1;

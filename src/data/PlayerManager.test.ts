@@ -551,6 +551,18 @@ describe('the start of the game', () => {
     expect(coins()).toBe(5);
   });
 
+  it('keeps an upload that did not arrive if another device has uploaded in the same second', () => {
+    const save = serverSave(20, 9);
+    if (save.data?.playerData) save.data.playerData.lastLoginTs = TickManager.timestamp;
+    PrefUtils.clearAll();
+    PlayerManager.latestUserData = save;
+    start();
+    manager.userResData.addResource(Coin, 5);
+    PlayerManager.forceSync();
+    start();
+    expect(coins()).toBe(14);
+  });
+
   it('does not return to an old local save that could not be overwritten', () => {
     const store = new MemoryStore();
     connectPorts({ store });

@@ -39,6 +39,7 @@ interface StoredCopy extends ServerCopy {
 export class ServerCopies {
   /** From the newest to the oldest. */
   private copies: readonly StoredCopy[] = [];
+  /** The latest login time in a copy. Another device may have uploaded that save. */
   private lastUploadTime = 0;
 
   constructor(private readonly storage: CopyStorage) {}
@@ -66,6 +67,7 @@ export class ServerCopies {
     const slot = known?.slot ?? SLOTS.find((free) => others.every((each) => each.slot !== free)) ?? 0;
     const since = known?.since ?? copy.since;
     this.copies = [{ ...copy, since, slot }, ...others];
+    this.lastUploadTime = Math.max(this.lastUploadTime, playerDataIn(copy.parts).lastLoginTs ?? 0);
     const { version, isComputed = false } = copy;
     this.store(slot, [version, since, Number(isComputed), text].join(':'));
   }
@@ -87,8 +89,7 @@ export class ServerCopies {
   /** Returns the parts of a new upload, with a login time that identifies it. The server does not change this time. */
   markUpload(parts: PartBytes): PartBytes {
     const playerData = playerDataIn(parts);
-    this.lastUploadTime = Math.max(TickManager.timestamp, this.lastUploadTime + 1);
-    playerData.lastLoginTs = this.lastUploadTime;
+    playerData.lastLoginTs = Math.max(TickManager.timestamp, this.lastUploadTime + 1);
     return new Map([...parts, [PLAYER_PART, toBinary(pb.UserPlayerDataSchema, playerData)]]);
   }
 

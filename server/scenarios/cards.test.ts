@@ -75,8 +75,8 @@ test('adds the card and removes its box if the response was lost', async () => {
   const player = await open();
   await lay(player, 3);
   game.server.controls.loseNextResponse(EnMid.MID_NC_OPEN_CARD_BOX);
-  expect(await openBox(player)).toBe('');
-  await eventually(() => expect([owned(player).length, boxes(player).length]).toEqual([1, 2]));
+  const card = await openBox(player);
+  expect([owned(player), boxes(player).length]).toEqual([[card], 2]);
   const next = await openBox(player);
   expect(owned(player)).toContain(next);
 });

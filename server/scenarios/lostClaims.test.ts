@@ -104,8 +104,7 @@ test.each(claims)('grants %s once if the response or the request is lost', async
   await eventually(() => expect(storedVersion()).toBeGreaterThan(version));
   // The player gets another reward before the game knows of the claim.
   unanswered.page.save.userResData.addResource(ResourceType.Power, 3);
-  // Without a response, it is unknown which card the wish has given.
-  expect(await claim).toEqual(mid === EnMid.MID_NC_CARD_WISH ? undefined : result);
+  expect(await claim).toEqual(result);
   const { amounts } = expected;
   const withReward = {
     ...expected,

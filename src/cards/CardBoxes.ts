@@ -5,7 +5,7 @@ import type { BoardType } from '#framework/constants/BoardType';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { make } from '#schema/codec';
 import { NcOpenCardBoxSchema, NsOpenCardBoxSchema } from '#schema/pb';
-import { sendCardRequest } from './cardRequests';
+import { drawCard } from './cardRequests';
 import type { UserCardDataModel } from './UserCardDataModel';
 
 /** Item id of the card box that gives a card of a permanent album. */
@@ -45,8 +45,8 @@ export async function openBox(
 ): Promise<string> {
   const randSeed = save()?.cardBoxSeed ?? 0;
   const message = make(NcOpenCardBoxSchema, { boxId, randSeed, boardType, itemIndex });
-  const reply = boxId ? await sendCardRequest(message, NsOpenCardBoxSchema, GetType.CardBox) : undefined;
-  if (!reply?.cardId) return '';
-  save()?.updateCardBoxSeed();
-  return reply.cardId;
+  if (!boxId) return '';
+  const cardId = await drawCard(message, NsOpenCardBoxSchema, GetType.CardBox, (reply) => reply.cardId);
+  if (cardId) save()?.updateCardBoxSeed();
+  return cardId ?? '';
 }

@@ -3,20 +3,27 @@ import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
 import { type ClaimResult, claimFromServer } from '#common/rewards/serverRewards';
 import { showClaimFailure } from '#common/rewards/showClaimFailure';
 import type { GetType } from '#data/enums/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import type {} from './UserCardDataModel';
+
+const cardsOf = () => [...(PlayerManager.instance?.userData.cardData?.cardDataMap.values() ?? [])];
 
 /**
- * Sends a request of the card albums. Resolves with the response when the rewards are in the save.
- * If the request fails, shows a message and resolves with undefined.
+ * Asks the server to draw a card. Resolves with its id when the card is in the save, even if the response was lost. If
+ * the server draws none, shows a message and resolves with undefined.
  */
-export async function sendCardRequest<Reply extends Message>(
+export async function drawCard<Reply extends Message>(
   message: Message,
   reply: GenMessage<Reply>,
   getType: GetType,
-): Promise<Reply | undefined> {
+  idIn: (reply: Reply) => string | undefined,
+): Promise<string | undefined> {
+  const before = new Map(cardsOf().map(({ id, count }) => [id, count]));
   const claim = await claimFromServer(message, reply, getType);
-  if (claim.outcome === 'granted') return claim.content;
-  showCardRequestFailure(claim);
-  return undefined;
+  if (claim.outcome === 'granted') return idIn(claim.content);
+  const drawn = cardsOf().find(({ id, count }) => count > (before.get(id) ?? 0));
+  if (!drawn) showCardRequestFailure(claim);
+  return drawn?.id;
 }
 
 /**

@@ -4,7 +4,7 @@ import { Entry } from '#framework/Entry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { make } from '#schema/codec';
 import { NcCardWishSchema, NsCardWishSchema } from '#schema/pb';
-import { sendCardRequest } from '../cardRequests';
+import { drawCard } from '../cardRequests';
 import type { CardData } from '../records/CardData';
 import type { CardDivinationView } from './CardDivinationView';
 import { MATERIAL_COUNT } from './mats/MatChoice';
@@ -54,7 +54,7 @@ export class CardDivinationViewController extends BaseViewController<CardDivinat
     if (materials.length !== MATERIAL_COUNT) return undefined;
     const [card1, card2, card3] = materials.map(idsOf);
     const message = make(NcCardWishSchema, { card1, card2, card3, targetCard: idsOf(target) });
-    return (await sendCardRequest(message, NsCardWishSchema, GetType.CardWish))?.card[2];
+    return drawCard(message, NsCardWishSchema, GetType.CardWish, ({ card }) => card[2]);
   }
 }
 

@@ -32,7 +32,7 @@ import { Refusal } from '../Refusal';
 import { withGrant } from '../save/grant';
 import { SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
-import { takenIdsOf } from '../social/checkArrival';
+import { takenIdsOf } from '../social/takenIdsOf';
 import type { World } from '../World';
 import { type HandlerResult, handle, type Request } from './Request';
 

@@ -29,7 +29,7 @@ import { Albums } from '../cards/Albums';
 import { GameServer } from '../GameServer';
 import { SaveChange } from '../save/SaveChange';
 import { joinSave } from '../save/saveParts';
-import { takenIdsOf } from '../social/checkArrival';
+import { takenIdsOf } from '../social/takenIdsOf';
 import { GamePage, LOSS_DETECTION_MS } from './GamePage';
 import { buy, preparePurchases } from './preparePurchases';
 import { simulateOffline } from './simulateOffline';

@@ -98,7 +98,8 @@ async function open(device = store): Promise<Player> {
 
 const diamonds = ({ page }: Player): number => page.amount(Diamond);
 const openMails = ({ page }: Player) => server.accounts.find(page.uid)?.social.mails.map(({ title }) => title);
-const gift = ({ mails }: Player) => mails.mailDatas.find(({ title }) => title === GIFT.title) ?? expect.fail('No gift');
+const gift = ({ mails }: Pick<Player, 'mails'>) =>
+  mails.mailDatas.find(({ title }) => title === GIFT.title) ?? expect.fail('No gift');
 
 /** Creates a player who has taken all automatic letters and then gets one mail with a reward. */
 async function withGift(): Promise<Player> {
@@ -168,6 +169,24 @@ test("grants a mail's reward once if the page crashes before the upload", async 
   await again.mails.updateMail();
   await again.mails.rewardAllMail();
   expect(diamonds(again) - before).toBe(diamondsIn(GIFT.rewards));
+  await eventually(() => expect(openMails(again)).toEqual([]));
+});
+
+test('keeps a mail on the server until the save with its reward has arrived there', async () => {
+  const { page, mails } = await withGift();
+  vi.spyOn(page.game.PlayerManager, 'sync').mockImplementation(() => {});
+  await mails.claimMails([gift({ mails })]);
+  await eventually(() => expect(page.game.PlayerManager.writeLocalSave()).toBe(true));
+  page.crash();
+  for (let upload = 0; upload < 20; upload++)
+    server.controls.refuseNext(EnErrorCode.CODE_FAIL, EnMid.MID_NC_USER_SAVE_DATA);
+  const again = await open();
+  await again.mails.updateMail();
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect([gift(again).isReward(), openMails(again)]).toEqual([true, [GIFT.title]]);
+
+  server.faults.clear();
+  await again.mails.updateMail();
   await eventually(() => expect(openMails(again)).toEqual([]));
 });
 

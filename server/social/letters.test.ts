@@ -60,13 +60,12 @@ test.each([
   expect(emails.map((mail) => mail.title).sort()).toEqual(['欢迎来到小屋', title].sort());
 });
 
-test('keeps a mail until a save with its rewards is uploaded', async () => {
+test('removes a mail that was taken, and refuses older saves without its rewards', async () => {
   const player = await new TestPlayer(server.address).join();
   server.controls.writeMail(player.uid, { title: '', content: '', rewards: '1205003', days: 1 });
   const [mail] = partOf(await player.sendRequest(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema).emails;
   const take = make(NcTakeEmailSchema, { emailId: mail?.id });
   const mails = () => server.accounts.find(player.uid)?.social.mails.length;
-  expect([await player.requestErrorCode(take), mails()]).toEqual([4401, 1]);
   const oldUpload = await player.completeUpload(uploadOf(40, { playerData: { level: 2 } }));
   const taken = { resourceData: { orderData: { mailId: [mail?.id ?? ''] } } };
   await player.sendRequest(uploadOf(1, taken));

@@ -11,9 +11,9 @@ import {
 import type { Account } from '../accounts/Account';
 import { withCards } from '../orders/rights';
 import { type Handler, type HandlerResult, handle, type Request } from '../requests/Request';
-import { checkRewardsUploaded, takenIdsOf } from './checkArrival';
 import { withLetters } from './letters';
 import { isValidAt, type Mail } from './Mail';
+import { takenIdsOf } from './takenIdsOf';
 
 export const mails: [EnMid, Handler][] = [[EnMid.MID_NC_EMAIL_LIST, listMails], handle(NcTakeEmailSchema, takeMail)];
 
@@ -38,7 +38,6 @@ function takeMail({ account, body: { emailId }, world }: Request<NcTakeEmail>): 
   const taken = make(NsTakeEmailSchema, { emailId });
   const mail = account.social.mails.find(({ id }) => id === emailId);
   if (!mail) return { parts: [taken] };
-  if (mail.rewards.length > 0) checkRewardsUploaded(account, 'mailId', emailId);
   const closed = withoutMail(account, mail, world.clock.now());
   return { parts: [taken, ...cardsWith(mail, closed)], account: closed };
 }

@@ -9,7 +9,6 @@ import {
   EnNoticeState as State,
 } from '#schema/pb';
 import { type Handler, type HandlerResult, handle, type Request } from '../requests/Request';
-import { checkRewardsUploaded } from './checkArrival';
 import { goodsOf } from './Mail';
 
 export const notices: [EnMid, Handler][] = [
@@ -34,6 +33,5 @@ function takeNotice({ account, body: { noticeId }, world }: Request<NcTakeNotice
   const { social } = account;
   const notice = world.notices.find(({ id }) => id === noticeId);
   if (!notice || social.takenNotices.includes(noticeId)) return { parts };
-  if (notice.rewards) checkRewardsUploaded(account, 'noticeId', noticeId);
   return { parts, account: { ...account, social: { ...social, takenNotices: [...social.takenNotices, noticeId] } } };
 }

@@ -41,11 +41,20 @@ export class Receipts {
    */
   updateOffered(offeredIds: readonly string[]): void {
     this.resources?.cleanOrderIds(this.type, (id) => !offeredIds.includes(id));
-    for (const id of offeredIds) if (this.has(id) && !this.unreported.has(id)) void this.report(id);
+    const claimed = offeredIds.filter((id) => this.has(id) && !this.unreported.has(id));
+    if (claimed.length) void this.uploadAndReport(claimed);
   }
 
   private get resources() {
     return PlayerManager.instance?.userResData;
+  }
+
+  /**
+   * Uploads the save first. Otherwise, the rewards would be lost if another device replaced this save, because the server
+   * no longer offers them.
+   */
+  private async uploadAndReport(ids: readonly string[]): Promise<void> {
+    if (await PlayerManager.upload()) for (const id of ids) void this.report(id);
   }
 
   private reportUploaded(): void {

@@ -3,7 +3,7 @@
  * progress and no purchase is lost. server/scenarios/agreedMessages.test.ts plays without them.
  */
 export const additions: Readonly<Record<string, readonly string[]>> = {
-  // Tell which of several orders for the same goods a payment belongs to.
+  // Tell which order a payment belongs to. Without them, the player can get another unpaid pack with the same price.
   NsIapNeedPay: ['orderId'],
   NcIosIapVerify: ['orderId'],
   // Tells whether tools of a live event were ordered in the current event run.

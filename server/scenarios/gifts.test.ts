@@ -2,8 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { CardController } from '#cards/CardController';
 import type { CardGiveController } from '#cards/give/CardGiveController';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
-import { make } from '#schema/codec';
-import { EnJigsawExchangeType, EnMid, NcGetCardExchangeRecordSchema, NsGetCardExchangeRecordSchema } from '#schema/pb';
+import { EnMid } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
@@ -29,10 +28,12 @@ async function open(copies: number, browser = new MemoryStore()): Promise<Player
   await import('#cards/UserCardDataModel');
   const { CardController } = await import('#cards/CardController');
   const { CardGiveController } = await import('#cards/give/CardGiveController');
+  const { ChangeListViewController } = await import('#cards/give/ChangeListViewController');
   const { TipsManager } = await import('#framework/views/TipsManager');
   const player = { page, cards: new CardController(), gifts: new CardGiveController(), toasts: [], link: '' } as Player;
   page.controllers.set('CardController', player.cards);
   page.controllers.set('CardGiveController', player.gifts);
+  page.controllers.set('ChangeListViewController', new ChangeListViewController());
   vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({
     show: (text: string) => void player.toasts.push(text),
   } as never);
@@ -138,13 +139,11 @@ test('adds a card once if the response was lost and the player opens the link ag
   ]);
 });
 
-test('lists a gift, so that the player can share it, if the response was lost', async () => {
+test('gives one card if the response was lost', async () => {
   const giver = await open(2);
   game.server.controls.loseNextResponse(EnMid.MID_NC_GIVE_CARD);
-  expect(await giver.gifts.giveCards(CARD, 0)).toEqual({ success: false });
-  expect(giver.toasts).toEqual(['UI_wlyc']);
-  await eventually(() => expect(counts(giver)).toEqual([1]));
-  const message = make(NcGetCardExchangeRecordSchema, { exchangeType: EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE });
-  const { askServer } = await import('#net/askServer');
-  expect((await askServer(message, NsGetCardExchangeRecordSchema)).list).toMatchObject([{ cardId: CARD, uid: '' }]);
+  const link = await give(giver);
+  const friend = await open(1);
+  await follow(friend, link);
+  expect(counts(giver, friend)).toEqual([1, 2]);
 });

@@ -76,22 +76,18 @@ test('moves a spare piece to one friend, even if responses are lost', async () =
   const giver = await open('giver', 3);
   const { server } = world;
   server.controls.loseNextResponse(EnMid.MID_NC_GIVE_JIGSAW);
-  expect([await giver.jigsaw.gifts.give(PIECE), giver.toasts]).toEqual([undefined, ['UI_wlyc']]);
-  await eventually(() => expect(counts(giver)).toEqual([2]));
-
   const recordId = (await giver.jigsaw.gifts.give(PIECE)) ?? expect.fail(giver.toasts.join());
   giver.jigsaw.gifts.share(PIECE, recordId);
   const link = giver.shared.query;
-  expect(counts(giver)).toEqual([1]);
   await giver.follow(link);
-  expect([giver.toasts, counts(giver)]).toEqual([['UI_wlyc'], [1]]);
+  expect([giver.toasts, counts(giver)]).toEqual([[], [2]]);
 
   const friend = await open('friend');
   server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_JIGSAW);
   for (let time = 0; time < 3; time++) await friend.follow(link);
   expect([friend.toasts, counts(giver, friend)]).toEqual([
     ['UI_wlyc', 'gift_is_yours', 'gift_is_yours'],
-    [1, 1],
+    [2, 1],
   ]);
 
   const late = await open('late');

@@ -27,7 +27,7 @@ import { CardHelper } from '../CardHelper';
 import { showCardRequestFailure } from '../cardRequests';
 import type { CardData } from '../records/CardData';
 import type { CardOpening } from '../singlecard/BaseCardView';
-import { eventIdOf, isEventOpen } from './giftRecords';
+import { eventIdOf, findOpenGift, isEventOpen } from './giftRecords';
 import { type CardLink, StoredGiftLinks } from './StoredGiftLinks';
 
 export type GiveResult = { readonly success: true; readonly recordId: string } | { readonly success: false };
@@ -73,9 +73,14 @@ export class CardGiveController extends BaseController {
    */
   async giveCards(cardId: string, activityId: number): Promise<GiveResult> {
     const message = make(NcGiveCardSchema, { cardId, activityId: activityId || 0 });
+    const countCopies = () => CardController.instance?.getCardData(cardId)?.count ?? 0;
+    const before = countCopies();
     const claim = await claimFromServer(message, NsGiveCardSchema, GetType.CardGive);
     const save = CardController.instance?.userCardData;
-    if (claim.outcome !== 'granted') {
+    // If the response was lost, the server may have taken the card. Then its gift is in the list.
+    const isLost = claim.outcome === 'unanswered' && countCopies() < before;
+    const recordId = claim.outcome === 'granted' ? claim.content.recordId : isLost && (await findOpenGift(cardId));
+    if (!recordId) {
       if (claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_CARD_GIVE_COUNT_OVER) {
         if (save) save.shareNumber = packNumber('cardGiftsADay');
         TipsManager.instance?.show('card_send_out');
@@ -86,7 +91,7 @@ export class CardGiveController extends BaseController {
     this.onGiveSuccess = true;
     this.reportCardChange('card_present', cardId);
     PlayerManager.sync();
-    return { success: true, recordId: claim.content.recordId };
+    return { success: true, recordId };
   }
 
   /** Shares the link of a gift. The player can share it several times, but only one friend gets the card. */

@@ -1,5 +1,5 @@
 import { Entry } from '#framework/Entry';
-import type { CardExchangeRecord } from '#schema/pb';
+import { type CardExchangeRecord, EnJigsawExchangeType } from '#schema/pb';
 import { CardController } from '../CardController';
 
 /**
@@ -20,6 +20,13 @@ export const isAccepted = ({ uid }: CardExchangeRecord): boolean => uid !== '';
 export function isAvailable(gift: CardExchangeRecord): boolean {
   const isOpen = !gift.recordId || isEventOpen(eventIdOf(gift.recordId));
   return !isAccepted(gift) && isOpen && CardController.instance?.isNowMatchByCardId(gift.cardId) === true;
+}
+
+/** Asks the server for a gift with this card that no friend has accepted yet. Returns its id. */
+export async function findOpenGift(cardId: string): Promise<string | undefined> {
+  const lists = Entry.getController('ChangeListViewController');
+  const gifts = await lists?.requestCardRecordDatas(EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE);
+  return gifts?.find((gift) => gift.cardId === cardId && isAvailable(gift))?.recordId;
 }
 
 /** Sorts the list: gifts that can be shared again come first, accepted ones last. */

@@ -16,9 +16,12 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
+  EnJigsawExchangeType,
+  NcGetJigsawExchangeRecordSchema,
   NcGiveJigsawSchema,
   NcReceiveJigsawSchema,
   NcSearchReceiveJigsawSchema,
+  NsGetJigsawExchangeRecordSchema,
   NsGiveJigsawSchema,
   NsReceiveJigsawSchema,
   NsSearchReceiveJigsawSchema,
@@ -44,15 +47,19 @@ export class PieceGifts {
   /** Creates a gift and returns its ID. If that fails, tells the player and returns undefined. */
   async give(point: number): Promise<string | undefined> {
     const message = make(NcGiveJigsawSchema, { jigsawId: point, activityId: this.run });
+    const before = this.rules.countOf(point);
     const claim = await claimFromServer(message, NsGiveJigsawSchema, GetType.Jigsaw);
-    if (claim.outcome !== 'granted') {
+    // If the response was lost, the server may have taken the piece. Then its gift is in the list.
+    const isLost = claim.outcome === 'unanswered' && this.rules.countOf(point) < before;
+    const recordId = claim.outcome === 'granted' ? claim.content.recordId : isLost && (await this.findOpenGift(point));
+    if (!recordId) {
       const isOver = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_ACTIVITY_END;
       showClaimFailure(claim, isOver ? 'activity_offline' : 'card_request_refused');
       return undefined;
     }
     this.rules.report('puzzle_send', point);
     PlayerManager.sync();
-    return claim.content.recordId;
+    return recordId;
   }
 
   /** Opens the platform's window to share the link. The same link can be shared several times. */
@@ -81,6 +88,18 @@ export class PieceGifts {
     }
     this.links.removeFromAddress();
     showMessage(claim.outcome === 'granted' ? 'tishi_collect' : refusalText(claim.code));
+  }
+
+  /** Returns the ID of a gift with this piece that no friend has taken yet. */
+  private async findOpenGift(point: number): Promise<string | undefined> {
+    const message = make(NcGetJigsawExchangeRecordSchema, {
+      activityId: Number(this.run),
+      exchangeType: EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE,
+    });
+    const response = await askServer(message, NsGetJigsawExchangeRecordSchema).catch((error: unknown) =>
+      Logger.info('The list of gifts could not be loaded.', error),
+    );
+    return response?.list.find(({ jigsawId, uid }) => jigsawId === point && !uid)?.recordId;
   }
 
   private get run(): string {

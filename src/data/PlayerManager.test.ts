@@ -405,6 +405,13 @@ describe('the server save after a reconnect', () => {
     expect(server.last.data?.resourceData?.resMap.find(({ type }) => type === Coin)?.value).toBe(expected);
   });
 
+  it('is fetched once if the server announces several changes at the same time', async () => {
+    server.save = server.lastUpload(79);
+    const fetched = vi.spyOn(server, 'fetchSave');
+    await Promise.all([1, 2, 3].map(() => PlayerManager.fetchServerChanges(true)));
+    expect([coins(), fetched.mock.calls.length]).toEqual([102, 1]);
+  });
+
   it('requires a restart if another device has played', async () => {
     const restart = vi.fn();
     saveReplaced.attach('test', restart);

@@ -48,7 +48,7 @@ export class PlayerManager extends BaseManager {
   /** Running requests that may change the save. While there are any, `sync` and `forceSync` do nothing. */
   static readonly requests = new PendingRequests();
   private static digest = '';
-  private static settling: Promise<boolean> | undefined;
+  private static comparison: Promise<boolean> | undefined;
 
   userData = new UserDataModel();
   /**
@@ -198,15 +198,21 @@ export class PlayerManager extends BaseManager {
    * fetches the server save, because the next upload must be based on it. Rejects if there is no response.
    */
   static async settleLastUpload(): Promise<void> {
-    if (!PlayerManager.instance?.saving.uploads.isUnsettled) return;
-    PlayerManager.settling ??= PlayerManager.compareWithServerSave(true).finally(() => {
-      PlayerManager.settling = undefined;
-    });
-    await PlayerManager.settling;
+    if (PlayerManager.instance?.saving.uploads.isUnsettled) await PlayerManager.compareWithServerSave(true);
   }
 
-  /** Returns false if the game has known the server save before. */
-  private static async compareWithServerSave(announce: boolean): Promise<boolean> {
+  /**
+   * Returns false if the game has known the server save before. During a comparison, returns its promise instead of
+   * fetching the save again.
+   */
+  private static compareWithServerSave(announce: boolean): Promise<boolean> {
+    PlayerManager.comparison ??= PlayerManager.fetchAndCompare(announce).finally(() => {
+      PlayerManager.comparison = undefined;
+    });
+    return PlayerManager.comparison;
+  }
+
+  private static async fetchAndCompare(announce: boolean): Promise<boolean> {
     const last = PlayerManager.instance?.saving.uploads.copies.newest;
     const reply = await PlayerManager.server?.fetchSave();
     if (!reply) return false;
@@ -215,7 +221,7 @@ export class PlayerManager extends BaseManager {
     const manager = PlayerManager.instance;
     if (!manager) return true;
     // An upload was sent during this request, so the fetched save may be outdated. Fetches it again.
-    if (manager.saving.uploads.copies.newest !== last) return PlayerManager.compareWithServerSave(announce);
+    if (manager.saving.uploads.copies.newest !== last) return PlayerManager.fetchAndCompare(announce);
     return manager.conflicts.resolve(reply, announce);
   }
 

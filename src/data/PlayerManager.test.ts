@@ -412,6 +412,15 @@ describe('the server save after a reconnect', () => {
     expect([coins(), fetched.mock.calls.length]).toEqual([102, 1]);
   });
 
+  it('is not changed by an older response that arrives later', async () => {
+    const older = server.lastUpload(30);
+    const newer = server.lastUpload(79);
+    server.save = { ...newer, version: newer.version + 1 };
+    await PlayerManager.queryLatestUserData();
+    PlayerManager.updateLatestUserData(older, false);
+    expect(coins()).toBe(102);
+  });
+
   it('requires a restart if another device has played', async () => {
     const restart = vi.fn();
     saveReplaced.attach('test', restart);

@@ -92,6 +92,8 @@ export class SaveConflicts {
    */
   applyResponse(reply: pb.NsUserData, announce: boolean): void {
     const { copies } = this.saving.uploads;
+    // The game has fetched a newer save before this response arrived.
+    if (!copies.isNews(reply.version)) return;
     const parts = partsIn(reply);
     const base = copies.baseOf(parts, reply.version) ?? copies.newest?.parts ?? new Map();
     const { changed } = this.merge(base, parts);

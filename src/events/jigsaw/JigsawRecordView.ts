@@ -5,19 +5,11 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { viewController } from '#framework/classes/decorators';
 import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/host/Logger';
 import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { LoadingManager } from '#framework/views/LoadingManager';
-import { askServer } from '#net/askServer';
-import { make } from '#schema/codec';
-import {
-  type JigsawExchangeRecord,
-  EnJigsawExchangeType as List,
-  NcGetJigsawExchangeRecordSchema,
-  NsGetJigsawExchangeRecordSchema,
-} from '#schema/pb';
+import { type JigsawExchangeRecord, EnJigsawExchangeType as List } from '#schema/pb';
 import { oneLine } from '#social/plainText';
 
 const TABS = { give_tab: List.JIGSAW_EXCHANGE_GIVE, receive_tab: List.JIGSAW_EXCHANGE_RECEIVE } as const;
@@ -104,15 +96,8 @@ export class JigsawRecordViewController extends BaseViewController<JigsawRecordV
   async recordsOf(exchangeType: List): Promise<readonly JigsawExchangeRecord[] | undefined> {
     const known = this.lists.get(exchangeType);
     if (known) return known;
-    const activityId = Number(Entry.getController('JigsawController')?.activity?.id ?? 0);
-    const message = make(NcGetJigsawExchangeRecordSchema, { activityId, exchangeType });
-    try {
-      const { list } = await askServer(message, NsGetJigsawExchangeRecordSchema);
-      this.lists.set(exchangeType, list);
-      return list;
-    } catch (error) {
-      Logger.warn('The list of sent or received pieces could not be loaded.', error);
-      return undefined;
-    }
+    const list = await Entry.getController('JigsawController')?.gifts.requestRecords(exchangeType);
+    if (list) this.lists.set(exchangeType, list);
+    return list;
   }
 }

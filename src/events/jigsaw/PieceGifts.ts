@@ -17,6 +17,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
   EnJigsawExchangeType,
+  type JigsawExchangeRecord,
   NcGetJigsawExchangeRecordSchema,
   NcGiveJigsawSchema,
   NcReceiveJigsawSchema,
@@ -90,16 +91,21 @@ export class PieceGifts {
     showMessage(claim.outcome === 'granted' ? 'tishi_collect' : refusalText(claim.code));
   }
 
+  /** Returns the list of sent or received pieces, or undefined if the request failed. */
+  async requestRecords(exchangeType: EnJigsawExchangeType): Promise<readonly JigsawExchangeRecord[] | undefined> {
+    const message = make(NcGetJigsawExchangeRecordSchema, { activityId: Number(this.run), exchangeType });
+    try {
+      return (await askServer(message, NsGetJigsawExchangeRecordSchema)).list;
+    } catch (error) {
+      Logger.warn('The list of sent or received pieces could not be loaded.', error);
+      return undefined;
+    }
+  }
+
   /** Returns the ID of a gift with this piece that no friend has taken yet. */
   private async findOpenGift(point: number): Promise<string | undefined> {
-    const message = make(NcGetJigsawExchangeRecordSchema, {
-      activityId: Number(this.run),
-      exchangeType: EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE,
-    });
-    const response = await askServer(message, NsGetJigsawExchangeRecordSchema).catch((error: unknown) =>
-      Logger.info('The list of gifts could not be loaded.', error),
-    );
-    return response?.list.find(({ jigsawId, uid }) => jigsawId === point && !uid)?.recordId;
+    const records = await this.requestRecords(EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE);
+    return records?.find(({ jigsawId, uid }) => jigsawId === point && !uid)?.recordId;
   }
 
   private get run(): string {

@@ -27,6 +27,7 @@ export interface Group {
   readonly isMain: boolean;
   /** Ordered as in the save. */
   readonly cards: Card[];
+  /** True if the game has marked the group as rewarded. */
   isRewarded: boolean;
 }
 
@@ -102,7 +103,7 @@ export class Albums {
 
   private newAlbum(matchId: string): CardMatchData {
     const isSeason = this.groupsOf(matchId).some(({ isMain }) => !isMain);
-    const album = make(CardMatchDataSchema, { matchId, hadJoin: isSeason });
+    const album = make(CardMatchDataSchema, { matchId });
     (isSeason ? this.data.matchDatas : this.data.mainDatas).push(album);
     return album;
   }

@@ -119,21 +119,30 @@ test('grants energy for a new card and the reward of a complete group once', asy
   expect([amountOf(paid.data, POWER), textOf(paid.data)]).toEqual([2, '211111111|1,1,1,1,1,1,1,1,1']);
   expect(await player.requestErrorCode(energy(uploadOf(3, {})))).toBe(EnErrorCode.CODE_GOT_REWARD);
   const full = partOf(await player.sendRequest(group(uploadOf(3, {}))), NsUserDataSchema);
-  expect([amountOf(full.data, POWER), textOf(full.data)]).toEqual([42, '766666666|1,1,1,1,1,1,1,1,1']);
+  expect([amountOf(full.data, POWER), textOf(full.data)]).toEqual([42, '211111111|1,1,1,1,1,1,1,1,1']);
   expect(await player.requestErrorCode(group(uploadOf(5, {})))).toBe(EnErrorCode.CODE_GOT_REWARD);
   const lacking = album('011111111|0,1,1,1,1,1,1,1,1');
   expect(await player.requestErrorCode(group(uploadOf(5, lacking)))).toBe(EnErrorCode.CODE_INVALID_PARAM);
 });
 
-test('grants diamonds for the album of a season once, and only after its end', async () => {
-  const player = await join18();
+test('grants diamonds for the album of a season once in each run, and only after its end', async () => {
+  let player = await join18();
   const settle = (matchId: string, saveData: object) =>
     make(NcCardMatchSattleSchema, { matchIds: [matchId, matchId], saveData });
   const past = album('200000000|4,0,0,0,0,0,0,0,0', {}, PAST, '1310101');
   expect(await player.requestErrorCode(settle(SEASON, uploadOf(1, album('1|4'))))).toBe(EnErrorCode.CODE_INVALID_PARAM);
   const { data } = partOf(await player.sendRequest(settle(PAST, uploadOf(1, past))), NsUserDataSchema);
-  expect(amountOf(data, DIAMOND)).toBe(4);
+  expect([amountOf(data, DIAMOND), data?.cardData?.matchDatas[0]?.isSettle]).toEqual([4, undefined]);
   expect(await player.requestErrorCode(settle(PAST, uploadOf(3, {})))).toBe(EnErrorCode.CODE_GOT_REWARD);
+
+  const current = server.world.events;
+  server.world.events = current.map((event) => ({ ...event, activityParam: PAST }));
+  const { uid, token } = player;
+  await server.controls.endSession(uid);
+  player = await Object.assign(new TestPlayer(server.address), { uid, token }).join();
+  server.world.events = current;
+  const second = await player.sendRequest(settle(PAST, uploadOf(5, past)));
+  expect(amountOf(partOf(second, NsUserDataSchema).data, DIAMOND)).toBe(8);
 });
 
 test('takes three spare cards for a wish, and raises the luck until a wish comes true', async () => {

@@ -2,12 +2,13 @@ import { CardMatchType, CardState } from '#cards/CardDefine';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { type NcCardWish, NsCardWishSchema } from '#schema/pb';
+import type { Account } from '../accounts/Account';
 import type { GameTables } from '../GameTables';
 import { invalid, Refusal } from '../Refusal';
 import type { HandlerResult, Request } from '../requests/Request';
 import { SaveChange } from '../save/SaveChange';
 import { Albums, type Card, isInBoxes } from './Albums';
-import { grantChange } from './claims';
+import { grantChange, isSettled } from './claims';
 import { drawCard } from './draw';
 import { runningSeason } from './season';
 
@@ -30,7 +31,7 @@ export function wishForCard({ account, body, tables, world, random }: Request<Nc
   if (!target || !cards.includes(target) || target.state !== CardState.LOCKED) {
     throw invalid(`nobody can wish for the card "${body.targetCard[2]}"`);
   }
-  const given = [body.card1, body.card2, body.card3].map(([, , id = '']) => removeSpareCard(albums, id));
+  const given = [body.card1, body.card2, body.card3].map(([, , id = '']) => removeSpareCard(account, albums, id));
 
   const luck = data.luckNum ?? 0;
   const weight = tables.rows('wishCards').find(({ level }) => level === target.row.level)?.weight ?? 0;
@@ -46,10 +47,11 @@ export function wishForCard({ account, body, tables, world, random }: Request<Nc
   return grantChange(account, change, part);
 }
 
-function removeSpareCard(albums: Albums, id: string): Card {
+function removeSpareCard(account: Account, albums: Albums, id: string): Card {
   const card = albums.card(id);
-  const isSettled = card && albums.savedAlbum(card.group.album)?.isSettle;
-  if (!card || isSettled || card.count < 2 || !isInBoxes(card)) throw invalid(`the card "${id}" is not to spare`);
+  if (!card || isSettled(account, albums, card.group.album) || card.count < 2 || !isInBoxes(card)) {
+    throw invalid(`the card "${id}" is not to spare`);
+  }
   albums.remove(card);
   return card;
 }

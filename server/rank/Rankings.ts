@@ -6,6 +6,7 @@ import type { Account, RankSettlement } from '../accounts/Account';
 import type { AccountIndex } from '../accounts/AccountIndex';
 import type { AccountStore } from '../accounts/AccountStore';
 import { withoutOldClaims } from '../accounts/withoutOldClaims';
+import { runningSeason } from '../cards/season';
 import { ExpiringMap } from '../ExpiringMap';
 import type { GameTables } from '../GameTables';
 import { League } from '../league/League';
@@ -218,7 +219,8 @@ export class Rankings {
     const settled = this.matches.withNewScores(this.league.withPastWeekResults(this.withEndedLists(account)));
     const now = this.world.clock.now();
     const updated = withMailedRewards(this.raffles.withMailedRewards(settled), now, this.tables);
-    return withoutOldClaims(updated, (id) => this.world.events.some(({ activityId }) => activityId === id));
+    const isListed = (id: string) => this.world.events.some(({ activityId }) => activityId === id);
+    return withoutOldClaims(updated, isListed, runningSeason(this.world)?.activityParam);
   }
 
   /** Adds the prizes of all lists that ended before `until`. */

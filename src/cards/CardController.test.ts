@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ActivityManager } from '#activity/ActivityManager';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { BornActionResult } from '#board/items/ItemDefine';
@@ -9,11 +9,13 @@ import { announced } from '#content/calendar';
 import { TaskType } from '#data/enums/TaskType';
 import { BoardType } from '#framework/constants/BoardType';
 import { EventName } from '#framework/constants/GameEnum';
+import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/hooks/EventManager';
 import { TickManager } from '#framework/time/TickManager';
 import { SEASON_BOX, SMALL_SEASON_BOX } from './CardBoxes';
 import { CardController } from './CardController';
 import { CardState } from './CardDefine';
+import type { CardGroupData } from './records/CardGroupData';
 import { openSeason } from './testing/openSeason';
 import './UserCardDataModel';
 
@@ -165,4 +167,17 @@ describe('a card as a reward', () => {
     const saved = save().serialization();
     expect(save().deserialization(saved).cardDataMap.get('1322101')?.count).toBe(1);
   });
+});
+
+it('offers the rewards of complete groups in the permanent albums and the current season, but not of past seasons', () => {
+  const offered: string[] = [];
+  const showViewWithData = ({ id }: CardGroupData) => offered.push(id);
+  vi.spyOn(Entry, 'getController').mockReturnValue({ showViewWithData } as never);
+  const complete = (groupId: string) => {
+    for (const id of cards.getGroupCardIds(groupId)) cards.addCard(id);
+    return cards.checkGroupCardAllGet(undefined, false);
+  };
+  const [past, current, permanent] = ['1310101', '1310201', '1310001'];
+  expect([past, current, permanent].map(complete)).toEqual([false, true, true]);
+  expect(offered).toEqual([current, permanent]);
 });

@@ -321,15 +321,25 @@ export class CardController extends BaseController {
    */
   static async requestCardUnlockReward(cardId: string, isMain: boolean): Promise<string | undefined> {
     const message = make(NcReceiveCardUnlockRewardSchema, { cardId, isMain });
-    const isGranted = () => !CardController.instance?.getCardData(cardId)?.isUnlocked();
-    return claimAlbumReward(message, NsReceiveCardUnlockRewardSchema, GetType.CardUnlock, cardId, isGranted);
+    const card = CardController.instance?.getCardData(cardId);
+    return claimAlbumReward(message, NsReceiveCardUnlockRewardSchema, GetType.CardUnlock, {
+      id: cardId,
+      idIn: (reply) => reply.cardId,
+      isMarked: () => card?.isRewarded(),
+      mark: () => card?.setRewarded(),
+    });
   }
 
   /** Claims the reward of a complete group. Resolves with the group's id, or undefined if it was not granted. */
   static async requestCardGroupGatherReward(groupId: string, isMain: boolean): Promise<string | undefined> {
     const message = make(NcReceiveCardGroupGatherRewardSchema, { groupId, isMain });
-    const isGranted = () => CardController.instance?.getGroupData(groupId)?.isRewarded();
-    return claimAlbumReward(message, NsReceiveCardGroupGatherRewardSchema, GetType.CardCollect, groupId, isGranted);
+    const group = CardController.instance?.getGroupData(groupId);
+    return claimAlbumReward(message, NsReceiveCardGroupGatherRewardSchema, GetType.CardCollect, {
+      id: groupId,
+      idIn: (reply) => reply.groupId,
+      isMarked: () => group?.isRewarded(),
+      mark: () => group?.setRewarded(),
+    });
   }
 
   /**
@@ -392,8 +402,13 @@ export class CardController extends BaseController {
     return event?.isOpenCanPlay() ? event : undefined;
   }
 
+  /**
+   * Looks only in the permanent albums and the current season, because the end of a season grants the rewards of its
+   * groups.
+   */
   private get firstCompleteGroup(): CardGroupData | undefined {
-    return [...(this.userCardData?.groupDataMap.values() ?? [])].find((group) => group.canReward());
+    const groups = [...this.getMainGroupDatas(), ...(this.curMatchData?.groupDatas ?? [])];
+    return groups.find((group) => group.canReward());
   }
 
   private seasonCardsWithLevel(level: number): CardData[] {

@@ -4,6 +4,7 @@ import { type ClaimResult, claimFromServer } from '#common/rewards/serverRewards
 import { showClaimFailure } from '#common/rewards/showClaimFailure';
 import type { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import { EnErrorCode } from '#schema/apiMsg';
 import type {} from './UserCardDataModel';
 
 const cardsOf = () => [...(PlayerManager.instance?.userData.cardData?.cardDataMap.values() ?? [])];
@@ -26,21 +27,39 @@ export async function drawCard<Reply extends Message>(
   return drawn?.id;
 }
 
+/** A card, a group or a season whose reward can be claimed once. */
+interface AlbumReward<Reply extends Message> {
+  readonly id: string;
+  idIn(reply: Reply): string | undefined;
+  isMarked(): boolean | undefined;
+  mark(): void;
+}
+
 /**
- * Claims a reward of an album. Resolves with `id` if the save then contains the reward, even if the response was lost.
- * Otherwise shows a message and resolves with undefined.
+ * Claims a reward of an album, and marks it as claimed if the server grants it or has granted it before. Resolves with
+ * its id. Otherwise shows a message and resolves with undefined.
  */
 export async function claimAlbumReward<Reply extends Message>(
   message: Message,
   reply: GenMessage<Reply>,
   getType: GetType,
-  id: string,
-  isGranted: () => boolean | undefined,
+  reward: AlbumReward<Reply>,
 ): Promise<string | undefined> {
-  const claim = await claimFromServer(message, reply, getType);
-  if (isGranted()) return id;
-  showCardRequestFailure(claim);
-  return undefined;
+  const claim = await claimFromServer(message, reply, getType, [EnErrorCode.CODE_GOT_REWARD]);
+  if (!isGranted(claim, reward)) {
+    showCardRequestFailure(claim);
+    return undefined;
+  }
+  reward.mark();
+  PlayerManager.sync();
+  return reward.id;
+}
+
+function isGranted<Reply extends Message>(claim: ClaimResult<Reply>, reward: AlbumReward<Reply>): boolean {
+  if (claim.outcome === 'granted') return reward.idIn(claim.content) === reward.id;
+  if (claim.outcome === 'refused') return claim.code === EnErrorCode.CODE_GOT_REWARD;
+  // The response is lost. The game has then fetched the server save, in which the server may have marked the reward.
+  return reward.isMarked() === true;
 }
 
 export const showCardRequestFailure = (claim: ClaimResult): void => showClaimFailure(claim, 'card_request_refused');

@@ -1,3 +1,4 @@
+import { PlayerManager } from '#data/PlayerManager';
 import { registerClass } from '#framework/classes/registry';
 import { Logger } from '#framework/host/Logger';
 import { LoadingManager } from '#framework/views/LoadingManager';
@@ -35,6 +36,8 @@ export class CardHistoryViewController extends BaseHistoryViewController<CardHis
     if (ids.join() === this.loadedSeasonIds.join()) return;
     const spinner = LoadingManager.instance?.showLoading();
     try {
+      // The response replaces the albums, so the server must know the latest save.
+      if (!(await PlayerManager.upload())) return;
       const message = make(NcGetCardMatchSchema, { matchId: ids });
       const { list } = await askServer(message, NsGetCardMatchSchema);
       for (const album of list) cards?.getMatchData(album.matchId ?? '')?.deserialization(album);

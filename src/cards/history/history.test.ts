@@ -5,6 +5,7 @@ import groupParts from '#content/prefabs/remote/-card/cardmain/prefab/layers';
 import groupsPage from '#content/prefabs/remote/-card/history/prefab/card_group_history_view';
 import seasonsPage from '#content/prefabs/remote/-card/history/prefab/card_history_view';
 import rowParts from '#content/prefabs/remote/-card/history/prefab/rows';
+import { PlayerManager } from '#data/PlayerManager';
 import { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
@@ -34,6 +35,7 @@ test('lists the newest past season first, finds the atlas of its cover, and repe
   const answer = { takeResponsePart: () => ({ isSuccess: true, content: { list } }) };
   const sendAsync = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue({ response: answer });
   vi.spyOn(NetworkManager.session, 'POST').mockReturnValue({ sendAsync } as never);
+  vi.spyOn(PlayerManager, 'upload').mockResolvedValue(true);
   for (let opening = 0; opening < 3; opening++) await history.requestCardHistoryDatas();
   expect([sendAsync.mock.calls.length, rules.getMatchData('s0001')?.isSettled]).toEqual([2, true]);
 });

@@ -115,6 +115,10 @@ export class CardData {
     if (this.isLocked()) this.state = CardState.UNLOCK;
   }
 
+  setRewarded(): void {
+    this.state = CardState.REWARD;
+  }
+
   sortWeight(): number {
     return SORT_WEIGHTS[this.state];
   }

@@ -133,7 +133,6 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     const diamonds = album?.countRedundantCardSalePrice() ?? 0;
     const rewards = album?.groupDatas.filter((group) => group.canReward()).flatMap(rewardsOf) ?? [];
     if (!(await this.controller.requestCardSeasonSettle(matchId))) return;
-    album?.setSettled();
     const cards = CardController.instance;
     cards?.resetUserCardData();
     cards?.refreshRedDot();

@@ -56,11 +56,19 @@ export class CardIntroduceViewController extends BaseViewController<CardIntroduc
     }
   }
 
-  /** Asks the server to settle a season. Resolves with the id of the season, or with undefined if it is not settled. */
+  /**
+   * Asks the server to settle a season, and marks its album as settled. Resolves with the id of the season, or with
+   * undefined if it is not settled.
+   */
   async requestCardSeasonSettle(matchId: string): Promise<string | undefined> {
     const message = make(NcCardMatchSattleSchema, { matchIds: [matchId] });
-    const isSettled = () => CardController.instance?.getMatchData(matchId)?.isSettled;
-    return claimAlbumReward(message, NsCardMatchSattleSchema, GetType.CardMatchOver, matchId, isSettled);
+    const album = CardController.instance?.getMatchData(matchId);
+    return claimAlbumReward(message, NsCardMatchSattleSchema, GetType.CardMatchOver, {
+      id: matchId,
+      idIn: ({ matchIds }) => matchIds[0],
+      isMarked: () => album?.isSettled,
+      mark: () => album?.setSettled(),
+    });
   }
 
   /** Closes the window and opens the board. */

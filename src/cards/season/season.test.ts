@@ -55,7 +55,11 @@ describe('the window about a season', () => {
     await event.stage.seconds(2);
     expect([isSeen('match_over_prompt_container'), isSeen('reward_btn')]).toEqual([true, false]);
     await event.stage.seconds(7);
-    const ask = vi.spyOn(page, 'requestCardSeasonSettle').mockResolvedValueOnce(undefined).mockResolvedValue('s0001');
+    const settle = async (id: string) => {
+      event.rules.getMatchData(id)?.setSettled();
+      return id;
+    };
+    const ask = vi.spyOn(page, 'requestCardSeasonSettle').mockResolvedValueOnce(undefined).mockImplementation(settle);
     press('reward_btn');
     press('reward_btn');
     await event.stage.seconds(1);

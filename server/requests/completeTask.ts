@@ -1,4 +1,5 @@
 import { createReward } from '#common/rewards/bundles';
+import { EnErrorCode } from '#schema/apiMsg';
 import {
   EnRewardType,
   EnUserResourceType,
@@ -9,9 +10,11 @@ import {
   type UserTaskData,
   UserTaskDataSchema,
 } from '#schema/pb';
+import { isGranted } from '../accounts/isGranted';
 import { takeRewards } from '../cards/takeRewards';
-import { invalid } from '../Refusal';
+import { invalid, Refusal } from '../Refusal';
 import { withGrant } from '../save/grant';
+import { readPart } from '../save/readPart';
 import { Part, SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
 import { type HandlerResult, handle, type Request } from './Request';
@@ -27,17 +30,19 @@ interface ItemHolder {
   item?: { id?: string; state?: number } | undefined;
 }
 
-/** Completes an order of a commission: removes the items, adds the rewards, marks the order as completed. */
+/** Hands in an order of a commission: removes the items and adds the rewards. The game marks the order as completed. */
 function completeTask({ account, body, tables }: Request<NcCompleteTask>): HandlerResult {
   const task = tables.row('entrustTasks', body.taskId);
   if (!task || body.taskType !== COMMISSION_ORDER) throw invalid(`no commission order "${body.taskId}"`);
+  const claim = `commission:${body.taskId}`;
+  if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was handed in before`);
 
   const change = new SaveChange(account.save.parts);
   const commission = change
     .open(Part.Entrusts, UserEntrustDataSchema)
     .entrustDatas.find((each) => each.id === task.linkEntrust);
   if (!commission?.isAccepted || commission.isCompleted) throw invalid(`commission ${task.linkEntrust} is not running`);
-  completeOrder(change.open(Part.Tasks, UserTaskDataSchema), body.taskId, task.unlockId);
+  checkOrder(readPart(account.save.parts, Part.Tasks, UserTaskDataSchema), body.taskId, task.unlockId);
 
   const { grids } = change.open(Part.Board, UserBoardDataSchema);
   const cells = body.boardIds.map((position) => {
@@ -57,18 +62,16 @@ function completeTask({ account, body, tables }: Request<NcCompleteTask>): Handl
   for (const itemId of task.rewardItems) change.addItem(itemId, 1);
   if (task.rewardCard) takeRewards(change, [createReward(EnRewardType.REWARD_TYPE_CARD, task.rewardCard, 1)], tables);
 
-  const done = withGrant(account, change.changedParts());
+  const done = withGrant(account, change.changedParts(), claim);
   return { parts: [servedSave(done)], account: done };
 }
 
-function completeOrder(tasks: UserTaskData, taskId: string, after: readonly string[]): void {
+/** Throws if the player cannot hand in the order now. */
+function checkOrder(tasks: UserTaskData, taskId: string, after: readonly string[]): void {
   const orders = tasks.typeTaskDatas.find((each) => each.type === COMMISSION_ORDER);
   if (!orders?.doingTasks.includes(taskId)) throw invalid(`order ${taskId} is not on the bar`);
   const missing = after.find((id) => id !== '0' && !orders.completedTasks.includes(id));
   if (missing !== undefined) throw invalid(`order ${missing} comes first`);
-  orders.doingTasks = orders.doingTasks.filter((id) => id !== taskId);
-  orders.limitedTimeDatas = orders.limitedTimeDatas.filter((each) => each.taskId !== taskId);
-  orders.completedTasks.push(taskId);
 }
 
 function parseItemAt(position: string): [number, string] {

@@ -49,20 +49,18 @@ const commission = (): Loose<UserData> => ({
 
 const handIn = { taskId: '22700010', taskType: 16, boardType: 1, boardIds: ['17,10006'], warehouseIds: ['1,10015'] };
 
-test('completes an order of a commission once, and removes its items', async () => {
+test('grants the rewards of an order of a commission once, and removes its items', async () => {
   const player = await new TestPlayer(server.address).join();
   const saveData = uploadOf(1, commission());
   const reply = await player.sendRequest(make(NcCompleteTaskSchema, { ...handIn, saveData }));
   const { version, data } = partOf(reply, NsUserDataSchema);
   expect(version).toBe(2);
   expect([amountOf(data, 0), amountOf(data, 2)]).toEqual([14, 3]);
-  expect(data?.taskData?.typeTaskDatas[0]).toMatchObject({ doingTasks: [], completedTasks: ['22700010'] });
+  expect(data?.taskData?.typeTaskDatas[0]).toMatchObject({ doingTasks: ['22700010'], completedTasks: [] });
   expect(data?.propertyData?.warehouseGrids.map((slot) => slot.item?.id)).toEqual([undefined, undefined]);
   expect(data?.boardData?.grids.map((cell) => cell.item?.id)).toEqual([undefined, '10006']);
-  const known = uploadOf(3, {});
-  expect(await player.requestErrorCode(make(NcCompleteTaskSchema, { ...handIn, saveData: known }))).toBe(
-    EnErrorCode.CODE_INVALID_PARAM,
-  );
+  const again = make(NcCompleteTaskSchema, { ...handIn, saveData: uploadOf(3, {}) });
+  expect(await player.requestErrorCode(again)).toBe(EnErrorCode.CODE_GOT_REWARD);
   expect(amountOf((await player.save()).data, 0)).toBe(14);
 });
 

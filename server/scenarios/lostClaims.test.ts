@@ -16,7 +16,6 @@ type Instance = Awaited<ReturnType<typeof playEvents>>;
 
 /** The cards of the first group. The player has three copies of each, except of the last one. */
 const CARDS = ['1300101', '1300102', '1300103', '1300104', '1300105', '1300106'] as const;
-const GROUP = '1310001';
 
 async function openAlbum({ controllers }: GamePage, instance: Instance) {
   const { CardController } = await import('#cards/CardController');
@@ -26,7 +25,7 @@ async function openAlbum({ controllers }: GamePage, instance: Instance) {
   controllers.set('CardController', cards);
   for (const id of CARDS.slice(0, -1)) for (let copy = 0; copy < 3; copy++) cards.addCard(id);
   const card = (id: string) => cards.getCardData(id) ?? expect.fail(`There is no card ${id}.`);
-  return { cards, CardController, card, wishes: new CardDivinationViewController() };
+  return { CardController, card, wishes: new CardDivinationViewController() };
 }
 
 /** Prepare a page, and return a function that sends the claim. */
@@ -53,15 +52,6 @@ const claims: readonly [what: string, EnMid, (page: GamePage, instance: Instance
     async (page, instance) => {
       const { CardController } = await openAlbum(page, instance);
       return () => CardController.requestCardUnlockReward(CARDS[0], true);
-    },
-  ],
-  [
-    'the reward of a complete group of cards',
-    EnMid.MID_NC_RECEIVE_CARD_GROUP_GATHER_REWARD,
-    async (page, instance) => {
-      const { cards, CardController } = await openAlbum(page, instance);
-      cards.addCard(CARDS[5]);
-      return () => CardController.requestCardGroupGatherReward(GROUP, true);
     },
   ],
   [

@@ -5,6 +5,7 @@ import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import type { OrderBoard } from '#tasks/handin/OrderBoard';
 import type { BaseTask } from '#tasks/orders/BaseTask';
+import { isGranted } from '../../accounts/isGranted';
 import { GameTables } from '../../GameTables';
 import type { Friend } from './Friend';
 import type { TradedGoods } from './TradedGoods';
@@ -14,12 +15,12 @@ const COMMISSION_IDS = ['2270001', '2270002'];
 const orders = new GameTables().rows('entrustTasks').filter(({ linkEntrust }) => COMMISSION_IDS.includes(linkEntrust));
 const wanted = orders.flatMap(({ taskItems }) => taskItems);
 
-const doneOf = ({ save }: Friend) => {
-  const done = save.taskData.getCompletedTasks(TaskType.EntrustTask);
-  return orders.filter(({ id }) => done.includes(id));
-};
+const doneOf = ({ account }: Friend) => orders.filter(({ id }) => isGranted(account, `commission:${id}`));
 
-/** Items for commissions: the server takes them and grants the rewards, then the game removes them from the board. */
+/**
+ * Items for commissions: the server takes them and grants the rewards, then the game removes them from the board and
+ * marks the order as completed.
+ */
 export const commissions: TradedGoods = {
   grants: [EnMid.MID_NC_COMPLETE_TASK],
   begin({ cells, rules, save }) {
@@ -43,8 +44,10 @@ export const commissions: TradedGoods = {
       return grid?.item ? { grid, item: grid.item, neededItem: { itemId, position: { x: 0, y: 0 } } } : [];
     });
     const board = { indexForGrid: ({ vector }) => vector.x + vector.y * WIDTH } as OrderBoard;
-    if (await rules.grantByServer(order, { fromBoard, fromWarehouse: [] }, BoardType.MAIN, board))
-      for (const itemId of row.taskItems) cellOf(itemId)?.clearItem();
+    const granted = await rules.grantByServer(order, { fromBoard, fromWarehouse: [] }, BoardType.MAIN, board);
+    if (!granted) return;
+    for (const { grid } of granted.fromBoard) grid.clearItem();
+    save.taskData.updateTaskState(row.id, TaskType.EntrustTask, TaskState.CompleteTask, true);
   },
   countGoods(friend) {
     const itemsOnBoard = friend.cells.filter(({ item }) => item && wanted.includes(item.itemId ?? '')).length;

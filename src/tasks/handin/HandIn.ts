@@ -19,7 +19,7 @@ import { showCat } from './grantCatReward';
 import { handInOnServer } from './handInOnServer';
 import { handInOrder } from './handInOrder';
 import type { OrderBoard } from './OrderBoard';
-import { type NeededItem, planTake, relocatePlan, type TakePlan } from './planTake';
+import { type NeededItem, planTake, type TakePlan } from './planTake';
 
 /** Maximum number of milliseconds to wait until the items have reached the order. */
 const MAX_ANIMATION_MS = 3000;
@@ -116,14 +116,13 @@ export class HandIn {
     return planTake(neededItems, grids, warehouse ? [...warehouse.vipWareHouseDatas, ...warehouse.wareHouseDatas] : []);
   }
 
-  /** Completes the order. If it belongs to a commission, the server must complete it before the game does. */
+  /** Completes the order. If it belongs to a commission, the server must first grant its rewards. */
   private async complete(order: BaseTask, cell: BaseTaskBottom, plan: TakePlan): Promise<HandInResult | undefined> {
     const { gameBoardView: board, boardType } = this.bar;
     if (!board) return undefined;
     if (order.taskType !== TaskType.EntrustTask) return this.commit(board, order, cell, plan);
-    if (!(await handInOnServer(order, plan, boardType, board))) return undefined;
-    const { validGrids } = board.getLegalItemsByInfo(...plan.fromBoard.map(({ neededItem }) => neededItem));
-    return this.commit(board, order, cell, relocatePlan(plan, validGrids), true);
+    const grantedPlan = await handInOnServer(order, plan, boardType, board);
+    return grantedPlan && this.commit(board, order, cell, grantedPlan, true);
   }
 
   private commit(

@@ -10,7 +10,11 @@ import { registerClass } from '#framework/classes/registry';
 import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
 import { CELL, OrderBarStage } from '#hosts/headless/OrderBarStage';
+import { NetworkResponse } from '#net/NetworkResponse';
 import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import { NsMessageSchema } from '#schema/pb';
 import { TaskBottom } from '../cells/TaskBottom';
 import { TaskHandler } from '../handlers/TaskHandler';
 import { BaseTask } from '../orders/BaseTask';
@@ -49,21 +53,30 @@ beforeEach(async () => {
   expect([EntrustTaskHandler, EntrustTaskBottom]).toHaveLength(2);
 });
 
+const { CODE_GOT_REWARD, CODE_INVALID_PARAM, CODE_SUCCESS } = EnErrorCode;
+
 test.each([
-  ['the server completes it', { answers: true, done: true }],
-  ['the server refuses it, or the response is lost', { answers: false, done: false }],
-  ['the response contains no save', { answers: true, done: false }],
-])('an order of a commission: %s', async (_what, { answers, done }) => {
+  ['completes it if the server grants it', CODE_SUCCESS, [['10004'], []]],
+  [
+    'completes it with the items of an earlier request if the server has granted it before',
+    CODE_GOT_REWARD,
+    [ITEMS, []],
+  ],
+  ['keeps it if the server refuses it', CODE_INVALID_PARAM, [ITEMS, ['7']]],
+  ['keeps it if there is no response', undefined, [ITEMS, ['7']]],
+  ['completes it if there is no response, but the server has marked it', undefined, [['10004'], []], true],
+])('an order of a commission: %s', async (_what, code, expected, isMarked = false) => {
   const saved = PlayerManager.instance?.userData.taskData.getNormalTaskData();
   vi.spyOn(SaveUserDataRequestQueue, 'appendRequest').mockImplementation(async (request) => {
-    if (!answers) throw new Error('no answer');
-    if (done) saved?.updateTaskState('7', TaskType.EntrustTask, TaskState.CompleteTask, true);
+    if (isMarked) saved?.updateTaskState('7', TaskType.EntrustTask, TaskState.CompleteTask, true);
+    if (code !== undefined)
+      request.response = Object.assign(NetworkResponse.from(make(NsMessageSchema)), { errorCode: code });
+    if (code !== CODE_SUCCESS) throw new Error('not granted');
     return request;
   });
-  vi.spyOn(PlayerManager, 'queryLatestUserData').mockResolvedValue();
   expect(game.bar.completeTask(game.order('7'))).toBe(true);
   await game.stage.seconds(2);
-  expect([game.board.items, game.orderIds]).toEqual(done ? [['10004'], []] : [ITEMS, ['7']]);
+  expect([game.board.items, game.orderIds]).toEqual(expected);
   expect([game.bar.isCompleting, PlayerManager.requesting]).toEqual([false, false]);
 });
 
@@ -75,7 +88,6 @@ test('animates the items that a commission takes out of the warehouse', async ()
   game.updateOrderItems();
   vi.spyOn(SaveUserDataRequestQueue, 'appendRequest').mockImplementation(async (request) => {
     slot().itemData = undefined;
-    PlayerManager.instance?.userData.taskData.updateTaskState('7', TaskType.EntrustTask, TaskState.CompleteTask, true);
     return request;
   });
   expect(game.bar.completeTask(game.order('7'))).toBe(true);
@@ -87,7 +99,6 @@ test('takes an item that the player has moved during the request from its new bo
   vi.spyOn(SaveUserDataRequestQueue, 'appendRequest').mockImplementation(async (request) => {
     const [first, second] = PlayerManager.instance?.userData.boardData?.gameBoard.boardGrids ?? [];
     if (first && second) [first.item, second.item] = [second.item, first.item];
-    PlayerManager.instance?.userData.taskData.updateTaskState('7', TaskType.EntrustTask, TaskState.CompleteTask, true);
     return request;
   });
   expect(game.bar.completeTask(game.order('7'))).toBe(true);
@@ -98,11 +109,10 @@ test('takes an item that the player has moved during the request from its new bo
 test('takes no other items if the response is lost, and the server save is without the items of the order', async () => {
   game.board.put(1, '10001');
   vi.spyOn(SaveUserDataRequestQueue, 'appendRequest').mockImplementation(async () => {
-    const { boardData, taskData } = PlayerManager.instance?.userData ?? {};
+    const { boardData } = PlayerManager.instance?.userData ?? {};
     const record = boardData?.serialization() ?? expect.fail();
     for (const index of [0, 2]) Object.assign(record.grids[index] ?? {}, { item: undefined });
     boardData?.override(record);
-    taskData?.updateTaskState('7', TaskType.EntrustTask, TaskState.CompleteTask, true);
     throw new Error('no answer');
   });
   expect(game.bar.completeTask(game.order('7'))).toBe(true);

@@ -4,22 +4,25 @@ import { Logger } from '#framework/host/Logger';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { NetworkManager } from '#net/NetworkManager';
 import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
+import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import { EnMid, NcCompleteTaskSchema } from '#schema/pb';
+import { EnMid, NcCompleteTaskSchema, NsUserDataSchema } from '#schema/pb';
 import type { BaseTask } from '../orders/BaseTask';
 import type { OrderBoard } from './OrderBoard';
 import type { TakePlan } from './planTake';
 
+const NOTHING_TO_TAKE: TakePlan = { fromBoard: [], fromWarehouse: [] };
+
 /**
- * Asks the server to hand in an order. Returns true if the order is then completed in the save. Otherwise the order
- * stays.
+ * Asks the server to grant the rewards of an order. If it does, returns the items that the game must still remove.
+ * Otherwise returns undefined, and the order stays.
  */
 export async function handInOnServer(
   order: BaseTask,
   plan: TakePlan,
   boardType: BoardType,
   board: OrderBoard,
-): Promise<boolean> {
+): Promise<TakePlan | undefined> {
   const { taskId, taskType } = order;
   const message = make(NcCompleteTaskSchema, {
     taskId,
@@ -28,20 +31,57 @@ export async function handInOnServer(
     boardIds: plan.fromBoard.map(({ grid, neededItem }) => `${board.indexForGrid(grid)},${neededItem.itemId}`),
     warehouseIds: plan.fromWarehouse.map(({ slot, neededItem }) => `${savedIndexOf(slot.wareId)},${neededItem.itemId}`),
   });
+  const request = NetworkManager.session.POST(EnMid.MID_NC_COMPLETE_TASK, message);
+  const neededItemIds = [...plan.fromBoard, ...plan.fromWarehouse].map(({ neededItem }) => neededItem.itemId);
+  const countBefore = countItems(neededItemIds);
   const spinner = LoadingManager.instance?.showLoading();
   const release = PlayerManager.requests.begin();
   try {
-    await SaveUserDataRequestQueue.appendRequest(NetworkManager.session.POST(EnMid.MID_NC_COMPLETE_TASK, message));
+    await SaveUserDataRequestQueue.appendRequest(request);
+    // If the response contains no save, the rewards are only in the server save.
+    if (!request.response?.takeResponsePart(NsUserDataSchema)) await fetchRewards();
+    return findItems(plan);
   } catch (error) {
     Logger.error(`The server did not hand in order ${order.markStr}.`, error);
   } finally {
     release();
     LoadingManager.instance?.hideLoading(spinner);
   }
-  // Without a response, the server can have completed the order, too.
-  if (PlayerManager.instance?.userData.taskData.checkTaskComplete(taskId, taskType)) return true;
+  // The items were taken by an earlier request, whose response was lost. Those that the player has now are new ones.
+  if (request.response?.errorCode === EnErrorCode.CODE_GOT_REWARD) return NOTHING_TO_TAKE;
+  // After a lost response, the game has fetched the server save. It shows if the server has handed in the order.
+  const isCompleted = PlayerManager.instance?.userData.taskData.checkTaskComplete(taskId, taskType);
+  const isTaken = countItems(neededItemIds) <= countBefore - neededItemIds.length;
+  if (!request.response && (isCompleted || isTaken)) return findItems(plan);
   PlayerManager.sync();
-  return false;
+  return undefined;
+}
+
+const fetchRewards = (): Promise<void> =>
+  PlayerManager.fetchServerChanges(true).catch((error) =>
+    Logger.info('The rewards of the order arrive with the next upload.', error),
+  );
+
+/**
+ * Finds the current board cells of the items. The player can have moved them during the request, and the server can have
+ * removed them.
+ */
+const findItems = (plan: TakePlan): TakePlan => ({
+  ...plan,
+  fromBoard: plan.fromBoard.flatMap((taken) => {
+    const grid = boardGrids().find(({ item }) => item === taken.item);
+    return grid ? [{ ...taken, grid }] : [];
+  }),
+});
+
+const boardGrids = () => PlayerManager.instance?.userData.boardData?.gameBoard.boardGrids ?? [];
+
+/** Counts the items with these ids on the main board and in the warehouse. */
+function countItems(itemIds: readonly string[]): number {
+  const { vipWareHouseDatas = [], wareHouseDatas = [] } = PlayerManager.instance?.userData.unclaimedData ?? {};
+  const slots = [...vipWareHouseDatas, ...wareHouseDatas];
+  const items = [...boardGrids().map(({ item }) => item), ...slots.map(({ itemData }) => itemData)];
+  return items.filter((item) => item?.itemId && itemIds.includes(item.itemId)).length;
 }
 
 const savedIndexOf = (wareId: string): number =>

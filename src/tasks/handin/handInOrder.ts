@@ -15,8 +15,8 @@ interface HandInOptions {
   /** World coordinates of the order's cell. */
   readonly from?: Point;
   /**
-   * True if the server has already handed in the order. Items from the warehouse are then already removed, and the
-   * rewarded items, resources and cards already added.
+   * True if the server has already added the rewarded items, resources and cards. It can also have removed the items
+   * from the warehouse.
    */
   readonly isGranted?: boolean;
   readonly showCat?: ShowCatReward;
@@ -42,7 +42,8 @@ export function handInOrder(
       fromBoard.map(({ grid }) => grid),
     );
     const warehousePosition = Entry.getController('WareHouseViewController')?.entryWorldPosition ?? ZERO;
-    if (!isGranted) for (const { slot } of fromWarehouse) takeStoredItem(slot, warehousePosition);
+    for (const { slot, item } of fromWarehouse)
+      if (slot.itemData?.itemId === item.itemId) takeStoredItem(slot, warehousePosition);
     // Marks the progress as unsent even if the order gives no rewards.
     if (!isGranted) unsentPlay.recordAction();
     const payout = manager.takeTaskCompleteRewards(order, from, boardType, !isGranted);

@@ -40,15 +40,6 @@ export function planTake(
   return { fromBoard, fromWarehouse };
 }
 
-/** Finds the current board cells of the items, because the player can move them while the server hands in the order. */
-export const relocatePlan = (plan: TakePlan, grids: readonly GameBoardGrid[]): TakePlan => ({
-  ...plan,
-  fromBoard: plan.fromBoard.flatMap((taken) => {
-    const grid = grids.find(({ item }) => item === taken.item);
-    return grid ? [{ ...taken, grid }] : [];
-  }),
-});
-
 function takeFirst<T>(list: T[], fits: (each: T) => boolean): T | undefined {
   const index = list.findIndex(fits);
   return index < 0 ? undefined : list.splice(index, 1)[0];

@@ -4,7 +4,7 @@ import { BaseManager } from '#framework/classes/BaseManager';
 import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
 import { TickManager, TickTokSecond } from '#framework/time/TickManager';
-import type { GameActivityConfig } from '#net/SingleRoomState';
+import type { GameActivityConfig, SingleRoomState } from '#net/SingleRoomState';
 import { Socket } from '#net/Socket';
 import { serverRoomEntered } from '#net/serverRoomEntered';
 import type { EnActivityType } from '#schema/pb';
@@ -13,7 +13,7 @@ import { Activity } from './Activity';
 /** Manages the event runs that the server lists, and dispatches events when they go online, start and end. */
 @registerClass('ActivityManager')
 export class ActivityManager extends BaseManager {
-  /** The server's list of event runs. Already set at the login, before this manager is created. */
+  /** The server's list of event runs. Set at the login, before this manager is created. undefined until it is known. */
   static data: readonly GameActivityConfig[] | undefined;
   private activities: readonly Activity[] = [];
   private readonly onlineStates = new Map<number, boolean>();
@@ -30,18 +30,19 @@ export class ActivityManager extends BaseManager {
     TickManager.registerTickTokListener(TickTokSecond.S, this.checkStatus, this);
   }
 
-  /** Applies a new list from the server. Event runs that are missing in it are closed before new ones open. */
+  /**
+   * Applies a new list from the server. An event run that is missing in it continues until its end, because the list can
+   * be incomplete for a moment. Only a new event run of the same type replaces it earlier.
+   */
   applyList(): void {
     const listText = JSON.stringify(ActivityManager.data ?? []);
     if (listText === this.appliedListText) return;
     this.appliedListText = listText;
     this.checkStatus();
-    const newRuns = (ActivityManager.data ?? []).map((entry) => Activity.from(entry));
-    const isListed = ({ id }: Activity) => newRuns.some((run) => run.id === id);
-    const removedRuns = this.activities.filter((run) => !isListed(run));
-    this.activities = this.activities.filter(isListed);
-    for (const run of removedRuns) this.dispatchChanges(run, false, false);
-    this.activities = newRuns;
+    const listedRuns = (ActivityManager.data ?? []).map((entry) => Activity.from(entry));
+    const newRuns = listedRuns.filter(({ id }) => !this.getActivityById(String(id)));
+    this.removeMissing(({ type }) => newRuns.some((run) => run.type === type));
+    this.activities = [...this.activities.filter(isMissing), ...listedRuns];
     this.checkStatus();
   }
 
@@ -80,7 +81,15 @@ export class ActivityManager extends BaseManager {
   }
 
   private checkStatus(): void {
+    this.removeMissing((run) => run.isOver('endOfShow'));
     for (const run of this.activities) this.dispatchChanges(run, run.isOnline(), run.isOpenCanPlay());
+  }
+
+  /** Removes event runs that the server no longer lists, if `condition` is true. Then dispatches that they are closed. */
+  private removeMissing(condition: (run: Activity) => boolean): void {
+    const removedRuns = this.activities.filter((run) => isMissing(run) && condition(run));
+    this.activities = this.activities.filter((run) => !removedRuns.includes(run));
+    for (const run of removedRuns) this.dispatchChanges(run, false, false);
   }
 
   private dispatchChanges(run: Activity, isOnline: boolean, isOpen: boolean): void {
@@ -89,19 +98,26 @@ export class ActivityManager extends BaseManager {
   }
 }
 
+/** True if the server's latest list does not contain this event run. */
+const isMissing = ({ id }: Activity): boolean =>
+  !ActivityManager.data?.some(({ activityId }) => Number(activityId) === id);
+
 function updateState(states: Map<number, boolean>, id: number, state: boolean): boolean {
   if ((states.get(id) ?? false) === state) return false;
   states.set(id, state);
   return true;
 }
 
-serverRoomEntered.attach('ActivityManager', ({ activityList }) => {
-  ActivityManager.data = activityList;
-});
+/** Ignores an empty list. After a login, the server may not have filled it yet. */
+function readList({ activityList }: SingleRoomState): void {
+  if (activityList?.length) ActivityManager.data = activityList;
+}
+
+serverRoomEntered.attach('ActivityManager', readList);
 
 // The server can also send a new list during the session.
 Socket.stateSignal.subscribe((state) => {
-  if (!state?.activityList) return;
-  ActivityManager.data = state.activityList;
+  if (!state) return;
+  readList(state);
   Entry.findManager(ActivityManager)?.applyList();
 });

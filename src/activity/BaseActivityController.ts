@@ -232,8 +232,8 @@ export abstract class BaseActivityController extends BaseController implements P
 
   private changeRun(): void {
     const run = String(this.cacheActivityId);
-    // The server can remove an event run and list it again. Then the run continues, so `leaveRun` must be called again
-    // at its end.
+    // The server can postpone the end of an event run that was already left. Then the run continues, so `leaveRun` must
+    // be called again at its end.
     if (this.isActivityOpen && this.isRecordOfRun) removeLeftRun(run);
     if (this.isOver(run, this.leavesAt)) this.leaveOnce(run);
     else if (this.isOver(run, this.spendsUntil)) this.clearCurrencies(run);
@@ -244,7 +244,7 @@ export abstract class BaseActivityController extends BaseController implements P
     Logger.debug(`清除过期的活动数据,type: ${EnActivityType[this.activityType]}`);
   }
 
-  /** True if the event run has ended, or if the server no longer lists it. */
+  /** True if the event run has ended, or if `ActivityManager` does not list it. */
   private isOver(run: string, end: RunEnd): boolean {
     return Entry.getManager('ActivityManager')?.getActivityById(run)?.isOver(end) ?? true;
   }

@@ -13,6 +13,7 @@ import { EventManager } from '#framework/hooks/EventManager';
 import { TickManager } from '#framework/time/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import { Socket } from '#net/Socket';
+import { serverRoomEntered } from '#net/serverRoomEntered';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import {
@@ -164,16 +165,45 @@ describe('when the server sends a new list of event runs during the session', ()
   });
 });
 
-it('continues an event run that the server removes and lists again, and leaves it again at its end', async () => {
-  ActivityManager.data = [run('51', BINGO, [10, 60], [10, 60])];
-  const rules = begin(ShellRules);
-  await stage.seconds(12);
-  const listed = ActivityManager.data;
-  for (const activityList of [[], listed]) Socket.stateSignal.next({ activityList });
-  expect(rules.heard).toEqual(['begin 51', 'open', 'leave 51', 'closed', 'open']);
-  TickManager.syncTimestamp(START + 61);
-  await stage.seconds(2);
-  expect(rules.heard.slice(5)).toEqual(['leave 51', 'closed']);
+describe('when an event run is missing in the list of the server', () => {
+  const coins = () => PlayerManager.instance?.userResData.getResourceByType(ResourceType.BingoCoin);
+  const send = (...activityList: ReturnType<typeof run>[]) => Socket.stateSignal.next({ activityList });
+  const [current, next] = [run('51', BINGO, [10, 60], [10, 40]), run('53', BINGO, [50, 90], [60, 90])];
+
+  it.each([
+    ['the list is empty', [current], []],
+    ['a later event run of the same type was already in the list', [current, next], [next]],
+  ])('continues it until its end, and then starts the next one: %s', async (_, before, after) => {
+    ActivityManager.data = before;
+    const rules = begin(GiftRules);
+    await stage.seconds(12);
+    changes = [];
+    // A new login reads the list before the game gets the new state.
+    serverRoomEntered.emit({ activityList: after });
+    send(...after);
+    await stage.seconds(2);
+    expect([changes, rules.heard, coins()]).toEqual([[], ['begin 51', 'open'], 5]);
+    send(...after, run('55', SKY, [0, 90], [0, 90]));
+    TickManager.syncTimestamp(START + 41);
+    await stage.seconds(2);
+    expect([rules.heard.slice(2), coins()]).toEqual([['leave 51', 'closed'], 0]);
+    TickManager.syncTimestamp(START + 61);
+    await stage.seconds(2);
+    expect(rules.heard.slice(4)).toEqual(after.length ? ['begin 53', 'open'] : []);
+  });
+
+  it('uses the new end as soon as the server lists it again, and leaves it again if the end was postponed', async () => {
+    ActivityManager.data = [current];
+    const rules = begin();
+    await stage.seconds(12);
+    send();
+    send(run('51', BINGO, [10, 60], [10, 11]));
+    expect(rules.heard).toEqual(['begin 51', 'open', 'leave 51', 'closed']);
+    send(current);
+    TickManager.syncTimestamp(START + 41);
+    await stage.seconds(2);
+    expect(rules.heard.slice(4)).toEqual(['open', 'leave 51', 'closed']);
+  });
 });
 
 it('resets the record only when the next event run can be played', async () => {
@@ -223,6 +253,9 @@ describe('leaves an event run once after its end', () => {
 
   it('but not before the server has sent its list', () => {
     ActivityManager.data = undefined;
+    // An empty list can follow before the full one.
+    serverRoomEntered.emit({ activityList: [] });
+    Socket.stateSignal.next({ activityList: [] });
     expect(begin(BingoRules, '50').heard).toEqual([]);
   });
 

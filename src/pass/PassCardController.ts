@@ -1,3 +1,4 @@
+import { ActivityManager } from '#activity/ActivityManager';
 import { BaseController } from '#framework/classes/BaseController';
 import { registerClass } from '#framework/classes/registry';
 import { type ClientButtonType, EventName } from '#framework/constants/GameEnum';
@@ -78,6 +79,8 @@ export class PassCardController extends BaseController {
    * tracks.
    */
   deleteObsoleteData(): void {
+    // Without the server's list, it is unknown which event runs are over.
+    if (!ActivityManager.data) return;
     for (const pass of this.passes) pass.grantForgottenRewards();
     const records = recordsOfPasses();
     const obsolete = records.filter((record) => !this.isNeeded(record));

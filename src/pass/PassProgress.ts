@@ -234,14 +234,19 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     const [finish, join] = [runIfOwnEvent(() => this.onActivityFinish()), runIfOwnEvent(() => this.tryParticipateIn())];
     events?.addListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, finish, this);
     events?.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, join, this);
+    events?.addListener(EventName.CONFIG_DATA_UPDATE, () => this.readLevels(), this);
   }
 
-  /** Updates the levels, because the save may contain new points. */
   override onGameStart(): void {
-    this.levels = new PassLevels(this.pass.levels());
-    this.passCardUpLevel();
+    this.readLevels();
     saveShownProgress(this.runId, { level: this.reachedLevels, exp: this.getAllPassCardExp() });
     this.tryParticipateIn();
+  }
+
+  /** Reads the table of levels, and updates the reached levels, because the save or the table may contain new points. */
+  private readLevels(): void {
+    this.levels = new PassLevels(this.pass.levels());
+    this.passCardUpLevel();
   }
 
   /** Returns all levels that a record has reached, starting with the first. */

@@ -1,15 +1,18 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { ActivityManager } from '#activity/ActivityManager';
 import { popupByName } from '#activity/popups/Popup';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { BattlePassModel } from '#config/generated/models';
 import { unsentPlay } from '#data/sync/unsentPlay';
+import { sendTables } from '#data/testing/sendTables';
 import { EventName } from '#framework/constants/GameEnum';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EventManager } from '#framework/hooks/EventManager';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { TickManager } from '#framework/time/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
+import { Socket } from '#net/Socket';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
@@ -47,6 +50,36 @@ it("has a red dot only if the player's level is high enough to open it", () => {
   expect(isCalling()).toBe(true);
   event.save.playerData.level = 9;
   expect(isCalling()).toBe(false);
+});
+
+it('keeps its levels and claimed rewards while its event run is missing in the list of the server', async () => {
+  event.reach(3);
+  await pass().getAllRewards();
+  const before = structuredClone(pass().passCardData);
+  const listed = ActivityManager.data;
+  for (const activityList of [[], listed]) {
+    Socket.stateSignal.next({ activityList });
+    await event.stage.seconds(2);
+    event.registry.deleteObsoleteData();
+    expect(pass().passCardData).toEqual(before);
+  }
+  Socket.stateSignal.next({ activityList: listed?.map((run) => ({ ...run, activityId: '2' })) });
+  expect([pass().runId, pass().reachedLevels]).toEqual(['2', 1]);
+});
+
+it('keeps its record until the server has sent its list of event runs', () => {
+  event.reach(3);
+  ActivityManager.data = undefined;
+  event.stage.entry.getManager(ActivityManager)?.onInit();
+  event.registry.deleteObsoleteData();
+  expect(event.save.passCardData.passCardDatas).toMatchObject([{ activityId: '1', levels: 3 }]);
+});
+
+it('uses the new levels after the server has sent new tables', async () => {
+  const levels = [0, 10, 20, 30].map((bpPoint) => ({ id: `${bpPoint}`, bpPoint }));
+  pass().addPoints(25);
+  await sendTables({ battlePasss: levels });
+  expect([pass().showModels.length, pass().reachedLevels]).toEqual([4, 3]);
 });
 
 describe('levels', () => {

@@ -8,9 +8,7 @@ import type { CardGiftView } from './CardGiftView';
 /** Opens the offer of a gift box that is sold for money. */
 @registerClass('CardGiftViewController')
 export class CardGiftViewController extends BaseViewController<CardGiftView> {
-  giftModel: GiftModel | undefined;
-
-  override onInit(): void {
-    this.giftModel = GiftModel.modelsArray.find(({ actType }) => actType === ActivityType.Card);
+  get giftModel(): GiftModel | undefined {
+    return GiftModel.modelsArray.find(({ actType }) => actType === ActivityType.Card);
   }
 }

@@ -20,12 +20,14 @@ export class CardData {
   index = 0;
   matchId = '';
   matchType = CardMatchType.NONE;
-  readonly configData: MaincardModel | SeasoncardModel | undefined;
   readonly cardType: CardType;
 
   constructor(readonly id: string) {
-    this.configData = cardRow(id);
     this.cardType = cardTypeOf(this.level);
+  }
+
+  get configData(): MaincardModel | SeasoncardModel | undefined {
+    return cardRow(this.id);
   }
 
   get name(): string {

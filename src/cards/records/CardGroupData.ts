@@ -20,10 +20,11 @@ export class CardGroupData {
   state = CardState.LOCKED;
   /** Ordered by ascending id. */
   cardDatas: CardData[] = [];
-  readonly configData: MainCardGroupModel | SeasonCardGroupModel | undefined;
 
-  constructor(readonly id: string) {
-    this.configData = groupRow(id);
+  constructor(readonly id: string) {}
+
+  get configData(): MainCardGroupModel | SeasonCardGroupModel | undefined {
+    return groupRow(this.id);
   }
 
   private get mainRow(): MainCardGroupModel | undefined {

@@ -279,6 +279,23 @@ test('destroys a closed view after its delay, unless it was shown again', async 
   expect([calls.at(-1), controller.getView()]).toEqual(['destroy', undefined]);
 });
 
+test('creates a window again after its data has changed, but not while it is open', async () => {
+  sample();
+  const reopen = async () => {
+    controller.hideView();
+    await stage.seconds(0.3);
+    controller.showView();
+    await stage.seconds(0.3);
+    return calls.filter((call) => call === 'init').length;
+  };
+  controller.showView();
+  await stage.seconds(0.3);
+  views.renewWindows();
+  controller.showView();
+  expect(calls).not.toContain('destroy');
+  expect([await reopen(), await reopen()]).toEqual([2, 2]);
+});
+
 test('keeps no delay of a view that was destroyed during its closing animation', async () => {
   sample({ viewAnimation: ViewAnimation.Scale, destroyWhenClose: true, destroyDelay: 3 });
   controller.showView();

@@ -112,6 +112,10 @@ export class ViewManager extends BaseManager {
   private readonly destroyTimers = new Map<string, number>();
   private readonly queuedShows = new Map<Controller, QueuedShow>();
   private readonly closeCallbacks = new Map<Controller, (() => void)[]>();
+  /** For each view, the value of `renewals` when it was created. */
+  private readonly creations = new WeakMap<BaseView, number>();
+  /** Number of calls of `renewWindows`. */
+  private renewals = 0;
 
   override onInit(): void {
     engine.events.on(EngineEvent.CapturesLost, this.restoreAllNodes, this);
@@ -185,6 +189,7 @@ export class ViewManager extends BaseManager {
       Logger.info(`${controller.viewName} is already show`);
       return;
     }
+    if (view && !controller.isViewVisible && this.isOutdated(view)) controller.destroyView();
     controller.isViewVisible = true;
     if (view?.isValid() && !view.isDying) {
       this.cancelDelayedDestroy(view.viewPrefabPath);
@@ -241,6 +246,11 @@ export class ViewManager extends BaseManager {
       this.notifyWatchers(controller, ViewAction.Hide);
       this.showQueued(controller);
     });
+  }
+
+  /** Creates closed windows again when they are opened the next time. Call this when the config tables have changed. */
+  renewWindows(): void {
+    this.renewals++;
   }
 
   /** Call this when a view is destroyed. It cancels the loading and removes the mask. */
@@ -435,6 +445,7 @@ export class ViewManager extends BaseManager {
   private bind(controller: Controller, view: BaseView, template: Prefab): void {
     const node = instantiate(template);
     view.vm_init(node);
+    this.creations.set(view, this.renewals);
     if (!coversPage(view)) this.sideViews.add(controller);
     const { viewAnimation = 0, viewLayer = ViewLayer.Content } = view.viewOptions ?? {};
     if (controller.isViewVisible) this.showMask(controller, view);
@@ -500,6 +511,11 @@ export class ViewManager extends BaseManager {
     }
     this.queuedShows.delete(controller);
     this.show(controller, queued.arg, queued.done);
+  }
+
+  /** True for a window that was created before the last call of `renewWindows`. Always false for views without a mask. */
+  private isOutdated(view: BaseView): boolean {
+    return view.viewOptions?.showMask === true && (this.creations.get(view) ?? this.renewals) < this.renewals;
   }
 
   private destroyLater(controller: Controller, view: BaseView, delay: number): void {

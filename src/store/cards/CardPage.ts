@@ -25,7 +25,8 @@ export abstract class CardPage<Template extends keyof PrefabNodes = never> exten
   protected abstract refresh(): void;
 
   override onInit(): void {
-    this.addEventListener(EventName.HOT_SALE_UPDATE, () => this.refresh());
+    for (const event of [EventName.HOT_SALE_UPDATE, EventName.CONFIG_DATA_UPDATE] as const)
+      this.addEventListener(event, () => this.refresh());
     this.refresh();
   }
 

@@ -14,7 +14,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { ServerConfigManager } from '#net/ServerConfigManager';
 import { SDKManager } from '#platform/SDKManager';
 import { TaskEvent } from '#tasks/TaskInterface';
-import { canBePaid, hasSameGoods, isFree } from './goods';
+import { canBePaid, isFree } from './goods';
 import { LAYERS } from './layers';
 import { StoreItemBtn } from './StoreItemBtn';
 import { StoreItemBtnLabel } from './StoreItemBtnLabel';
@@ -78,7 +78,8 @@ export class StoreGoodsView extends ChildView {
       this.createSections(shops);
       return;
     }
-    const changed = this.sections.filter((section, i) => !hasSameGoods(section.showModels, shops[i]));
+    // Compares the rows, not their ids, because new tables can contain the same goods with other prices.
+    const changed = this.sections.filter((section, i) => section.showModels.some((row, k) => row !== shops[i]?.[k]));
     for (const section of changed) section.showGoods(shops[this.sections.indexOf(section)] ?? []);
     if (!changed.length) return;
     Entry.getManager(EventManager)?.dispatchEvent(TaskEvent.UpdateTaskSaleTag);

@@ -51,6 +51,7 @@ export class StoreView extends BaseView<'remote/-views/store/store_view'> {
     // Raises the status bar again, because some windows move it back to its usual layer when they close.
     this.addEventListener(FrameworkEvent.HideView, () => Entry.getController('StoreViewController')?.raiseCounters());
     this.loopCall(1, 1, () => this.isActive() && this.upTime());
+    this.addEventListener(EventName.CONFIG_DATA_UPDATE, () => this.isActive() && this.showNewTables());
   }
 
   override onOpen({ type, kind }: StoreOpening = {}): void {
@@ -129,6 +130,12 @@ export class StoreView extends BaseView<'remote/-views/store/store_view'> {
     const packs = Entry.getController('GiftPackController');
     if (packs) packs.showGiftBoxRedDot = false;
     refreshRedDots(RedDotType.GiftBoxs, RedDotType.StoreFree, RedDotType.storeEnergyReward, RedDotType.StoreBtn);
+  }
+
+  /** Shows the new prices at once, because a purchase already takes them. */
+  private showNewTables(): void {
+    this.upTime();
+    if (this.nowPage === StoreKind.GiftPack) this.showPacks();
   }
 
   private upTime(): void {

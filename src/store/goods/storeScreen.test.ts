@@ -17,6 +17,7 @@ import clock from '#content/prefabs/remote/-views/store/parts/store_tags_label';
 import storeView from '#content/prefabs/remote/-views/store/store_view';
 import { ShopType } from '#data/enums/ShopType';
 import { PlayerManager } from '#data/PlayerManager';
+import { sendTables } from '#data/testing/sendTables';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
@@ -115,6 +116,15 @@ test('sells the goods again after a cancelled payment', async () => {
   answer?.(PayFailCode.Cancel);
   await stage.frames(2);
   expect(buttons()[place]).toBe('¥6');
+});
+
+test('shows the new prices as soon as the server has sent new tables', async () => {
+  const prices = () => buttons().flatMap((words = '') => (/\d/.test(words) ? Number(words.replace('¥', '')) : []));
+  await open();
+  const before = prices();
+  await sendTables({ shops: tables.shops.map((row) => ({ ...row, price: row.price * 10 })) });
+  expect(before.length).toBeGreaterThan(10);
+  expect(prices()).toEqual(before.map((price) => price * 10));
 });
 
 test('replaces the goods at the refresh hour', async () => {

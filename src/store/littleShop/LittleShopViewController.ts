@@ -73,7 +73,6 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
   static readonly MAX_SHOW_ITEM_COUNT = 6;
   spriteResource: SpriteAtlas | undefined;
   figure: SpineData | undefined;
-  private ladder = new PointLadder();
   private openType = LittleShopOpening.Player;
   /** Rewards for points that were granted but not shown yet. */
   private stepRewards: readonly RewardItem[] = [];
@@ -94,7 +93,6 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
   }
 
   override onGameStart(): void {
-    this.ladder = new PointLadder();
     this.refreshObsoleteData();
     SDKManager.Analytics.userSet('unlimited_gift_abtest', this.isUserBelongCondition() ? 'A' : 'B');
   }
@@ -109,6 +107,10 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
 
   get levelOk(): boolean {
     return playerLevel() >= packNumber('littleShopLevel');
+  }
+
+  private get ladder(): PointLadder {
+    return new PointLadder();
   }
 
   isActivityOnline(): boolean {

@@ -69,6 +69,7 @@ export class GiftPackController extends BaseController {
   }
 
   override onInit(): void {
+    Entry.getManager(EventManager)?.addListener(EventName.CONFIG_DATA_UPDATE, () => this.resetGiftBoxs(), this);
     orderDelivered.attach(NAME, (order) => this.countOrder(order));
     goodsSeen.attach(NAME, ({ pointType }) => {
       if (pointType === EnPayPointType.POINT_GIFT) this.resetGiftBoxs();

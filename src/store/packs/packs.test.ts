@@ -4,6 +4,7 @@ import { ClientConfigManager } from '#config/ClientConfigManager';
 import { GiftModel } from '#config/generated/models';
 import { GiftBoxTriggerType as Trigger } from '#data/enums/GiftBoxTriggerType';
 import { PlayerManager } from '#data/PlayerManager';
+import { sendTables } from '#data/testing/sendTables';
 import { fillTable } from '#data/testing/testTables';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { TickManager } from '#framework/time/TickManager';
@@ -144,4 +145,9 @@ test('shows more than one day as a number of days', () => {
   expect(secondToTime(getNextResetTime(GiftQuotaType.EveryWeek))).toBe('6天');
   expect(secondToTime(getNextResetTime(GiftQuotaType.EveryDay))).toBe('14:00:00');
   expect(getNextResetTime(GiftQuotaType.EveryMonth)).toBe(30 * DAY - 10 * HOUR);
+});
+
+test('offers the packs with the new prices after the server has sent new tables', async () => {
+  await sendTables({ gifts: PACKS.map(({ id }) => ({ id, price: 30, actType: ActivityType.Common })) });
+  expect(new Set(packs.giftBoxs.map(({ price }) => price))).toEqual(new Set([30]));
 });

@@ -58,6 +58,7 @@ export class LimitGiftViewController extends ArtWindowController<LimitGiftView> 
       () => this.refreshObsoleteData(),
       this,
     );
+    Entry.getManager(EventManager)?.addListener(EventName.CONFIG_DATA_UPDATE, () => this.setGiftModel(), this);
   }
 
   override onGameStart(): void {

@@ -3,6 +3,7 @@ import { PlayerPayTagManager, UserPayTypeID as Tag } from '#common/pay/PlayerPay
 import { prefetchRequested } from '#common/prefetchRequested';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import window from '#content/prefabs/remote/-views/-limitgift/prefab/limit_gift_view';
+import { sendTables } from '#data/testing/sendTables';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
@@ -134,4 +135,9 @@ test('lets petals fall in its window without keeping the game busy', async () =>
   petals.addComponent(snowVfx);
   await game.stage.seconds(3);
   expect([petals.children.length > 0, engine.tweens.finiteCount]).toEqual([true, 0]);
+});
+
+test('sells the pack for the new price after the server has sent new tables', async () => {
+  await sendTables({ weekCycleGifts: tables.weekCycleGifts.map((row) => ({ ...row, realAmount: 99 })) });
+  expect([gift.giftModel?.id, gift.giftModel?.realAmount]).toEqual([CHEAP, 99]);
 });

@@ -5,6 +5,7 @@ import type { Node } from '#engine/Node';
 import { cloneNode, instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import { registerClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
@@ -51,6 +52,7 @@ export class MergeLineView extends BaseView {
   }
 
   override onInit(): void {
+    this.addEventListener(EventName.CONFIG_DATA_UPDATE, () => this.isActive() && this.refreshSale());
     const frame = this.getNodeWithName('item_select')?.child('content');
     if (!frame) return;
     const { width, height } = frame;

@@ -52,6 +52,7 @@ export class WareHouseView extends BaseView {
     this.addClickEventListenerByName('vip_unlock_btn', this.onVipUnlockButtonHandle);
     this.addEventListener(RecycleItemEvent, (payload) => this.recycleItems(payload));
     this.addEventListener(CleanItemEvent, () => this.slotList.updateGrids());
+    this.addEventListener(EventName.CONFIG_DATA_UPDATE, () => this.updateLockGrid());
     this.addEventListener(EventName.USER_DATA_UPDATE, () => {
       this.updateView();
       this.updateLockGrid();

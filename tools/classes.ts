@@ -15,7 +15,7 @@ const CLASS = /^@(?:component|registerClass|manager|controller|viewController)\(
 /** Finds the folder of a view's prefab, unless it depends on data. */
 const PREFAB_FOLDER = /viewPrefabDirectory\(\): string \{\s*return '([^']+)';/;
 /** Finds it in the header of the class, such as `extends BaseView<'folder/x_view'>`. */
-const HEADER_FOLDER = /^export class \w+View extends \w+<\s*'([^']+)\/\w+'/m;
+const HEADER_FOLDER = /^export class \w+View\s+extends \w+<\s*'([^']+)\/\w+'/m;
 const HOOK = /^(?:saveModel|activityRecord|deliverInOwnWay|register[A-Z]\w*|[\w.]+\.attach)\b/m;
 /**
  * Folder with components for prefabs. Components that nothing uses are not loaded. They stay, because other programs and

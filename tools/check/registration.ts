@@ -6,11 +6,13 @@ import { findUnlistedFeatures } from './unlistedFeatures';
  * Checks classes and features that are found by name:
  * - each manager and controller is created
  * - files that register something are loaded
+ * - the folder with the prefab of each window is known
  * - each name has only one class
  * - automatic windows, entrances and order bar cells are in the lists that decide their order
  */
 const START = 'src/hosts/web/main.ts';
 const BOOT = 'src/framework/boot/EntryBoot.ts';
+const PREFAB_FOLDERS = 'src/game/generated/prefabFolders.ts';
 
 interface Class {
   readonly file: string;
@@ -62,10 +64,16 @@ for (const [file, { text }] of files) {
   // The game does not load these files, because they contain bots.
   if (file.endsWith('/play.ts')) continue;
   // Only tests load this file.
-  if (file === 'src/game/generated/prefabFolders.ts') continue;
+  if (file === PREFAB_FOLDERS) continue;
   const call = /^[\w.]+(?=\()/m.exec(text)?.[0];
   if (call)
     problems.push(`${file}: no file imports it, so its ${call}(...) never runs. An import of a type is not enough.`);
+}
+
+for (const [name, { file, isAbstract }] of classes) {
+  const isWindow = name.endsWith('View') && classes.has(`${name}Controller`) && !isAbstract;
+  if (isWindow && !files.get(PREFAB_FOLDERS)?.text.includes(`  ${name}: `) && !overridesFolder(name))
+    problems.push(`${file}: ${name} can't open, because tools/classes.ts doesn't find the folder of its prefab.`);
 }
 
 problems.push(...(await findUnlistedFeatures(files)));
@@ -82,6 +90,13 @@ function withoutGenerics(text: string): string {
 function isCreatedAtStart(name: string | undefined): boolean {
   if (name === 'BaseManager' || name === 'BaseController') return true;
   return name !== undefined && isCreatedAtStart(classes.get(name)?.base);
+}
+
+/** True if the view or one of its base classes, except `BaseView`, overrides `viewPrefabDirectory`. */
+function overridesFolder(view: string | undefined): boolean {
+  const { file = '', base } = classes.get(view ?? '') ?? {};
+  if (!file || view === 'BaseView') return false;
+  return Boolean(files.get(file)?.text.includes('override viewPrefabDirectory')) || overridesFolder(base);
 }
 
 function markLoaded(file: string): void {

@@ -45,10 +45,6 @@ export class ChapterMapView
   private readonly icons = new Map<number, ChapterItem>();
   private bottomRowY = 0;
 
-  override viewPrefabDirectory(): string {
-    return 'remote/-views/roomroadmap';
-  }
-
   override onInit(): void {
     const row = this.getNodeWithName('item_layout');
     this.slots = chapters().map((_, index) => {

@@ -121,7 +121,12 @@ defineTypes(RoomState, {
   gameEexcelConfig: ConfigState,
 });
 
-const createState = <T extends Schema>(type: new () => T, fields: object): T => new type().assign(fields);
+/** Creates a record without its empty fields. Colyseus does not send them, so the game must not need them. */
+function createState<T extends Schema>(type: new () => T, fields: object): T {
+  const filledFields: object = Object.fromEntries(Object.entries(fields).filter(([, value]) => !isEmpty(value)));
+  return new type().assign(filledFields);
+}
+const isEmpty = (value: unknown): boolean => !value || (value instanceof ArraySchema && value.length === 0);
 const list = <T extends Schema>(type: new () => T, rows: readonly object[]): ArraySchema<T> =>
   new ArraySchema(...rows.map((row) => createState(type, row)));
 

@@ -6,6 +6,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, type NcMessage, NcMessageSchema, type NsMessage, NsMessageSchema } from '#schema/pb';
 import { ColyseusRequestSerialization } from './ColyseusRequestSerialization';
 import { ColyseusResponseSerialization } from './ColyseusResponseSerialization';
+import { completeState } from './completeState';
 import { deviceSeconds, newMessageId } from './envelope';
 import { makeTicket } from './joinTicket';
 import { type JoinRecord, type MatchmakingError, type RoomClient, type RoomLink, services } from './ports';
@@ -266,8 +267,9 @@ export class ColyseusSession extends SocketSession {
     this.exceptionHandler?.({ code, error, extInfo: { colyseusCode } });
   }
 
-  private changeState(state: SingleRoomState): void {
-    if (isEmpty(state)) return;
+  private changeState(sentState: SingleRoomState): void {
+    if (isEmpty(sentState)) return;
+    const state = completeState(sentState);
     socket.log(TAG, 'on room state changed:', state);
     this.roomState = state;
     this.isStateCurrent = true;

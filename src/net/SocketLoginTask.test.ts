@@ -212,6 +212,24 @@ test.each([
   expect(login.context.retrieveDataFromEnvironment('Login')).toMatchObject({ uid: '7' });
 });
 
+test('adds the fields that the server has never set to the records in its state', async () => {
+  const { player } = server.state;
+  const rankSettleRecordList = [{ activityType: 1 }];
+  const state = { activityList: [{ endTime: 9 }], noticeList: [{ title: '维护' }] };
+  Object.assign(server, {
+    state: { ...state, player: { ...player, storeCardList: [{ endTime: 9 }], rankSettleRecordList } },
+  });
+  const { context } = await logIn();
+  expect(context.retrieveDataFromEnvironment('UserState')).toMatchObject({
+    activityList: [{ activityId: '', startTime: 0, endTime: 9 }],
+    noticeList: [{ title: '维护', noticeType: 0 }],
+    player: {
+      storeCardList: [{ cardType: 0, endTime: 9, claimDates: [] }],
+      rankSettleRecordList: [{ activityType: 1, score: 0, propsId: '' }],
+    },
+  });
+});
+
 test('returns to the same session if the connection is lost before the first state, or if no state arrives', async () => {
   const filled = server.state;
   server.state = {};

@@ -101,7 +101,7 @@ test('ends a week with a prize, a new grade and honours, once each', async () =>
   const next = await game.logInAgain(player);
   const [prize, ...told] = records(next);
   expect(prize).toMatchObject({ rank: 1, score: 90_000, propsId: '1202101' });
-  expect(told.map(({ sRecordId, activityParam }) => [sRecordId, activityParam])).toEqual([
+  expect(told.map(({ sRecordId = '', activityParam }) => [sRecordId, activityParam])).toEqual([
     ['', '1_0'],
     ['', '3_13'],
     ['', '2_1301'],

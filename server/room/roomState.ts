@@ -126,7 +126,8 @@ function createState<T extends Schema>(type: new () => T, fields: object): T {
   const filledFields: object = Object.fromEntries(Object.entries(fields).filter(([, value]) => !isEmpty(value)));
   return new type().assign(filledFields);
 }
-const isEmpty = (value: unknown): boolean => !value || (value instanceof ArraySchema && value.length === 0);
+const isEmpty = (value: unknown): boolean =>
+  value === '' || value === 0 || (value instanceof ArraySchema && value.length === 0);
 const list = <T extends Schema>(type: new () => T, rows: readonly object[]): ArraySchema<T> =>
   new ArraySchema(...rows.map((row) => createState(type, row)));
 

@@ -220,6 +220,19 @@ test.each<readonly [string, (phone: Phone, page: GamePage) => Promise<void>, ord
   await phone.expectOrders(page, orders);
 });
 
+test('delivers the Apple purchase that a parent approves after a restart, not one that was cancelled since', async () => {
+  const { logIn, order, passMinutes, expectOrders } = openPhone();
+  const firstPage = await logIn('owner');
+  const approved = await order(firstPage, PACK);
+  firstPage.close();
+  const page = await logIn('owner');
+  await (await order(page, SECOND_PACK)).fail();
+  await passMinutes(1);
+  approved.pay();
+  await checkReceipts(page);
+  await expectOrders(page, [`${PACK} finished`, `${SECOND_PACK} open`]);
+});
+
 test('keeps the receipt of an Apple purchase for its player if a parent approves it after a logout', async () => {
   const { behaviour, logIn, logOut, order, passMinutes, expectOrders } = openPhone();
   const owner = await logIn('owner');

@@ -31,8 +31,18 @@ PrefUtils.deviceKeys.add(KEY);
  * purchase days later, and the receipt then names the product, but not the order.
  */
 export class UnansweredPurchases {
+  /** Orders that were made since the start of the game. */
+  private readonly newIds = new Set<string>();
+
+  /**
+   * If the player buys something after a restart, older purchases without an answer count as timed out: a parent may
+   * still have to approve them.
+   */
   add(purchase: Purchase): void {
-    this.list = [...this.list, purchase].slice(-MAX_COUNT);
+    this.newIds.add(purchase.orderId);
+    const isOlder = ({ userId, orderId }: Purchase) => userId === purchase.userId && !this.newIds.has(orderId);
+    const older = this.list.map((each) => (isOlder(each) ? { ...each, hasTimedOut: true } : each));
+    this.list = [...older, purchase].slice(-MAX_COUNT);
   }
 
   remove(orderId: string): void {

@@ -260,7 +260,7 @@ test('accepts uploads after a granted reward only from the device that has recei
   const next = await tablet.completeUpload(uploadOf(4, energy(26)));
   const uploadAfter = ({ nowSign: preSign, version: preVersion }: NcUserSaveData) =>
     tablet.requestErrorCode(make(NcUserSaveDataSchema, { ...next, preSign, preVersion }));
-  expect(await uploadAfter(first)).toBe(EnErrorCode.CODE_INVALID_SYNC_STATE);
+  expect(await uploadAfter(first)).toBe(EnErrorCode.CODE_INVALID_USER_DATA_VERSION);
   expect(await uploadAfter({ ...upload, version: 3 })).toBe(0);
 });
 

@@ -40,9 +40,9 @@ export function applyUpload(account: Account, upload: NcUserSaveData, now: numbe
  */
 function checkBase(account: Account, { preSign, preVersion }: NcUserSaveData): void {
   const { sign, version } = account.save;
+  if (preVersion !== undefined && preVersion < version)
+    throw new Refusal(EnErrorCode.CODE_INVALID_USER_DATA_VERSION, `version ${version} came after ${preVersion}`);
   const isKnown = (sign && preSign === sign) || preSign === digestOfServed(servedSave(account).data);
   if (!isKnown)
     throw new Refusal(EnErrorCode.CODE_INVALID_SYNC_STATE, `the game does not know the stored save ${version}`);
-  if (preVersion !== undefined && preVersion < version)
-    throw new Refusal(EnErrorCode.CODE_INVALID_USER_DATA_VERSION, `version ${version} came after ${preVersion}`);
 }

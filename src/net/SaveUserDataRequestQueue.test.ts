@@ -140,12 +140,15 @@ test('uploads the save before a request that does not include it', async () => {
   expect(server.connection.requests).toHaveLength(1);
 });
 
-test('repeats a request once if the server has changed the save meanwhile', async () => {
+test.each([
+  EnErrorCode.CODE_INVALID_SYNC_STATE,
+  EnErrorCode.CODE_INVALID_USER_DATA_VERSION,
+])('repeats a request once if the server has changed the save meanwhile, and refuses it with %i', async (errCode) => {
   const asked = SaveUserDataRequestQueue.appendRequest(post('a'));
   await flushPromises();
   // Runs when the game has added the changes of the server to its save.
   Object.assign(save, { settleLastUpload: async () => (coins = 5) });
-  await answer([{ mid: CLAIM, errCode: EnErrorCode.CODE_INVALID_SYNC_STATE }]);
+  await answer([{ mid: CLAIM, errCode }]);
   expect(sent()).toEqual(['a with 0', 'a with 5']);
   await answer();
   expect((await asked).isSuccess).toBe(true);

@@ -23,6 +23,11 @@ interface Outcome {
 }
 
 const MAX_WAITING_REQUESTS = 4;
+/** Codes of a server whose save has changed since the game has last fetched it. */
+const SAVE_CHANGED_CODES: readonly (EnErrorCode | undefined)[] = [
+  EnErrorCode.CODE_INVALID_SYNC_STATE,
+  EnErrorCode.CODE_INVALID_USER_DATA_VERSION,
+];
 
 /**
  * Sends the requests that include the save or can change it, one at a time. The save is added directly before a request is
@@ -104,7 +109,7 @@ export class SaveUserDataRequestQueue {
     };
     try {
       await send(request).catch(async (error: unknown) => {
-        if (!record || request.response?.errorCode !== EnErrorCode.CODE_INVALID_SYNC_STATE) throw error;
+        if (!record || !SAVE_CHANGED_CODES.includes(request.response?.errorCode)) throw error;
         // The server has changed its save. Sends the request again with a save that contains these changes.
         save?.onUserDataUploadComplete(record, false);
         record = undefined;

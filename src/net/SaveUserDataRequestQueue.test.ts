@@ -140,20 +140,20 @@ test('uploads the save before a request that does not include it', async () => {
   expect(server.connection.requests).toHaveLength(1);
 });
 
-test.each([
-  EnErrorCode.CODE_INVALID_SYNC_STATE,
-  EnErrorCode.CODE_INVALID_USER_DATA_VERSION,
-])('repeats a request once if the server has changed the save meanwhile, and refuses it with %i', async (errCode) => {
-  const asked = SaveUserDataRequestQueue.appendRequest(post('a'));
-  await flushPromises();
-  // Runs when the game has added the changes of the server to its save.
-  Object.assign(save, { settleLastUpload: async () => (coins = 5) });
-  await answer([{ mid: CLAIM, errCode }]);
-  expect(sent()).toEqual(['a with 0', 'a with 5']);
-  await answer();
-  expect((await asked).isSuccess).toBe(true);
-  expect(uploadResults).toEqual(['coins 0 false', 'coins 5 true']);
-});
+test.each([EnErrorCode.CODE_INVALID_SYNC_STATE, EnErrorCode.CODE_INVALID_USER_DATA_VERSION])(
+  'repeats a request once if the server has changed the save meanwhile, and refuses it with %i',
+  async (errCode) => {
+    const asked = SaveUserDataRequestQueue.appendRequest(post('a'));
+    await flushPromises();
+    // Runs when the game has added the changes of the server to its save.
+    Object.assign(save, { settleLastUpload: async () => (coins = 5) });
+    await answer([{ mid: CLAIM, errCode }]);
+    expect(sent()).toEqual(['a with 0', 'a with 5']);
+    await answer();
+    expect((await asked).isSuccess).toBe(true);
+    expect(uploadResults).toEqual(['coins 0 false', 'coins 5 true']);
+  },
+);
 
 test('the next save contains what the caller has changed after the response', async () => {
   const ask = async (depth: number): Promise<unknown> =>

@@ -7,6 +7,8 @@ import type { QuickGame } from '#hosts/mini/QuickGame';
 import { type PaymentWindow, STORES, type StoreBehaviour } from '#hosts/native/testing/stores';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
+import { EnPayPointType } from '#schema/pb';
+import { eventually } from '../../testing/eventually';
 import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
 import { buy, orderOnly, preparePurchases } from '../preparePurchases';
@@ -122,6 +124,8 @@ const SHOPS: readonly (readonly [string, () => Shop])[] = [
 ];
 /** These stores give the game a receipt, and only the game sends it to the server. */
 const WITH_RECEIPT = ['huawei', 'apple app'];
+/** In these stores, the player pays on a web page or in a chat, so the game never learns whether they have paid. */
+const WITHOUT_ANSWER = ['wechat on an iPhone', 'qq on an iPhone', 'douyin on an iPhone', 'taptap app', 'hykb app'];
 
 const waitFor = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
@@ -227,3 +231,30 @@ test.each(SHOPS)('%s: delivers the goods of each payment once', async (name, sho
   // The pack with the same price also contains diamonds.
   expect(orders.filter(({ pid, state }) => pid !== PACK && state !== 'open')).toEqual([]);
 });
+
+test.each(SHOPS.filter(([name]) => ![...WITH_RECEIPT, ...WITHOUT_ANSWER].includes(name)))(
+  '%s: takes no money for the same goods until the server knows of the last payment',
+  async (_name, shop) => {
+    const open = shop();
+    page = await open();
+    const windows: PaymentWindow[] = [];
+    show = (window) => void windows.push(window);
+    const tap = async () => {
+      const { buy: buyPack } = await import('#common/pay/buy');
+      void buyPack({ point: EnPayPointType.POINT_GIFT, id: PACK, price: 6, name: '' });
+      await waitFor(LATE_REPORT);
+      return windows.length;
+    };
+    await tap();
+    await eventually(() => expect(windows).toHaveLength(1));
+    await waitFor(SLOW_PLAYER);
+    windows[0]?.answer(true);
+    await waitFor(LATE_REPORT);
+    expect(await tap()).toBe(1);
+    page.close();
+    await start(open);
+    expect(await tap()).toBe(1);
+    windows[0]?.pay();
+    await eventually(async () => expect(await tap()).toBe(2));
+  },
+);

@@ -41,6 +41,7 @@ const { calls } = miniStores({
 async function open(phone?: MemoryStore): Promise<void> {
   page = await world.openPage(phone, miniGame('wechat', { calls: { ...calls, login: yes({ code: 'a player' }) } }));
   await preparePurchases(page);
+  page.game.SDKManager.Pay.warmUp();
 }
 
 const account = () => world.server.accounts.find(page.uid) ?? expect.fail('no account');
@@ -143,6 +144,36 @@ const CASES: readonly Case[] = [
     [PACK],
     PRICE,
   ],
+  [
+    'hears from WeChat that the payment has failed',
+    async () => {
+      const { arrive, fail } = await tap(PACK);
+      await fail();
+      arrive();
+    },
+    [PACK],
+    0,
+  ],
+  [
+    'closes the game during the payment, and opens it again',
+    async () => {
+      const { arrive } = await tap(PACK);
+      page.close();
+      arrive();
+      await open();
+    },
+    [PACK],
+    0,
+  ],
+  [
+    'cancels a payment, and then pays for another pack with the same price',
+    async () => {
+      await (await tap(PACK)).fail();
+      (await payLate(SAME_PRICE)).arrive();
+    },
+    [SAME_PRICE],
+    0,
+  ],
 ];
 
 const CASES_WITH_ORDER_ID: readonly Case[] = [
@@ -153,16 +184,6 @@ const CASES_WITH_ORDER_ID: readonly Case[] = [
       page.crash();
       await open(new MemoryStore());
       await tap(SAME_PRICE);
-      arrive();
-    },
-    [PACK],
-    0,
-  ],
-  [
-    'hears from WeChat that the payment has failed',
-    async () => {
-      const { arrive, fail } = await tap(PACK);
-      await fail();
       arrive();
     },
     [PACK],

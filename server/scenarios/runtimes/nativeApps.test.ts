@@ -3,7 +3,7 @@ import { ResourceType } from '#framework/constants/ResourceDefine';
 import { type PaymentWindow, STORES, type StoreBehaviour, storeDouble } from '#hosts/native/testing/stores';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { EnErrorCode } from '#schema/apiMsg';
-import { EnMid } from '#schema/pb';
+import { EnMid, EnPayPointType } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
@@ -76,6 +76,8 @@ test('sends the receipt of an Apple purchase again if the server refused it, and
   expect(await buy(page, '180018')).toBe(None);
   await expectOrders(['open']);
   expect(app.calls('TapTapHelper.submitPayAmount:')).toEqual([]);
+  const { unlistedPurchases } = await import('#platform/pay/unlistedPurchases');
+  await eventually(() => expect(unlistedPurchases.has(EnPayPointType.POINT_GIFT, '180018')).toBe(false));
   page.game.SDKManager.Pay.warmUp();
   await expectOrders(['finished']);
   expect(app.calls('TapTapHelper.submitPayAmount:')).toEqual([[600]]);

@@ -4,6 +4,7 @@ import { Entry } from '#framework/Entry';
 import { TickManager } from '#framework/time/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
+import { unlistedPurchases } from '#platform/pay/unlistedPurchases';
 import { SDKManager } from '#platform/SDKManager';
 import type { EnPayPointType, PayOrder, RewardItem } from '#schema/pb';
 
@@ -34,11 +35,17 @@ const ongoingPurchases = new Set<string>();
 
 /**
  * Starts a payment. Returns true if the player has paid: the rewards are granted separately.
- * After a network error the player can retry. Returns false at once if a purchase of the same goods has not ended.
+ * After a network error the player can retry. Returns false at once if a purchase of the same goods has not ended, or if
+ * it was paid and the server does not know this yet.
  */
 export async function buy(purchase: Purchase): Promise<boolean> {
   const purchaseKey = `${purchase.point}:${purchase.id}`;
   if (ongoingPurchases.has(purchaseKey)) return false;
+  if (unlistedPurchases.has(purchase.point, purchase.id)) {
+    TipsManager.instance?.show('pay_on_its_way');
+    SDKManager.Pay.pollUntilAnswered();
+    return false;
+  }
   ongoingPurchases.add(purchaseKey);
   try {
     if (PlayerManager.instance?.isLostWithPage && !(await confirmTemporaryPurchase())) return false;

@@ -10,6 +10,7 @@ import type { IPaySDKAgent } from './IPaySDKAgent';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import type { PaySDKInfo } from './PaySDKInfo';
 import { type PreOrder, requestPreOrder } from './requestPreOrder';
+import { unlistedPurchases } from './unlistedPurchases';
 
 /** Seconds of game time after which the spinner disappears if the channel has not answered. */
 const RESPONSE_TIMEOUT_SECONDS = 20;
@@ -56,10 +57,15 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
 
   /**
    * Waits for `payment`, then requests the list of paid orders. Returns `Elsewhere` if `payment` takes too long. The
-   * list is then requested later, when `payment` resolves.
+   * list is then requested later, when `payment` resolves. It resolves with false if the game server has refused it.
    */
-  protected async awaitPayment(payment: Promise<unknown>, orderId?: string): Promise<PayFailCode> {
-    const result = payment.then(() => {
+  protected async awaitPayment(
+    payment: Promise<unknown>,
+    purchase: PayOrderInfo,
+    orderId?: string,
+  ): Promise<PayFailCode> {
+    const result = payment.then((isAccepted) => {
+      if (isAccepted !== false) unlistedPurchases.add(purchase);
       void SDKManager.Pay.queryOrder(true, orderId);
       return PayFailCode.None;
     });

@@ -10,6 +10,7 @@ import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { PlatformManager } from '../PlatformManager';
 import type { PaySDKManager } from './PaySDKManager';
+import { unlistedPurchases } from './unlistedPurchases';
 
 /**
  * Seconds before each retry: 1, 2 and 3. Each delay is `step` longer than the previous one. The first delay above
@@ -177,7 +178,10 @@ export class OrderQuery {
     // orders.
     if (!orders) return undefined;
     this.answeredCount = Math.max(this.answeredCount, countAtStart);
-    for (const order of orders) this.pay.paidOrders.set(order.orderId, order);
+    for (const order of orders) {
+      if (!this.pay.paidOrders.has(order.orderId)) unlistedPurchases.markListed(order);
+      this.pay.paidOrders.set(order.orderId, order);
+    }
     this.pay.queryOrderCall?.(orders);
     return orders;
   }

@@ -41,13 +41,13 @@ export class PayTYSDKAgent extends MiniPaySDKAgent {
     return PayFailCode.ConfigError;
   }
 
-  protected charge({ orderId, PrePayId, amount }: NsIapBuy): Promise<PayFailCode> {
+  protected charge({ orderId, PrePayId, amount }: NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
     if (this.device === 'ios') return this.iosPay(PrePayId, amount);
     const payment = new Promise<void>((resolve, reject) => {
       const refuse = () => reject(PromiseError.errorWith('Douyin reports no payment.'));
       this.requestPayment(PrePayId, (notice) => (notice?.paid ? resolve() : refuse())).catch(reject);
     });
-    return this.awaitPayment(payment, orderId);
+    return this.awaitPayment(payment, purchase, orderId);
   }
 
   /**

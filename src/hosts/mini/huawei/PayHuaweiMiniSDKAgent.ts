@@ -2,7 +2,7 @@ import type { Message } from '@bufbuild/protobuf';
 import { registerClass } from '#framework/classes/registry';
 import { Logger } from '#framework/host/Logger';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
-import type { PayFailCode } from '#platform/pay/PayOrderInfo';
+import type { PayFailCode, PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
@@ -35,13 +35,13 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
     );
   }
 
-  protected charge({ orderId, pid, extra }: pb.NsIapBuy): Promise<PayFailCode> {
+  protected charge({ orderId, pid, extra }: pb.NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
     const purchaseIntentReq = { ...this.app, productId: pid, priceType: CONSUMABLE, developerPayload: extra };
     const payment = callRuntime(runtime.quick.createPurchaseIntent, { purchaseIntentReq }).then(
       ({ inAppDataSignature, inAppPurchaseData }) =>
         this.verify(make(pb.NcHuaWeiIapVerifySchema, { inAppDataSignature, inAppPurchaseData })),
     );
-    return this.awaitPayment(payment, orderId);
+    return this.awaitPayment(payment, purchase, orderId);
   }
 
   private get app() {

@@ -19,9 +19,12 @@ export class PayOppoSDKAgent extends ChannelPaySDKAgent {
     return preOrder;
   }
 
-  protected charge({ orderId, token, timeStamp: timestamp, paySign }: NsIapBuy): Promise<PayFailCode> {
+  protected charge(
+    { orderId, token, timeStamp: timestamp, paySign }: NsIapBuy,
+    purchase: PayOrderInfo,
+  ): Promise<PayFailCode> {
     const payment = { appId: this.info?.appId ?? '', token, timestamp, paySign, orderNo: orderId };
-    return this.awaitPayment(callRuntime(runtime.quick.pay, payment), orderId);
+    return this.awaitPayment(callRuntime(runtime.quick.pay, payment), purchase, orderId);
   }
 
   private engineVersion(): string {

@@ -1,6 +1,6 @@
 import { registerClass } from '#framework/classes/registry';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
-import type { PayFailCode } from '#platform/pay/PayOrderInfo';
+import type { PayFailCode, PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { EnPayType, type NsIapBuy } from '#schema/pb';
 import { callRuntime } from '../MiniGame';
 import { MiniPaySDKAgent } from '../pay/MiniPaySDKAgent';
@@ -10,9 +10,12 @@ import { runtime } from '../runtime';
 export class PayQQSDKAgent extends MiniPaySDKAgent {
   protected readonly payType = EnPayType.PAY_TYPE_QQ_MINI_IAP;
 
-  protected async charge({ orderId, amount, PrePayId: prepayId, payUrl }: NsIapBuy): Promise<PayFailCode> {
+  protected async charge(
+    { orderId, amount, PrePayId: prepayId, payUrl }: NsIapBuy,
+    purchase: PayOrderInfo,
+  ): Promise<PayFailCode> {
     if (this.device === 'ios') return this.payInBrowser(PLATFORM_TYPE.QQ, payUrl, amount);
     const payment = { ...this.midas, starCurrency: amount, prepayId };
-    return this.awaitPayment(callRuntime(runtime.game.requestMidasPayment, payment), orderId);
+    return this.awaitPayment(callRuntime(runtime.game.requestMidasPayment, payment), purchase, orderId);
   }
 }

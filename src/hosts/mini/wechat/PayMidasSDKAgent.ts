@@ -1,5 +1,5 @@
 import { retryUntilLoaded } from '#framework/assets/retryUntilLoaded';
-import { PromiseError } from '#framework/async/PromiseError';
+import { PromiseError, UNKONWN_ERROR_CODE } from '#framework/async/PromiseError';
 import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/hooks/trackEvent';
@@ -10,6 +10,7 @@ import { buildSettings } from '#platform/buildSettings';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PlatformManager } from '#platform/PlatformManager';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
+import { unlistedPurchases } from '#platform/pay/unlistedPurchases';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import {
@@ -24,6 +25,7 @@ import {
 import { callRuntime } from '../MiniGame';
 import { MiniPaySDKAgent } from '../pay/MiniPaySDKAgent';
 import { runtime } from '../runtime';
+import { type TopUp, topUps } from './topUps';
 
 /** Picture of the message card in the customer-service chat for payments. */
 const CHAT_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/zhifu.png`;
@@ -44,11 +46,14 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
    */
   private hasToppedUp = false;
   private isInChat = false;
+  /** Ids of the top-ups for which `claimGoods` was called. */
+  private readonly claimingIds = new Set<string>();
   /** Ids of the orders that `claimGoods` has found. Each of them belongs to one payment. */
   private readonly claimedIds = new Set<string>();
 
   warmUp(): void {
     Entry.getStatic('AppRouter')?.listenMiniWechatShow((options) => this.onShow(options));
+    for (const topUp of topUps.list) if (!this.claimingIds.has(topUp.id)) void this.claimGoods(topUp, true);
   }
 
   protected override async buy(purchase: PayOrderInfo): Promise<PayFailCode> {
@@ -58,44 +63,57 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     }
     if (this.device === 'ios') return this.iOSMiniPay(purchase);
     const { order, topUp } = await this.requestOrder(purchase);
-    if (topUp) return this.awaitPayment(this.topUp(purchase, topUp), topUp.orderId);
-    return order ? this.charge(order) : PayFailCode.NetworkError;
+    if (topUp) return this.awaitPayment(this.topUp(purchase, topUp), purchase, topUp.orderId);
+    return order ? this.charge(order, purchase) : PayFailCode.NetworkError;
   }
 
   /** The server has already taken the credit, so there is nothing left to pay. */
-  protected charge({ orderId }: NsIapBuy): Promise<PayFailCode> {
-    return this.awaitPayment(Promise.resolve(), orderId);
+  protected charge({ orderId }: NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
+    return this.awaitPayment(Promise.resolve(), purchase, orderId);
   }
 
   private async topUp(purchase: PayOrderInfo, { needBuy, offerId, orderId }: NsIapNeedPay): Promise<void> {
     this.hasToppedUp = true;
     const payment = { ...this.midas, offerId, buyQuantity: needBuy, ...(orderId && { outTradeNo: orderId }) };
-    await callRuntime(runtime.game.requestMidasPayment, payment);
-    void this.claimGoods(purchase);
+    const topUp = topUps.add(purchase);
+    try {
+      await callRuntime(runtime.game.requestMidasPayment, payment);
+      topUps.markPaid(topUp.id);
+    } finally {
+      // Also after a failure, because the money can arrive nevertheless.
+      void this.claimGoods(topUp);
+    }
   }
 
   /**
    * Asks the server for the goods of a payment, because some servers take the money from WeChat only now. Repeats the
-   * request for some minutes, because the money can arrive late.
+   * request for some minutes, because the money can arrive late. `mayBeSold` is true if the server may have sold the
+   * goods already.
    */
-  private async claimGoods({ point_type: pointType, pId, rewards }: PayOrderInfo): Promise<void> {
+  private async claimGoods(topUp: TopUp, mayBeSold = false): Promise<void> {
     const { Pay } = SDKManager;
+    const { id, point_type: pointType, pId, rewards } = topUp;
+    this.claimingIds.add(id);
     const pid = String(pId);
     const message = make(NcIapBuySchema, { pointType, pid, payType: this.payType, afterPay: true, rewards });
-    const earlierIds = new Set(Pay.paidOrders.keys());
+    const earlierIds = new Set(mayBeSold ? [] : Pay.paidOrders.keys());
     const isForPayment = (order: PayOrder) =>
       order.pointType === pointType &&
       order.pid === pid &&
       !earlierIds.has(order.orderId) &&
       !this.claimedIds.has(order.orderId);
     let attemptCount = 0;
+    let wasAsked = mayBeSold;
     const claim = async () => {
       // If only the answer was lost, the server has sold the goods, and another request could buy them again.
-      if (attemptCount > 1) await requestPaidOrders();
+      if (wasAsked) await requestPaidOrders();
       const listedOrder = [...Pay.paidOrders.values()].find(isForPayment);
       if (listedOrder) return listedOrder.orderId;
+      wasAsked = true;
       const response = await requestGrant(message).catch(async (error: unknown) => {
-        await this.renewLogin(PromiseError.from(error).code);
+        const { code } = PromiseError.from(error);
+        const isRefused = code !== UNKONWN_ERROR_CODE && !(await this.renewLogin(code));
+        if (isRefused) unlistedPurchases.remove(topUp);
         throw error;
       });
       const order = response.takeResponsePart(NsIapBuySchema);
@@ -103,8 +121,10 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
       void Pay.queryOrder();
       return order.content.orderId;
     };
-    const orderId = await retryUntilLoaded('The goods of a payment', claim, () => attemptCount++ < MAX_CLAIMS);
+    const isWanted = () => topUps.has(id) && attemptCount++ < MAX_CLAIMS;
+    const orderId = await retryUntilLoaded('The goods of a payment', claim, isWanted);
     if (orderId) this.claimedIds.add(orderId);
+    topUps.remove(id);
   }
 
   private async iOSMiniPay(purchase: PayOrderInfo): Promise<PayFailCode> {

@@ -8,6 +8,7 @@ import { AntiAddictionFlow } from '#platform/AntiAddictionFlow';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
+import { unlistedPurchases } from '#platform/pay/unlistedPurchases';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
@@ -29,7 +30,8 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
   protected readonly payType = pb.EnPayType.PAY_TYPE_IOS_NATIVE;
   private readonly pendingPayment = new PendingAnswer(PayFailCode.NetworkError);
   private readonly unanswered = new UnansweredPurchases();
-  /** Product of the player's last purchase since the start. */
+  /** The player's last purchase since the start, with its product and its order. */
+  private purchase: PayOrderInfo | undefined;
   private product = '';
   private orderId = '';
   /** Receipts whose price was already reported for the spending limit of minors. */
@@ -56,16 +58,17 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
     });
   }
 
-  protected async charge({ pid, orderId }: pb.NsIapBuy, { userId }: PayOrderInfo): Promise<PayFailCode> {
+  protected async charge({ pid, orderId }: pb.NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
+    this.purchase = purchase;
     this.product = pid;
     this.orderId = orderId;
-    this.unanswered.add({ userId, product: pid, orderId });
-    const purchase = this.pendingPayment.request(() => {
+    this.unanswered.add({ userId: purchase.userId, product: pid, orderId });
+    const answer = this.pendingPayment.request(() => {
       const hasStarted = callApp(appStore('buyWithPid:'), pid) === true;
       if (!hasStarted) this.unanswered.remove(orderId);
       return hasStarted;
     });
-    const code = await this.blockInputUntil(purchase);
+    const code = await this.blockInputUntil(answer);
     if (code === undefined) this.unanswered.update(orderId, { hasTimedOut: true });
     return code ?? PayFailCode.Elsewhere;
   }
@@ -73,13 +76,18 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
   private async verify(productId: string, receiptData: string): Promise<void> {
     const userId = PlayerManager.instance?.userData.userId ?? '';
     const orderId = this.unanswered.orderFor(productId, receiptData, userId) ?? '';
+    const purchase = orderId === this.orderId ? this.purchase : undefined;
+    if (purchase) unlistedPurchases.add(purchase);
     this.unanswered.update(orderId, { receipt: receiptData, failedAt: undefined });
     const response = this.reportPayment(make(pb.NcIosIapVerifySchema, { productId, receiptData, orderId }));
     const spinner = LoadingManager.instance?.showLoading();
     void Promise.race([response, delayPromise(SPINNER_SECONDS)]).then(() =>
       LoadingManager.instance?.hideLoading(spinner),
     );
-    if (!(await response)?.takeResponsePart(pb.NsIosIapVerifySchema)?.isSuccess) return;
+    if (!(await response)?.takeResponsePart(pb.NsIosIapVerifySchema)?.isSuccess) {
+      if (purchase) unlistedPurchases.remove(purchase);
+      return;
+    }
     this.unanswered.remove(orderId);
     if (!this.submittedReceipts.has(receiptData)) AntiAddictionFlow.submitPay(priceOf(productId));
     this.submittedReceipts.add(receiptData);

@@ -4,6 +4,7 @@ import { NetworkManager } from '#net/NetworkManager';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
+import { unlistedPurchases } from '#platform/pay/unlistedPurchases';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { onAppEvent } from '../app';
@@ -36,6 +37,7 @@ export class PayDnSDKAgent extends ChannelPaySDKAgent {
     const payment = DnNative.pay(this.dnOrder(order, purchase)).then((status) => {
       // Asks the game server for paid orders after each answer of the store. Even after a late or negative answer, the
       // order may have been paid.
+      if (status === PAID) unlistedPurchases.add(purchase);
       void this.paiedCall?.(status === PAID);
       return status;
     });

@@ -8,7 +8,7 @@ import { NBNative } from '../bridges/NBNative';
 export class PayNBSDKAgent extends ChannelPaySDKAgent {
   protected readonly payType = EnPayType.PAY_TYPE_NBSDK;
 
-  protected charge({ pid, orderId, amount }: NsIapBuy, { details }: PayOrderInfo): Promise<PayFailCode> {
-    return this.awaitPayment(NBNative.pay(pid, orderId, amount, details), orderId);
+  protected charge({ pid, orderId, amount }: NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
+    return this.awaitPayment(NBNative.pay(pid, orderId, amount, purchase.details), purchase, orderId);
   }
 }

@@ -2,6 +2,7 @@ import { registerClass } from '#framework/classes/registry';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
+import { unlistedPurchases } from '#platform/pay/unlistedPurchases';
 import { EnPayType, type NsIapBuy } from '#schema/pb';
 import { QuickGameNative, QuickPayModel } from '../bridges/QuickGameNative';
 import { PendingAnswer } from '../PendingAnswer';
@@ -23,10 +24,14 @@ export class PayQuickGameSDKAgent extends ChannelPaySDKAgent {
   protected async charge({ amount, orderId }: NsIapBuy, request: PayOrderInfo): Promise<PayFailCode> {
     const { details, pId, level, propCount, userId: roleID, time } = request;
     const order = { amount, orderId, details, goodsId: String(pId), level, roleID, time };
-    const purchase = this.pendingPayment.request(() => {
+    const answer = this.pendingPayment.request(() => {
       QuickGameNative.quickGame.pay(new QuickPayModel({ ...order, propCount: Math.max(1, propCount) }));
       return QuickGameNative.canInvoke;
     });
-    return (await this.blockInputUntil(purchase, ANSWER_TIMEOUT_SECONDS)) ?? PayFailCode.Elsewhere;
+    const result = answer.then((code) => {
+      if (code === PayFailCode.None) unlistedPurchases.add(request);
+      return code;
+    });
+    return (await this.blockInputUntil(result, ANSWER_TIMEOUT_SECONDS)) ?? PayFailCode.Elsewhere;
   }
 }

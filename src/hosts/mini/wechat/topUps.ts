@@ -1,0 +1,41 @@
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { GameUtils } from '#framework/utils/GameUtils';
+import type { PayOrderInfo } from '#platform/pay/PayOrderInfo';
+
+/** A payment to WeChat, and the purchase for which it was started. */
+export interface TopUp extends PayOrderInfo {
+  readonly id: string;
+  /** True if WeChat has confirmed the payment. */
+  readonly isPaid?: boolean;
+}
+
+const KEY = 'wechat_top_ups';
+
+/**
+ * Top-ups whose goods the game server has not sold yet. They are stored on the device, because the game can be closed
+ * during a payment.
+ */
+export const topUps = {
+  get list(): readonly TopUp[] {
+    return PrefUtils.getObject<{ list: readonly TopUp[] }>(KEY).list ?? [];
+  },
+
+  /** Also forgets older top-ups without a confirmed payment. Otherwise, the money of this one could pay their goods. */
+  add(purchase: PayOrderInfo): TopUp {
+    const topUp = { ...purchase, id: GameUtils.UUID() };
+    store([...topUps.list.filter(({ isPaid }) => isPaid), topUp]);
+    return topUp;
+  },
+
+  markPaid(id: string): void {
+    store(topUps.list.map((each) => (each.id === id ? { ...each, isPaid: true } : each)));
+  },
+
+  remove(id: string): void {
+    store(topUps.list.filter((each) => each.id !== id));
+  },
+
+  has: (id: string): boolean => topUps.list.some((each) => each.id === id),
+};
+
+const store = (list: readonly TopUp[]): void => PrefUtils.setObject(KEY, { list });

@@ -1,0 +1,59 @@
+import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
+import type { PayOrder } from '#schema/pb';
+import type { PayOrderInfo } from './PayOrderInfo';
+
+const KEY = 'paid_purchases';
+/** Seconds after which a paid purchase is forgotten, because the server may never list its order. */
+const MAX_SECONDS = 600;
+
+/** Goods for which the server has listed a new order since their last purchase was started, by `keyOf`. */
+const listedGoods = new Set<string>();
+
+const keyOf = (pointType: number, pid: string | number): string => `${pointType}:${pid}`;
+
+/** Returns the times of the payments by `keyOf`, without those that are too old. */
+function readPayments(): Record<string, number> {
+  const payments = Object.entries(PrefUtils.getObject<Record<string, number>>(KEY));
+  return Object.fromEntries(
+    payments.flatMap(([key, paidAt = 0]) => (TickManager.timestamp - paidAt < MAX_SECONDS ? [[key, paidAt]] : [])),
+  );
+}
+
+/**
+ * Purchases that the player has paid, but whose orders the server has not listed yet. They are stored on the device, so
+ * that the player does not pay again after a restart.
+ */
+export const unlistedPurchases = {
+  /** Call this before the payment of a purchase. */
+  start({ point_type, pId }: PayOrderInfo): void {
+    listedGoods.delete(keyOf(point_type, pId));
+  },
+
+  /**
+   * Call this when the store has confirmed the payment. Does nothing if the server has listed the order before that.
+   */
+  add({ point_type, pId }: PayOrderInfo): void {
+    const key = keyOf(point_type, pId);
+    if (!listedGoods.has(key)) PrefUtils.setObject(KEY, { ...readPayments(), [key]: TickManager.timestamp });
+  },
+
+  /** Call this when the server has refused the payment. */
+  remove({ point_type, pId }: PayOrderInfo): void {
+    forget(keyOf(point_type, pId));
+  },
+
+  has: (pointType: number, pid: string | number): boolean => keyOf(pointType, pid) in readPayments(),
+
+  /** Call this when the server lists an order for the first time. */
+  markListed({ pointType, pid }: PayOrder): void {
+    const key = keyOf(pointType, pid);
+    listedGoods.add(key);
+    forget(key);
+  },
+};
+
+function forget(key: string): void {
+  const { [key]: paidAt, ...others } = readPayments();
+  if (paidAt !== undefined) PrefUtils.setObject(KEY, others);
+}

@@ -25,6 +25,9 @@ const SHORT_RETRY_DELAYS = { step: 0.25, limit: 0.75 };
  */
 const LATE_RETRY_SECONDS = [5, 10, 20, 40, 80, 160];
 
+/** Seconds for which the spinner stays after a failed request. */
+const FAILURE_PAUSE_SECONDS = 1;
+
 /**
  * Called with the list of paid orders. `found` is false if the list is empty or missing. `orders` is undefined if the
  * server has sent no list.
@@ -100,8 +103,11 @@ export class OrderQuery {
       else if (!(await this.runExclusively(() => this.poll(orderId, done)))) void this.pollUntilAnswered();
     } catch (error) {
       Logger.warn('Paid orders could not be asked for; the next trigger asks again.', error);
-      // With `poll`, tries again. Otherwise, the next call of `run` requests the orders.
-      if (poll) void this.pollUntilAnswered();
+      // Without `poll`, the next call of `run` requests the orders.
+      if (!poll) return;
+      void this.pollUntilAnswered();
+      // While the connection is closed, requests fail at once. The spinner then shows the player that the game has tried.
+      await delayPromise(FAILURE_PAUSE_SECONDS);
     }
   }
 

@@ -334,6 +334,20 @@ test('keeps a reward if the next save is refused', async () => {
   expect([page.amount(Diamond), page.amount(Coin)]).toEqual([before + 30, 1]);
 });
 
+test('grants a claim at the first tap after the server has changed the save without a message', async () => {
+  const page = await open();
+  const before = page.amount(Diamond);
+  await save(page);
+  // The bundle 1204001 contains 30 diamonds.
+  const settlement = { activityType: 40, rankType: 2, rank: 1, score: 9, propsId: '1204001' };
+  server.controls.settleRanking(page.uid, { ...settlement, sRecordId: 'r1' });
+  const messages = vi.spyOn(server.sessions, 'room').mockReturnValue(undefined);
+  server.controls.giveGoods(page.uid, { [Diamond]: 5 });
+  messages.mockRestore();
+  await claimRank('r1');
+  expect(page.amount(Diamond)).toBe(before + 35);
+});
+
 test('keeps diamonds that the player gets while a claim is running', async () => {
   const page = await open();
   const before = page.amount(Diamond);

@@ -11,6 +11,7 @@ import {
   NcIapFinishBuySchema,
   type NcIapSearchBillOrder,
   NcIapSearchBillOrderSchema,
+  type NsIapBuy,
   NsIapBuySchema,
   NsIapFinishBuySchema,
   NsIapNeedPaySchema,
@@ -69,15 +70,15 @@ function buy(request: Request<NcIapBuy>): HandlerResult {
   if (body.afterPay) return answerTopUp(request);
   const isOnWeChat = body.payType === EnPayType.PAY_TYPE_WX_MIDAS;
   const paidOrder = isOnWeChat && findUndeliveredOrder(account, body);
-  if (paidOrder) return { parts: [orderPart(paidOrder)] };
+  if (paidOrder) return { parts: [orderPart(paidOrder, body)] };
   const order = createOrder(request);
   const ordered = withOrder(account, order);
   if (isOnWeChat && account.credit.fen >= order.amount) {
     const context = { tables, now: world.clock.now() };
-    return { parts: [orderPart(order)], account: payWithCredit(ordered, order, context) };
+    return { parts: [orderPart(order, body)], account: payWithCredit(ordered, order, context) };
   }
   if (isOnWeChat) return { parts: [needPayPart(order)], account: ordered };
-  const part = orderPart(order);
+  const part = orderPart(order, body);
   if (body.payType === EnPayType.PAY_TYPE_IOS_NATIVE) part.pid = appStoreProduct(order);
   return { parts: [part], account: ordered };
 }
@@ -97,10 +98,11 @@ const findUndeliveredOrder = (account: Account, { pointType, pid, rewards: chose
  * Tells the game whether the money for the latest order of these goods has arrived. The request itself pays nothing,
  * because WeChat reports the money to the server.
  */
-function answerTopUp({ account: { orders }, body: { pid, pointType } }: Request<NcIapBuy>): HandlerResult {
+function answerTopUp({ account: { orders }, body }: Request<NcIapBuy>): HandlerResult {
+  const { pid, pointType } = body;
   const order = orders.findLast((each) => each.pid === pid && each.pointType === pointType);
   if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `nobody has ordered "${pid}"`);
-  return { parts: [order.state === 'open' ? needPayPart(order) : orderPart(order)] };
+  return { parts: [order.state === 'paid' ? orderPart(order, body) : needPayPart(order)] };
 }
 
 const needPayPart = ({ orderId, amount }: Order) =>
@@ -135,12 +137,18 @@ function createOrder({ account, body, tables, random, world }: Request<NcIapBuy>
 }
 
 /**
- * Returns the order for the response. `PrePayId`, `extra` and `payUrl` are fields for payment services. Here they
+ * Returns the order for the response, with the fields that the payment service needs. `PrePayId`, `extra` and `payUrl`
  * contain the order id, for payments with play money.
  */
-function orderPart({ orderId, pid, pointType, amount }: Order) {
-  const names = { PrePayId: orderId, extra: orderId, payUrl: `play-money:${orderId}` };
-  return make(NsIapBuySchema, { orderId, pid, pointType, amount, pname: pid, pdesc: pid, ...names });
+function orderPart({ orderId, pid, pointType, amount }: Order, { payType }: NcIapBuy) {
+  const serviceFields: Readonly<Partial<Record<number, Partial<NsIapBuy>>>> = {
+    [EnPayType.PAY_TYPE_QQ_MINI_IAP]: { PrePayId: orderId, payUrl: `play-money:${orderId}` },
+    [EnPayType.PAY_TYPE_TY]: { PrePayId: orderId },
+    [EnPayType.PAY_TYPE_HUAWEI_MINI]: { extra: orderId },
+    [EnPayType.PAY_TYPE_VIVO_MINI]: { pname: pid, pdesc: pid },
+    [EnPayType.PAY_TYPE_MQASDK]: { pname: pid },
+  };
+  return make(NsIapBuySchema, { orderId, pid, pointType, amount, ...serviceFields[payType] });
 }
 
 function withOrder(account: Account, order: Order): Account {
@@ -175,7 +183,9 @@ function searchOrders({ account: known, body, tables, world }: Request<NcIapSear
   );
   const orders = paid
     .filter((order) => isGranted(delivered, claimOf(order)))
-    .map(({ state, isForPlayMoney, ...order }) => order);
+    .map(({ state, isForPlayMoney, ...order }) => order)
+    // The newest first, because the game must work with any sequence.
+    .reverse();
   const parts: Message[] = [make(NsIapSearchBillOrderSchema, { orders })];
   if (delivered === known) return { parts };
   if (delivered.save !== account.save) parts.push(servedSave(delivered));
@@ -233,9 +243,9 @@ function finishBuy({ account, body, world, rankings }: Request<NcIapFinishBuy>):
     order.state === 'paid' ? withCards(account.storeCards, order.rewards, world.clock.now()) : account.storeCards;
   const orders = account.orders.map((each) => (each === order ? { ...each, state: 'finished' as const } : each));
   const finished = { ...account, orders, storeCards };
-  const cards = make(NsStoreCardDataSchema, { list: storeCards });
+  const cards = storeCards === account.storeCards ? [] : [make(NsStoreCardDataSchema, { list: storeCards })];
   return {
-    parts: [make(NsIapFinishBuySchema, { linkOrder: '' }), cards],
+    parts: [make(NsIapFinishBuySchema, { linkOrder: '' }), ...cards],
     account: rankings.raffles.withPackTickets(finished),
   };
 }

@@ -191,8 +191,8 @@ test("refuses to finish another player's order, and takes play money only for ow
 test('accepts a signed receipt, and only for an order of the same player', async () => {
   const [owner, thief] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
   const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180018' });
-  const { extra } = partOf(await owner.sendRequest(wish), NsIapBuySchema);
-  const purchase = JSON.stringify({ developerPayload: extra, productId: '180018' });
+  const { orderId } = partOf(await owner.sendRequest(wish), NsIapBuySchema);
+  const purchase = JSON.stringify({ developerPayload: orderId, productId: '180018' });
   const receipt = (inAppDataSignature: string, inAppPurchaseData = purchase) =>
     make(NcHuaWeiIapVerifySchema, { inAppDataSignature, inAppPurchaseData });
   expect([

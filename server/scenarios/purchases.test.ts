@@ -276,7 +276,7 @@ test('starts a store card when its order is finished, and extends it with a seco
   expect(days()).toBe(7);
   await buy(page, '170003', Point.POINT_HOT_SELL);
   await eventually(() => expect(days()).toBe(37));
-  await eventually(() => expect(updateStoreCardDatas).toHaveBeenCalledTimes(3));
+  await eventually(() => expect(updateStoreCardDatas).toHaveBeenCalledTimes(2));
 });
 
 test('keeps the diamonds of a bought piggy bank until it is opened, even after a reload', async () => {

@@ -55,14 +55,22 @@ export class OrderQuery {
 
   async run(poll: boolean, orderId?: string, done?: OrdersCallback): Promise<void> {
     if (!poll) {
-      await this.check(poll, orderId, done);
+      if (this.canRequest && !this.isBusy) await this.requestInBackground(orderId, done).catch(logFailure);
       return;
     }
     const isListed = this.expectOrder(orderId);
     const loading = LoadingManager.instance?.showLoading();
     try {
       await this.backgroundRequest;
-      await this.check(poll, orderId, done);
+      // A running poll may have started before this payment, so another request follows.
+      const canPoll = this.canRequest && !this.isChecking;
+      const orders = canPoll ? await this.runExclusively(() => this.poll(orderId, done)) : undefined;
+      if (!orders) void this.pollUntilAnswered();
+    } catch (error) {
+      logFailure(error);
+      void this.pollUntilAnswered();
+      // While the connection is closed, requests fail at once. The spinner then shows the player that the game has tried.
+      await delayPromise(FAILURE_PAUSE_SECONDS);
     } finally {
       LoadingManager.instance?.hideLoading(loading);
     }
@@ -91,23 +99,6 @@ export class OrderQuery {
       if (isListed()) return;
       await delayPromise(delay);
       if (!isListed()) await this.pollUntilAnswered();
-    }
-  }
-
-  private async check(poll: boolean, orderId?: string, done?: OrdersCallback): Promise<void> {
-    if (!this.canRequest || (!poll && this.isBusy)) return;
-    try {
-      if (!poll) await this.requestInBackground(orderId, done);
-      // The running request may have started before this payment, so another request follows.
-      else if (this.isChecking) void this.pollUntilAnswered();
-      else if (!(await this.runExclusively(() => this.poll(orderId, done)))) void this.pollUntilAnswered();
-    } catch (error) {
-      Logger.warn('Paid orders could not be asked for; the next trigger asks again.', error);
-      // Without `poll`, the next call of `run` requests the orders.
-      if (!poll) return;
-      void this.pollUntilAnswered();
-      // While the connection is closed, requests fail at once. The spinner then shows the player that the game has tried.
-      await delayPromise(FAILURE_PAUSE_SECONDS);
     }
   }
 
@@ -191,4 +182,8 @@ export class OrderQuery {
     this.pay.queryOrderCall?.(orders);
     return orders;
   }
+}
+
+function logFailure(error: unknown): void {
+  Logger.warn('The list of paid orders could not be requested.', error);
 }

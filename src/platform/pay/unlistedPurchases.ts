@@ -12,13 +12,8 @@ const listedGoods = new Set<string>();
 
 const keyOf = (pointType: number, pid: string | number): string => `${pointType}:${pid}`;
 
-/** Returns the times of the payments by `keyOf`, without those that are too old. */
-function readPayments(): Record<string, number> {
-  const payments = Object.entries(PrefUtils.getObject<Record<string, number>>(KEY));
-  return Object.fromEntries(
-    payments.flatMap(([key, paidAt = 0]) => (TickManager.timestamp - paidAt < MAX_SECONDS ? [[key, paidAt]] : [])),
-  );
-}
+/** Returns the times of the payments as Unix times in seconds, by `keyOf`. */
+const readPayments = () => PrefUtils.getObject<Record<string, number>>(KEY);
 
 /**
  * Purchases that the player has paid, but whose orders the server has not listed yet. They are stored on the device, so
@@ -43,7 +38,10 @@ export const unlistedPurchases = {
     forget(keyOf(point_type, pId));
   },
 
-  has: (pointType: number, pid: string | number): boolean => keyOf(pointType, pid) in readPayments(),
+  has(pointType: number, pid: string | number): boolean {
+    const { [keyOf(pointType, pid)]: paidAt } = readPayments();
+    return paidAt !== undefined && TickManager.timestamp - paidAt < MAX_SECONDS;
+  },
 
   /** Call this when the server lists an order for the first time. */
   markListed({ pointType, pid }: PayOrder): void {

@@ -199,6 +199,13 @@ test('stops a tab if a second one logs in, and lets only the second one save', a
   expect(second.tips).toEqual([]);
 });
 
+test('starts a second tab with what was played last in the first one', async () => {
+  const first = await open();
+  await save(first);
+  first.save.userResData.addResource(Coin, 5, GetType.Task);
+  expect(belongings(await open())).toEqual(belongings(first));
+});
+
 test('keeps only the last of three tabs connected if the connection is slow', async () => {
   const { prototype } = SingleRoom as unknown as { prototype: { handleRequest(...words: unknown[]): void } };
   const { handleRequest: answer } = prototype;

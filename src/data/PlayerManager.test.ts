@@ -412,6 +412,14 @@ describe('the server save after a reconnect', () => {
     expect([coins(), fetched.mock.calls.length]).toEqual([102, 1]);
   });
 
+  it('contains a gift that came after a claim without a new version', async () => {
+    const save = { ...server.lastUpload(30 + 7), version: server.last.version + 1 };
+    manager.applyServerAmounts(save.version, () => manager.userResData.setResourceByType(Coin, 23 + 30));
+    server.save = save;
+    await PlayerManager.fetchServerChanges(true);
+    expect(coins()).toBe(23 + 30 + 7);
+  });
+
   it('is not changed by an older response that arrives later', async () => {
     const older = server.lastUpload(30);
     const newer = server.lastUpload(79);
@@ -455,6 +463,16 @@ describe('the server save after a reconnect', () => {
     for (let fetch = 0; fetch < 3; fetch++) await PlayerManager.queryLatestUserData();
     start();
     expect(coins()).toBe(23);
+  });
+
+  it('does not replace progress if it changes several times, and then the page crashes', async () => {
+    for (const gift of [1, 2, 3]) {
+      server.save = { ...server.lastUpload(gift), version: server.last.version + gift };
+      await PlayerManager.fetchServerChanges(true);
+    }
+    PlayerManager.latestUserData = server.save;
+    start();
+    expect(coins()).toBe(23 + 3);
   });
 
   it('removes nothing if the server has lost its last changes', async () => {
@@ -600,6 +618,26 @@ describe('the start of the game', () => {
     manager.userData.setAside();
     start();
     expect(coins()).toBe(5);
+  });
+
+  it('restores the save that was set aside while the player was logged in with another account', () => {
+    const returnAs = (uid: string) => {
+      manager.userData.setAside();
+      PlayerManager.userDataState = { player: { userInfo: { uid, token: 't' } } };
+      const save = serverSave(3, 0);
+      Object.assign(save.data?.playerData ?? expect.fail('no player data'), { userId: uid });
+      PlayerManager.latestUserData = save;
+      start();
+    };
+    manager.userResData.addResource(Coin, 5);
+    PlayerManager.forceSync();
+    returnAs('v');
+    manager.userResData.addResource(Coin, 8);
+    PlayerManager.forceSync();
+    returnAs('u');
+    expect(coins()).toBe(5);
+    returnAs('v');
+    expect(coins()).toBe(8);
   });
 
   it('uses the server save if the local save is damaged', () => {

@@ -217,24 +217,25 @@ export class UserDataModel extends LiveModels {
    */
   setAside(): void {
     const copy = PrefUtils.getString(this.synchronizeKey);
-    if (copy) this.keep(this.asideKey, copy);
+    if (copy) this.keep(this.asideKey(this.userId), copy);
     this.delete();
     this.fromDiskJSON({});
   }
 
   /** Restores the save that `setAside` has moved, if it belongs to this player and is newer than the server save. */
   restoreSetAsideSave(userId: string, serverVersion: number): boolean {
-    const copy = PrefUtils.getString(this.asideKey);
+    const key = this.asideKey(userId);
+    const copy = PrefUtils.getString(key);
     if (!copy) return false;
     try {
       const save = readLocalSave(JSON.parse(copy).userData);
       if (save.playerData?.userId !== userId || (save.playerData.version ?? 0) <= serverVersion) return false;
       this.replace(save);
       unsentPlay.recordAction();
-      PrefUtils.clearData(this.asideKey);
+      PrefUtils.clearData(key);
       return true;
     } catch (error) {
-      Logger.error(`The copy "${this.asideKey}" cannot be read. It is not deleted.`, error);
+      Logger.error(`The copy "${key}" cannot be read. It is not deleted.`, error);
       return false;
     }
   }
@@ -358,7 +359,7 @@ export class UserDataModel extends LiveModels {
     return `${this.synchronizeKey}-server-${slot}`;
   }
 
-  private get asideKey(): string {
-    return `${this.synchronizeKey}-aside`;
+  private asideKey(userId: string): string {
+    return `${this.synchronizeKey}-aside-${userId}`;
   }
 }

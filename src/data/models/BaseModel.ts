@@ -26,6 +26,8 @@ export abstract class BaseModel {
    * returns false.
    */
   awakeFromDisk(): boolean {
+    // Another browser tab may have written the copy since it was last read.
+    PrefUtils.prefCache.delete(this.synchronizeKey);
     const text = PrefUtils.getString(this.synchronizeKey) || '{}';
     try {
       this.fromDiskJSON(JSON.parse(text));

@@ -83,6 +83,8 @@ export class SaveConflicts {
       save.replaceFeatureParts(changed);
       this.context.updateUserDataDirectly(decodeParts(changed), announce);
     }
+    // `ServerCopies` cannot use copies that are newer than the local save.
+    this.saving.writeIfChanged();
     return isNew;
   }
 

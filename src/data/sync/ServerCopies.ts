@@ -3,7 +3,7 @@ import { base64Decode } from '@bufbuild/protobuf/wire';
 import { Logger } from '#framework/host/Logger';
 import { TickManager } from '#framework/time/TickManager';
 import * as pb from '#schema/pb';
-import { encodeParts, type PartBytes, sameParts, textOfParts } from '../models/saveBytes';
+import { decodeParts, encodeParts, type PartBytes, sameParts, textOfParts } from '../models/saveBytes';
 import { PLAYER_PART, partsOf } from '../models/saveParts';
 
 /** A save that this device has uploaded, or received from the server. */
@@ -81,9 +81,7 @@ export class ServerCopies {
     const upload = uploadIdOf(served);
     // The server may have lost its last changes of this upload, so that a newer copy contains more.
     const base = this.copies.find(({ parts, version }) => version <= servedVersion && uploadIdOf(parts) === upload);
-    // The server has changed nothing since it sent these amounts.
-    if (base?.isComputed && servedVersion === base.version) return served;
-    return base?.parts;
+    return base?.isComputed && servedVersion === base.version ? withAmountsOf(base.parts, served) : base?.parts;
   }
 
   /** Returns the parts of a new upload, with a login time that identifies it. The server does not change this time. */
@@ -114,6 +112,17 @@ export class ServerCopies {
     const parts = encodeParts(partsOf(fromBinary(pb.UserDataSchema, base64Decode(text))));
     return { version: Number(version), since: Number(since), isComputed: isComputed === '1', parts, slot };
   }
+}
+
+/**
+ * Returns `served` with the resources and received items of a computed copy. Only they are exact in such a copy, and the
+ * server can add gifts to them without a new version.
+ */
+function withAmountsOf(copy: PartBytes, served: PartBytes): PartBytes {
+  const [known, save] = [decodeParts(copy), decodeParts(served)];
+  if (save.resourceData) save.resourceData.resMap = known.resourceData?.resMap ?? [];
+  if (save.propertyData) save.propertyData.unclaimedDatas = known.propertyData?.unclaimedDatas ?? [];
+  return encodeParts(partsOf(save));
 }
 
 const playerDataIn = (parts: PartBytes): pb.UserPlayerData =>

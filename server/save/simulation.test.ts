@@ -1,10 +1,12 @@
 import { create } from '@bufbuild/protobuf';
 import { afterEach, expect, test } from 'vitest';
+import { readLocalSave } from '#data/local/localSave';
 import { PlayerManager } from '#data/PlayerManager';
 import { saveReplaced } from '#data/saveMoments';
 import type { SaveServer, UploadOutcome } from '#data/sync/SaveServer';
 import { fillSaveTables } from '#data/testing/testTables';
 import { RunLoop } from '#framework/async/RunLoop';
+import { GameSynchronizeKey } from '#framework/constants/GameConst';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/hooks/EventManager';
@@ -41,15 +43,34 @@ const VISITS = 7;
  */
 const { Coin, Diamond, Money } = ResourceType;
 const GIFT = 10;
+const SAVE_KEY = GameSynchronizeKey.UserDataKey;
 
 const player = { userId: 'u', userToken: 't', level: 1 };
 const first = make(pb.UserDataSchema, { playerData: player, resourceData: { resMap: [{ type: Diamond, value: 0 }] } });
 const finishPromises = (): Promise<void> => new Promise((resolve) => setImmediate(resolve));
 
-class Device {
-  readonly store = new MemoryStore();
-  /** Coins when a page on this device was last closed without a crash. */
+class Device extends MemoryStore {
+  /** Coins that the next page on this device must have at least. */
   left = 0;
+  /** True if the storage refuses all saves. */
+  isFull = false;
+
+  override set(key: string, value: string): void {
+    if (this.isFull && value.length > 100) throw new Error('The storage is full.');
+    super.set(key, value);
+  }
+
+  /** Coins in the local save. */
+  get coins(): number {
+    const { userData } = JSON.parse(this.get(SAVE_KEY) ?? '{}') as { userData?: unknown };
+    return amountIn(readLocalSave(userData).resourceData, Coin);
+  }
+
+  /** Damages a copy of the server save. */
+  damageCopy(slot: number): void {
+    const key = `${SAVE_KEY}-server-${slot}`;
+    this.values.set(key, this.get(key)?.slice(0, -9) ?? '');
+  }
 }
 
 class SimulatedPlayer implements SaveServer {
@@ -66,6 +87,7 @@ class SimulatedPlayer implements SaveServer {
   private clock = new ManualClock();
   private now = 1_700_000_000;
   private claims = 0;
+  private pushes = 0;
   private isAsking = false;
   private isOffline = false;
   /** True if the server refuses some uploads at random. */
@@ -75,6 +97,8 @@ class SimulatedPlayer implements SaveServer {
     seed: number,
     private readonly gifts: boolean,
     private readonly devices: readonly Device[],
+    /** True if the storages are sometimes full and sometimes lose data. Then gifts can be lost, but never count twice. */
+    private readonly hasBadStorage: boolean,
   ) {
     this.random = new RandomGenerator(seed);
   }
@@ -112,11 +136,12 @@ class SimulatedPlayer implements SaveServer {
   }
 
   private async step(): Promise<void> {
-    const kind = this.below(10);
+    const kind = this.below(this.gifts ? 13 : 10);
     if (kind < 2) this.play();
     else if (kind < 5) await this.sendSave();
     else if (kind < 8 && this.gifts) await this.claim(this.below(2) ? this.claims++ : this.below(this.claims + 1));
-    else await PlayerManager.queryLatestUserData().catch(() => {});
+    else if (kind < 10) await PlayerManager.queryLatestUserData().catch(() => {});
+    else await this.push();
     await finishPromises();
   }
 
@@ -162,14 +187,27 @@ class SimulatedPlayer implements SaveServer {
     letGo();
   }
 
+  /** Adds a gift without a new version, and tells the page about it. */
+  private async push(): Promise<void> {
+    const { save } = this.account;
+    const change = new SaveChange(save.parts);
+    change.addResource(Diamond, GIFT);
+    const parts = new Map([...save.parts, ...change.changedParts()]);
+    this.account = { ...this.account, save: { ...save, sign: '', parts } };
+    this.pushes++;
+    this.steps.push('a pushed gift');
+    await PlayerManager.fetchServerChanges(true).catch(() => this.steps.push('cannot fetch the gift'));
+  }
+
   private open(device: Device): void {
     this.steps.push(`opens ${device === this.devices[0] ? 'the phone' : 'the tablet'}`);
     this.device = device;
+    if (this.hasBadStorage) this.spoilStorage(device);
     this.clock = new ManualClock();
     this.now += 60;
     TickManager.syncTimestamp(this.now);
     connectPorts({
-      store: device.store,
+      store: device,
       clock: this.clock,
       log: process.env.DBG ? (_l: unknown, ...w: unknown[]) => console.log('   ', ...w.map(String)) : () => {},
     });
@@ -192,9 +230,20 @@ class SimulatedPlayer implements SaveServer {
     this.page = entry.addManager(PlayerManager);
     saveReplaced.attach('Socket', () => this.leave(false));
     const purse = readPart(this.account.save.parts, Part.Resources, pb.UserResourceDataSchema);
-    // Progress that was never uploaded can be replaced by that of another device.
-    const coins = Math.max(amountIn(purse, Coin), this.devices.length > 1 ? 0 : device.left);
+    // Progress that was never uploaded can be replaced by that of another device, and the other way round if the storage
+    // has lost the copies of the server save.
+    const isOnlyDevice = this.devices.length === 1;
+    const uploaded = isOnlyDevice || !this.hasBadStorage ? amountIn(purse, Coin) : 0;
+    const coins = Math.max(uploaded, isOnlyDevice ? device.left : 0);
     this.expect(this.coins >= coins, `${this.coins} coins are left of ${coins}`);
+  }
+
+  private spoilStorage(device: Device): void {
+    device.isFull = this.below(4) === 0;
+    if (device.isFull) this.steps.push('its storage is full');
+    if (this.below(4)) return;
+    device.damageCopy(this.below(3));
+    this.steps.push('a copy of the server save is damaged');
   }
 
   /** Closes the page. If `hasTime` is false, the page crashes without saving. */
@@ -203,10 +252,8 @@ class SimulatedPlayer implements SaveServer {
     if (!page) return;
     this.steps.push(hasTime ? 'leaves' : 'loses the page');
     PlayerManager.server = undefined;
-    if (hasTime) {
-      page.onAppEnterBackground();
-      device.left = this.coins;
-    }
+    if (hasTime) page.onAppEnterBackground();
+    device.left = hasTime && !device.isFull ? this.coins : device.coins;
     page.onDestroy();
     PlayerManager.stopSaving();
     this.page = undefined;
@@ -294,8 +341,11 @@ class SimulatedPlayer implements SaveServer {
     );
     const { parts } = this.account.save;
     const pieces = readPart(parts, Part.Scene, pb.UserSceneDataSchema).puzzleStep ?? 0;
-    this.expect(diamondsIn(parts) === GIFT * paid.length, `${diamondsIn(parts)} diamonds of ${paid.length} gifts`);
-    this.expect(pieces === paid.filter((no) => no % 2).length, `${pieces} pieces of the gifts ${paid}`);
+    const gifts = paid.length + this.pushes;
+    const duePieces = paid.filter((no) => no % 2).length;
+    const isRight = (amount: number, due: number) => (this.hasBadStorage ? amount <= due : amount === due);
+    this.expect(isRight(diamondsIn(parts), GIFT * gifts), `${diamondsIn(parts)} diamonds of ${gifts} gifts`);
+    this.expect(isRight(pieces, duePieces), `${pieces} pieces of the gifts ${paid}`);
     return undefined;
   }
 
@@ -338,19 +388,22 @@ afterEach(() => {
 });
 
 test.each([
-  ['grants each gift once and completely on two devices', true, 2],
-  ['keeps uploaded progress on two devices', false, 2],
-  ['loses no progress on one device', true, 1],
+  { what: 'grants each gift once and completely on two devices', hasGifts: true, devices: 2 },
+  { what: 'keeps uploaded progress on two devices', hasGifts: false, devices: 2 },
+  { what: 'loses no progress on one device', hasGifts: true, devices: 1 },
+  { what: 'loses no progress on one device with a bad storage', hasGifts: true, devices: 1, hasBadStorage: true },
+  { what: 'grants no gift twice on two devices with bad storages', hasGifts: true, devices: 2, hasBadStorage: true },
 ])(
-  `%s (${PLAYER_COUNT} simulated players from seed ${FIRST_SEED})`,
+  `$what (${PLAYER_COUNT} simulated players from seed ${FIRST_SEED})`,
   { timeout: 900_000 },
-  async (_what, gifts, devices) => {
+  async ({ hasGifts, devices, hasBadStorage = false }) => {
     fillSaveTables();
     for (let seed = FIRST_SEED; seed < FIRST_SEED + PLAYER_COUNT; seed++) {
       const life = new SimulatedPlayer(
         seed,
-        gifts,
+        hasGifts,
         Array.from({ length: devices }, () => new Device()),
+        hasBadStorage,
       );
       await life.run();
       expect(life.firstError, `player with seed ${seed}`).toBe('');

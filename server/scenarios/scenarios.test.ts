@@ -138,6 +138,21 @@ test.each([
   expect(belongings(after)).toEqual(things);
 });
 
+test.each([
+  ['is closed', () => server.controls.setMaintenance(true)],
+  [
+    'requires a new version',
+    () => {
+      for (let request = 0; request < 3; request++)
+        server.controls.refuseNext(EnErrorCode.CODE_CLIENT_NEED_HOT_UPDATE, EnMid.MID_NC_USER_DATA);
+    },
+  ],
+])('shows the reason if the game starts again in an open session, and the server %s', async (_what, happens) => {
+  (await open()).close();
+  happens();
+  await expect(open()).rejects.toMatchObject({ name: 'LoginRefusedError' });
+});
+
 test('connects again without a prompt if the server did not detect the connection loss', async () => {
   const page = await open();
   await save(page);

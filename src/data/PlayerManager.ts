@@ -9,6 +9,7 @@ import { EventManager } from '#framework/hooks/EventManager';
 import { Logger } from '#framework/host/Logger';
 import { services, type UploadRequest } from '#net/ports';
 import type { SingleRoomState } from '#net/SingleRoomState';
+import { ExceptionCode, toSocketError } from '#net/SocketDefines';
 import { storedAccount } from '#net/StoredAccount';
 import type * as pb from '#schema/pb';
 import { finishFirstTutorial, resetUnlessTutorialFinished } from './firstTutorial';
@@ -182,15 +183,17 @@ export class PlayerManager extends BaseManager {
    * announces a change. The result is not uploaded, because the server may announce each upload, too.
    */
   static async fetchServerChanges(announce = false): Promise<void> {
+    let code: number | undefined;
     for (let attempt = 1; attempt <= FETCH_TRIES; attempt++) {
       try {
         await PlayerManager.compareWithServerSave(announce);
         return;
       } catch (error) {
         Logger.error('[SocketLoginTask] queryLatestUserData error:', error);
+        ({ code } = toSocketError(error, ExceptionCode.NONE));
       }
     }
-    throw PromiseError.errorWith('query latest user data failed.');
+    throw PromiseError.errorWith('query latest user data failed.', code);
   }
 
   /**

@@ -1,6 +1,7 @@
 import { UserModelOptions } from '#data/models/UserModelOptions';
 import { UserDataModel } from '#data/UserDataModel';
 import { Context } from '#framework/async/Context';
+import { PromiseError } from '#framework/async/PromiseError';
 import { Task } from '#framework/async/Task';
 import { registerClass } from '#framework/classes/registry';
 import { Logger } from '#framework/host/Logger';
@@ -139,8 +140,9 @@ export class SocketLoginTask extends Task {
       await Socket.compareSaves();
     } catch (error) {
       // If the connection was lost, throws `CONNECT_FAILURE` instead, so that the player can try again.
-      if (Socket.session?.isConnected) throw error;
-      throw { code: ExceptionCode.CONNECT_FAILURE, error };
+      if (!Socket.session?.isConnected) throw { code: ExceptionCode.CONNECT_FAILURE, error };
+      // After a reconnect, only this request shows that the game is too old or the server is closed.
+      throw showRefusal({ code: PromiseError.from(error).code, message: this.player.userId }) ?? error;
     }
   }
 

@@ -140,8 +140,10 @@ class SimulatedPlayer implements SaveServer {
     if (kind < 2) this.play();
     else if (kind < 5) await this.sendSave();
     else if (kind < 8 && this.gifts) await this.claim(this.below(2) ? this.claims++ : this.below(this.claims + 1));
-    else if (kind < 10) await PlayerManager.queryLatestUserData().catch(() => {});
-    else await this.push();
+    else if (kind < 10) {
+      await PlayerManager.queryLatestUserData().catch(() => {});
+      PlayerManager.sync();
+    } else await this.push();
     await finishPromises();
   }
 
@@ -196,7 +198,7 @@ class SimulatedPlayer implements SaveServer {
     this.account = { ...this.account, save: { ...save, sign: '', parts } };
     this.pushes++;
     this.steps.push('a pushed gift');
-    await PlayerManager.fetchServerChanges(true).catch(() => this.steps.push('cannot fetch the gift'));
+    await PlayerManager.queryLatestUserData(true).catch(() => this.steps.push('cannot fetch the gift'));
   }
 
   private open(device: Device): void {
@@ -321,7 +323,8 @@ class SimulatedPlayer implements SaveServer {
     PlayerManager.onUserDataUploadComplete(record as never, succeeded);
     if (!isAnswered || code === undefined) return { succeeded };
     // If this request fails, it is repeated after the next refusal.
-    await PlayerManager.requestLatestUserData().catch(() => this.steps.push('cannot load the server save'));
+    const fetched = PlayerManager.requestLatestUserData().then((isNew) => isNew && PlayerManager.sync());
+    await fetched.catch(() => this.steps.push('cannot load the server save'));
     return { succeeded, code };
   }
 

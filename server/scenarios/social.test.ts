@@ -176,7 +176,7 @@ test('keeps a mail on the server until the save with its reward has arrived ther
   const { page, mails } = await withGift();
   vi.spyOn(page.game.PlayerManager, 'sync').mockImplementation(() => {});
   await mails.claimMails([gift({ mails })]);
-  await eventually(() => expect(page.game.PlayerManager.writeLocalSave()).toBe(true));
+  await eventually(() => expect(page.game.PlayerManager.synchronizeUserData()).toBe(true));
   page.crash();
   for (let upload = 0; upload < 20; upload++)
     server.controls.refuseNext(EnErrorCode.CODE_FAIL, EnMid.MID_NC_USER_SAVE_DATA);

@@ -135,7 +135,7 @@ describe('deleting the account', () => {
   it('restores the local save if the server refuses after another device has logged in', async () => {
     manager.userResData.addResource(Coin, 5);
     const deleted = manager.deleteData();
-    PlayerManager.writeLocalSave();
+    PlayerManager.synchronizeUserData();
     PlayerManager.stopSaving();
     await server.answer({ succeeded: false });
     expect(await deleted).toBe(false);
@@ -316,7 +316,7 @@ describe('saving', () => {
     let reply = (): void => {};
     server.fetchSave = () => new Promise((resolve) => (reply = () => resolve(undefined)));
     manager.userResData.addResource(Coin, 5);
-    PlayerManager.writeLocalSave();
+    PlayerManager.synchronizeUserData();
     PlayerManager.stopSaving();
     reply();
     await waitForTimers();
@@ -400,6 +400,7 @@ describe('the server save after a reconnect', () => {
   ])('$name', async ({ served, coins: expected }) => {
     server.save = served();
     await PlayerManager.queryLatestUserData();
+    PlayerManager.sync();
     await runNextOperation();
     expect(coins()).toBe(expected);
     expect(server.last.data?.resourceData?.resMap.find(({ type }) => type === Coin)?.value).toBe(expected);
@@ -408,7 +409,7 @@ describe('the server save after a reconnect', () => {
   it('is fetched once if the server announces several changes at the same time', async () => {
     server.save = server.lastUpload(79);
     const fetched = vi.spyOn(server, 'fetchSave');
-    await Promise.all([1, 2, 3].map(() => PlayerManager.fetchServerChanges(true)));
+    await Promise.all([1, 2, 3].map(() => PlayerManager.queryLatestUserData(true)));
     expect([coins(), fetched.mock.calls.length]).toEqual([102, 1]);
   });
 
@@ -416,7 +417,7 @@ describe('the server save after a reconnect', () => {
     const save = { ...server.lastUpload(30 + 7), version: server.last.version + 1 };
     manager.applyServerAmounts(save.version, () => manager.userResData.setResourceByType(Coin, 23 + 30));
     server.save = save;
-    await PlayerManager.fetchServerChanges(true);
+    await PlayerManager.queryLatestUserData(true);
     expect(coins()).toBe(23 + 30 + 7);
   });
 
@@ -458,7 +459,7 @@ describe('the server save after a reconnect', () => {
   });
 
   it('does not replace the local save if the page crashes after several fetches', async () => {
-    PlayerManager.writeLocalSave();
+    PlayerManager.synchronizeUserData();
     server.save = server.lastUpload();
     for (let fetch = 0; fetch < 3; fetch++) await PlayerManager.queryLatestUserData();
     start();
@@ -468,7 +469,7 @@ describe('the server save after a reconnect', () => {
   it('does not replace progress if it changes several times, and then the page crashes', async () => {
     for (const gift of [1, 2, 3]) {
       server.save = { ...server.lastUpload(gift), version: server.last.version + gift };
-      await PlayerManager.fetchServerChanges(true);
+      await PlayerManager.queryLatestUserData(true);
     }
     PlayerManager.latestUserData = server.save;
     start();
@@ -541,7 +542,7 @@ describe('the start of the game', () => {
     PlayerManager.forceSync();
     PlayerManager.latestUserData = server.lastUpload(7);
     manager.userResData.addResource(Coin, 5);
-    PlayerManager.writeLocalSave();
+    PlayerManager.synchronizeUserData();
     start();
     expect(coins()).toBe(12);
   });
@@ -558,7 +559,7 @@ describe('the start of the game', () => {
     PlayerManager.latestUserData = server.lastUpload();
     await server.answer();
     manager.userResData.addResource(Coin, 5);
-    PlayerManager.writeLocalSave();
+    PlayerManager.synchronizeUserData();
     PrefUtils.prefCache.clear();
     for (const key of store.values.keys()) if (key.includes('-server-')) spoil(store, key);
     start();
@@ -579,7 +580,7 @@ describe('the start of the game', () => {
     }
     PlayerManager.latestUserData = server.lastUpload();
     manager.userResData.addResource(Coin, 5);
-    PlayerManager.writeLocalSave();
+    PlayerManager.synchronizeUserData();
     PrefUtils.prefCache.clear();
     start();
     expect(coins()).toBe(5);

@@ -124,19 +124,14 @@ export class PlayerManager extends BaseManager {
     return PlayerManager.instance?.saving.upload() ?? false;
   }
 
-  /** Writes the local save under a new version, without an upload. Returns false if saving has stopped. */
-  static synchronizeUserData(): boolean {
-    return PlayerManager.instance?.saving.writeNewVersion() ?? false;
-  }
-
   /**
-   * Writes the local save if it has changed. Returns false if the game has stopped saving. Then don't send requests
-   * that may change the save.
+   * Writes the local save if it has changed, without an upload. Returns false if the game has stopped saving. Then don't
+   * send requests that may change the save.
    *
-   * Normally, an unchanged save keeps its version, because a save with a higher version would win over progress from
-   * another device.
+   * An unchanged save keeps its version, because a save with a higher version would win over progress from another
+   * device.
    */
-  static writeLocalSave(): boolean {
+  static synchronizeUserData(): boolean {
     return PlayerManager.instance?.saving.writeIfChanged() ?? false;
   }
 
@@ -165,28 +160,22 @@ export class PlayerManager extends BaseManager {
   // Saves from the server
 
   /**
-   * Call this when the server has refused the save of this device. Fetches the server save, and adds its changes to the
-   * current save. Then uploads again, unless the refused save was already based on the server save.
+   * Fetches the server save, and adds its changes to the current save if there is one. Does not upload the result. Returns
+   * false if the game has known this server save before. During a fetch, returns its promise instead of a second fetch.
    */
-  static async requestLatestUserData(announce = false): Promise<void> {
-    if (await PlayerManager.compareWithServerSave(announce)) PlayerManager.sync();
+  static requestLatestUserData(announce = false): Promise<boolean> {
+    PlayerManager.comparison ??= PlayerManager.fetchAndCompare(announce).finally(() => {
+      PlayerManager.comparison = undefined;
+    });
+    return PlayerManager.comparison;
   }
 
-  /** Adds the server's changes to the current save if there is one, and uploads the result. Tries up to three times. */
+  /** Like `requestLatestUserData`, but tries up to three times. */
   static async queryLatestUserData(announce = false): Promise<void> {
-    await PlayerManager.fetchServerChanges(announce);
-    PlayerManager.sync();
-  }
-
-  /**
-   * Adds the server's changes to the current save if there is one. Tries up to three times. Call this when the server
-   * announces a change. The result is not uploaded, because the server may announce each upload, too.
-   */
-  static async fetchServerChanges(announce = false): Promise<void> {
     let code: number | undefined;
     for (let attempt = 1; attempt <= FETCH_TRIES; attempt++) {
       try {
-        await PlayerManager.compareWithServerSave(announce);
+        await PlayerManager.requestLatestUserData(announce);
         return;
       } catch (error) {
         Logger.error('[SocketLoginTask] queryLatestUserData error:', error);
@@ -201,18 +190,7 @@ export class PlayerManager extends BaseManager {
    * fetches the server save, because the next upload must be based on it. Rejects if there is no response.
    */
   static async settleLastUpload(): Promise<void> {
-    if (PlayerManager.instance?.saving.uploads.isUnsettled) await PlayerManager.compareWithServerSave(true);
-  }
-
-  /**
-   * Returns false if the game has known the server save before. During a comparison, returns its promise instead of
-   * fetching the save again.
-   */
-  private static compareWithServerSave(announce: boolean): Promise<boolean> {
-    PlayerManager.comparison ??= PlayerManager.fetchAndCompare(announce).finally(() => {
-      PlayerManager.comparison = undefined;
-    });
-    return PlayerManager.comparison;
+    if (PlayerManager.instance?.saving.uploads.isUnsettled) await PlayerManager.requestLatestUserData(true);
   }
 
   private static async fetchAndCompare(announce: boolean): Promise<boolean> {

@@ -38,7 +38,8 @@ beforeEach(async () => {
   services.save = Object.assign(save, {
     updateUserDataState: () => {},
     queryLatestUserData: async () => {},
-    writeLocalSave: () => {},
+    sync: () => {},
+    synchronizeUserData: () => {},
     stopSaving: () => {},
     settleLastUpload: async () => {},
     signRequestWithUploadUserData(message: pb.NcReceiveActivityRankReward) {

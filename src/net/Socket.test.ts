@@ -236,7 +236,7 @@ describe('a lost connection', () => {
 
   test('reconnects once after a second, even after several errors, and compares the saves', async () => {
     const queryLatestUserData = vi.fn(() => Promise.resolve());
-    services.save = { queryLatestUserData, updateUserDataState: () => {} } as never;
+    services.save = { queryLatestUserData, sync: () => {}, updateUserDataState: () => {} } as never;
     server.connection.loseConnection();
     SocketManager.onException({ code: ExceptionCode.CONNECT_ERROR });
     await advanceClock(0.5);
@@ -323,7 +323,7 @@ describe('a lost connection', () => {
     { who: 'the server has restarted', other: undefined, copies: 1 },
     { who: 'another page has taken over the session', other: '{"reconnectToken":"room:theirs"}', copies: 0 },
   ])('stops saving until a restart if the session is gone: $who', async ({ other, copies }) => {
-    const save = { writeLocalSave: vi.fn(), stopSaving: vi.fn() };
+    const save = { synchronizeUserData: vi.fn(), stopSaving: vi.fn() };
     services.save = save as never;
     if (other) store.set(RECORD, other);
     server.refusals.push(new Refusal(EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID));
@@ -332,7 +332,7 @@ describe('a lost connection', () => {
     expect(server.rejoins).toHaveLength(1);
     expect(tip.shown.map(({ body }) => body)).toEqual(['游戏数据更新，需重启游戏']);
     expect(store.get(RECORD)).toBe(other);
-    expect(save.writeLocalSave).toHaveBeenCalledTimes(copies);
+    expect(save.synchronizeUserData).toHaveBeenCalledTimes(copies);
     expect(save.stopSaving).toHaveBeenCalledTimes(1);
   });
 });

@@ -78,9 +78,10 @@ export class Socket {
     return state;
   }
 
-  /** Compares the save on this device with the server save, then allows requests that include the save. */
+  /** Merges the save on this device with the server save, then uploads it and allows requests that include the save. */
   static async compareSaves(): Promise<void> {
     await services.save?.queryLatestUserData(true);
+    services.save?.sync();
     Socket.session?.allowSaves();
   }
 
@@ -100,7 +101,7 @@ export class Socket {
   static end(): void {
     if (Socket.isOver) return;
     Socket.isOver = true;
-    if (!Socket.session?.isReplaced) services.save?.writeLocalSave();
+    if (!Socket.session?.isReplaced) services.save?.synchronizeUserData();
     services.save?.stopSaving();
     SocketManager.shutdown();
     Socket.session?.rejectWaitingRequests();
@@ -132,6 +133,7 @@ export class Socket {
   /**
    * Called for each message that answers no waiting request, such as a push. If the server has changed the save, the
    * game fetches it, because a push can contain only the digest. Applying the push directly could undo newer progress.
+   * The result is not uploaded, because the server may announce each upload, too.
    */
   static handleSocketBroadcast(cmd: EnMid, part: NetworkResponsePart): void {
     const { save } = services;
@@ -140,7 +142,7 @@ export class Socket {
     const { data, sign } = part.content;
     if (!data && (!sign || sign === save.userDataSnapshotMd5)) return;
     save
-      .fetchServerChanges(true)
+      .queryLatestUserData(true)
       .catch((error) => Logger.warn(`${TAG} the game fetches the changed save before its next upload.`, error));
   }
 

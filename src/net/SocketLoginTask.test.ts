@@ -56,6 +56,7 @@ beforeEach(() => {
   vi.spyOn(Entry, 'getController').mockImplementation((name: unknown) => controllers[String(name)] as never);
   services.save = {
     queryLatestUserData: vi.fn(() => Promise.resolve()),
+    sync: () => {},
     latestUserData: create(pb.NsUserDataSchema, { data: { playerData: { watchedStory: true } } }),
     updateUserDataState: () => {},
   } as never;
@@ -372,7 +373,7 @@ test('stops automatic reconnects during a login in the middle of the game, and c
 
 test('stops the login if the account logs in elsewhere', async () => {
   server.heartbeats = false;
-  Object.assign(services.save ?? expect.fail('no save'), { writeLocalSave: () => {}, stopSaving: () => {} });
+  Object.assign(services.save ?? expect.fail('no save'), { synchronizeUserData: () => {}, stopSaving: () => {} });
   const login = await logIn();
   server.connection.loseConnection(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
   await flushPromises();

@@ -58,16 +58,19 @@ export interface UploadableSave {
   onUserDataUploadComplete(record: UploadRecord | undefined, succeeded: boolean): void;
   /** Call this before each request with the save. Rejects if the server cannot be reached. */
   settleLastUpload(): Promise<void>;
-  /** Fetches the server save after the server has refused the save of this device. Rejects if there is no response. */
-  requestLatestUserData(announce?: boolean): Promise<void>;
-  /** Fetches the server save after the server has announced a change. Tries up to three times. */
-  fetchServerChanges(announce?: boolean): Promise<void>;
-  /** Fetches the server save after a login or reconnect, and uploads the result. Tries up to three times. */
+  /**
+   * Fetches the server save, and adds its changes to the current one. Returns false if the game has known it before.
+   * Rejects if there is no response.
+   */
+  requestLatestUserData(announce?: boolean): Promise<boolean>;
+  /** Like `requestLatestUserData`, but tries up to three times. */
   queryLatestUserData(announce?: boolean): Promise<void>;
   /** The last save that the server has sent at the login or in a response. */
   readonly latestUserData: pb.NsUserData | undefined;
   /** Applies the save in a response. Keeps what was played since the request. */
   updateLatestUserData(reply: pb.NsUserData, announce: boolean): void;
+  /** Saves soon, on this device and on the server. */
+  sync(): void;
   /** Uploads the save now. Resolves with true if the server has accepted it. */
   upload(): Promise<boolean>;
   /** Called for each new state of the server room. */
@@ -80,7 +83,7 @@ export interface UploadableSave {
   readonly requesting: boolean;
   readonly instance: { readonly isBusy: boolean; readonly isSavingStopped: boolean } | undefined;
   /** Writes the local save if something has changed. */
-  writeLocalSave(): void;
+  synchronizeUserData(): void;
   /** Stops saving until the game restarts. */
   stopSaving(): void;
 }

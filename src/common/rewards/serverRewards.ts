@@ -47,7 +47,7 @@ export async function claimFromServer<Reply extends Message>(
   expectedRefusals: readonly EnErrorCode[] = [],
   isRequestedByPlayer = true,
 ): Promise<ClaimResult<Reply>> {
-  if (!PlayerManager.writeLocalSave()) return { outcome: 'unanswered' };
+  if (!PlayerManager.synchronizeUserData()) return { outcome: 'unanswered' };
   const endRequest = PlayerManager.requests.begin();
   const spinner = isRequestedByPlayer ? LoadingManager.instance?.showLoading() : undefined;
   const request = NetworkManager.session.POST(idOfMessage(message), message);

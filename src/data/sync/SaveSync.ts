@@ -67,14 +67,6 @@ export class SaveSync {
     else void Promise.resolve().then(() => this.uploadChanges());
   }
 
-  /** Writes the local save under a new version, without an upload. Returns false if saving has stopped. */
-  writeNewVersion(): boolean {
-    if (this.isStopped) return false;
-    this.save.playerData.increaseVersion();
-    this.save.synchronize();
-    return true;
-  }
-
   /** Writes the local save if it has changed. Returns false if saving has stopped. */
   writeIfChanged(): boolean {
     if (this.isStopped) return false;
@@ -84,27 +76,20 @@ export class SaveSync {
 
   /** Writes and uploads the save if it has changed. Returns false if the server has not accepted everything. */
   async upload(): Promise<boolean> {
-    const { server } = this.context;
-    if (!server || !this.writeIfChanged()) return false;
-    if (this.uploads.isUpToDate) return true;
-    const outcome = await server.uploadSave((request) => this.fillUpload(request));
-    this.refusals.handleOutcome(outcome);
-    return outcome.succeeded;
+    return this.writeIfChanged() && (this.uploads.isUpToDate || this.send());
   }
 
   /** Uploads what has changed. If an upload is running, the changes are sent after it has succeeded. */
   async uploadChanges(): Promise<void> {
-    const { server } = this.context;
-    if (!server || this.isStopped) return;
+    if (this.isStopped) return;
     if (this.isUploading) {
       this.hasWaitingChanges = true;
       return;
     }
     this.isUploading = true;
     try {
-      const outcome = await server.uploadSave((request) => this.fillUpload(request), this.localSaveWriter.isFull);
-      this.refusals.handleOutcome(outcome);
-      if (this.hasWaitingChanges && outcome.succeeded) this.context.sync();
+      const isAccepted = await this.send(this.localSaveWriter.isFull);
+      if (this.hasWaitingChanges && isAccepted) this.context.sync();
     } finally {
       this.isUploading = false;
       this.hasWaitingChanges = false;
@@ -138,6 +123,13 @@ export class SaveSync {
     const { infos, saveData } = this.createUpload(request);
     Object.assign(message as object, { saveData });
     return infos;
+  }
+
+  /** Returns false if the server has not accepted the save. */
+  private async send(urgent = false): Promise<boolean> {
+    const outcome = await this.context.server?.uploadSave((request) => this.fillUpload(request), urgent);
+    if (outcome) this.refusals.handleOutcome(outcome);
+    return outcome?.succeeded ?? false;
   }
 
   private fillUpload(request: UploadRequest): UploadInfos {

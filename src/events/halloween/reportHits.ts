@@ -13,7 +13,7 @@ const MAX_BLOCK_SECONDS = 2;
 
 /** Reports the player's hits to the server, as part of the save. Returns undefined if that failed. */
 export async function reportHits(activityId: string): Promise<NsHalloweenHitPinata | undefined> {
-  if (!PlayerManager.writeLocalSave()) return undefined;
+  if (!PlayerManager.synchronizeUserData()) return undefined;
   const message = make(NcHalloweenHitPinataSchema, { activityId, isRankInfo: true });
   const request = NetworkManager.session.POST(idOfMessage(message), message);
   const release = PlayerManager.requests.begin();

@@ -1,24 +1,19 @@
 import type * as pb from '#schema/pb';
+import { type MergeRule, mergeRuleOf } from '../models/mergeRules';
 import { decodeParts, encodeParts, type PartBytes, sameBytes } from '../models/saveBytes';
 import { OPERATION_LOG_PART, partsOf } from '../models/saveParts';
 
-type Fields = Readonly<Record<string, unknown>>;
+type Fields = Readonly<Record<string, unknown>> & { readonly $typeName: string };
 
 /** Numbers of the parts with the board and the warehouse. */
 const PARTS_WITH_ITEMS: readonly number[] = [3, 5];
-/** Matches the names of fields that identify an item of a list, such as "itemId", "type" or "x". */
-const KEY = /^(\$typeName|id|type|point|x|y)$|(Id|Type)$/;
-/** Names of the fields with amounts that the server can raise and lower, such as items, points and candies. */
-const AMOUNTS: readonly string[] = ['value', 'count', 'amount', 'exp', 'candyNum', 'banger'];
 
 /**
  * Returns the save on this device, with the changes that the server has made.
  *
  * `base` is the save that the server has changed, and `server` is the result. `own` is the save on this device, which is
- * also based on `base`. If both have changed the same value:
- * - Of an amount, both changes count.
- * - Of another number, the higher one is used, because times, levels and counters normally only increase.
- * - Otherwise, the value of the server is used, unless one of the two has removed it.
+ * also based on `base`. If both have changed the same number, mergeRules.ts decides. Of other values, that of the server
+ * is used, unless one of the two has removed it.
  */
 export function withServerChanges(base: PartBytes, server: PartBytes, own: PartBytes): PartBytes {
   const changed = [...server.keys()].filter((no) => no !== OPERATION_LOG_PART && !isSamePart(base, server, no));
@@ -63,18 +58,19 @@ const EMPTY = new Uint8Array();
 const isSamePart = (one: PartBytes, other: PartBytes, no: number): boolean =>
   sameBytes(one.get(no) ?? EMPTY, other.get(no) ?? EMPTY);
 
-/** `name` is the name of the field with these values. */
-function merge(base: unknown, server: unknown, own: unknown, name = ''): unknown {
+/** `rule` is that of the field with these values. */
+function merge(base: unknown, server: unknown, own: unknown, rule?: MergeRule): unknown {
   if (isSame(base, server)) return own;
   if (isSame(base, own)) return server;
   if (Array.isArray(server) && Array.isArray(own)) return mergeLists(Array.isArray(base) ? base : [], server, own);
   if (isMessage(server) && isMessage(own)) {
-    const known = isMessage(base) ? base : {};
+    const known: Partial<Fields> = isMessage(base) ? base : {};
+    const ruleOf = (field: string) => mergeRuleOf(own.$typeName, field);
     const names = Object.keys({ ...own, ...server });
-    return Object.fromEntries(names.map((each) => [each, merge(known[each], server[each], own[each], each)]));
+    return Object.fromEntries(names.map((each) => [each, merge(known[each], server[each], own[each], ruleOf(each))]));
   }
-  if (name === 'data' && server && own) return mergeCards(base, server, own);
-  if (AMOUNTS.includes(name)) return Math.max(0, Number(own ?? 0) + Number(server ?? 0) - Number(base ?? 0));
+  if (rule === 'cards' && server && own) return mergeCards(base, server, own);
+  if (rule === 'sum') return Math.max(0, Number(own ?? 0) + Number(server ?? 0) - Number(base ?? 0));
   if (typeof server === 'number' && typeof own === 'number') return Math.max(server, own);
   return server === undefined || own === undefined ? own : server;
 }
@@ -115,11 +111,14 @@ const itemsByKey = (items: readonly unknown[]): ReadonlyMap<string, unknown> =>
   new Map(items.map((item) => [JSON.stringify(keyOf(item)), item]));
 
 const keyOf = (item: unknown): unknown =>
-  isMessage(item) ? Object.fromEntries(Object.entries(item).filter(([name]) => KEY.test(name))) : item;
+  isMessage(item) ? Object.fromEntries(Object.entries(item).filter(([name]) => isKey(item, name))) : item;
+
+const isKey = ({ $typeName }: Fields, field: string): boolean =>
+  field === '$typeName' || mergeRuleOf($typeName, field) === 'key';
 
 /** True if the item contains only its key, and amounts of 0. */
 const isEmpty = (item: unknown): boolean =>
-  isMessage(item) && Object.entries(item).every(([name, value]) => KEY.test(name) || !value);
+  isMessage(item) && Object.entries(item).every(([name, value]) => isKey(item, name) || !value);
 
 const isMessage = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && '$typeName' in value;

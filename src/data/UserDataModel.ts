@@ -14,7 +14,7 @@ import { LiveModels } from './models/LiveModels';
 import { LiveParts, type ModelMaker } from './models/LiveParts';
 import { OWN_MODELS } from './models/ownModels';
 import { decodeParts, encodeParts, joinParts, type PartBytes, sameParts } from './models/saveBytes';
-import { OPERATION_LOG_PART, type PartName, partsOf, SAVE_PARTS } from './models/saveParts';
+import { OPERATION_LOG_PART, type PartName, PLAYER_PART, partNumbers, partsOf, SAVE_PARTS } from './models/saveParts';
 import { UserModelOptions } from './models/UserModelOptions';
 import { unsentPlay } from './sync/unsentPlay';
 
@@ -23,7 +23,15 @@ import { unsentPlay } from './sync/unsentPlay';
 export interface SaveModels {}
 
 /** Numbers of the parts that `overrideUserDataDelta` changes. */
-const OVERRIDDEN_PARTS: readonly number[] = [1, 4, 5, 6, 9, 12, 16];
+const OVERRIDDEN_PARTS = partNumbers(
+  'playerData',
+  'resourceData',
+  'propertyData',
+  'taskData',
+  'activityData',
+  'passCardData',
+  'cardData',
+);
 
 const makers = new Map<string, ModelMaker<UserDataModel>>(Object.entries(OWN_MODELS));
 
@@ -153,7 +161,7 @@ export class UserDataModel extends LiveModels {
   synchronize2(sync: SyncData): boolean {
     const { $unknown } = sync.userData.playerData ?? {};
     const playerData = Object.assign(this.playerData.serialization(), { $unknown });
-    const parts = new Map([...sync.parts, ...encodeParts(new Map([[1, playerData]]))]);
+    const parts = new Map([...sync.parts, ...encodeParts(new Map([[PLAYER_PART, playerData]]))]);
     return this.write(this.createLocalSave({ ...sync.userData, playerData }, parts));
   }
 

@@ -16,56 +16,61 @@ export interface SavePart<Model extends string = string> {
   readonly option?: Option;
 }
 
-const part = <Model extends string>(
-  no: number,
-  field: string,
-  schema: DescMessage,
-  model: Model,
-  option?: Option,
-): SavePart<Model> => ({ no, field, schema, model, option });
+type PartField = keyof typeof pb.UserDataSchema.field;
+
+/** Returns the number of a part. `field` is its name in the protobuf message `UserData`. */
+export const partNumber = (field: PartField): number => pb.UserDataSchema.field[field].number;
+
+export const partNumbers = (...fields: readonly PartField[]): readonly number[] => fields.map(partNumber);
+
+function part<Model extends string>(field: PartField, model: Model, option?: Option): SavePart<Model> {
+  const { message: schema } = pb.UserDataSchema.field[field];
+  if (!schema) throw new Error(`The field "${field}" of the save is no message.`);
+  return { no: partNumber(field), field, schema, model, option };
+}
 
 /** All parts, ordered by number. Number 15 is not used. */
 export const SAVE_PARTS = [
-  part(1, 'playerData', pb.UserPlayerDataSchema, 'playerData', Option.Player),
-  part(2, 'roomData', pb.UserRoomDataSchema, 'roomData', Option.Room),
-  part(3, 'boardData', pb.UserBoardDataSchema, 'boardData', Option.Board),
-  part(4, 'resourceData', pb.UserResourceDataSchema, 'resData', Option.Resource),
-  part(5, 'propertyData', pb.UserPropertyDataSchema, 'unclaimedData', Option.Unclaimed),
-  part(6, 'taskData', pb.UserTaskDataSchema, 'taskData', Option.Task),
-  part(7, 'shopData', pb.UserShopDataSchema, 'shopData', Option.Shop),
-  part(8, 'statisticData', pb.UserStatisticDataSchema, 'statisticData', Option.Statistic),
-  part(9, 'activityData', pb.UserActivityDataSchema, 'activityData', Option.Activity),
-  part(10, 'decorateInfo', pb.UserDecorateInfoSchema, 'decorateInfo', Option.Decorate),
-  part(11, 'sceneData', pb.UserSceneDataSchema, 'sceneData', Option.Scene),
-  part(12, 'passCardData', pb.UserPassCardSchema, 'passCardData', Option.All),
-  part(13, 'userAdData', pb.UserAdDataSchema, 'adData', Option.Ad),
-  part(14, 'userSubscribeData', pb.UserSubscribeDataSchema, 'subscribeData', Option.Subscribe),
-  part(16, 'cardData', pb.UserCardDataSchema, 'cardData', Option.Card),
-  part(17, 'cupData', pb.UserCupDataSchema, 'cupData', Option.Cup),
-  part(18, 'themeData', pb.UserThemeDataSchema, 'themeData', Option.Theme),
-  part(19, 'chefData', pb.UserChefDataSchema, 'chefData', Option.Chef),
-  part(20, 'spaceTravelData', pb.UserSpaceTravelDataSchema, 'spaceTravelData', Option.SpaceTravel),
-  part(21, 'returningData', pb.UserReturningDataSchema, 'returningData', Option.Returning),
-  part(22, 'circleTasksData', pb.UserCircleTasksDataSchema, 'circleTaskData', Option.CircleTask),
-  part(23, 'miniBoardData', pb.UserMiniBoardDataSchema, 'miniBoardData', Option.MiniBoard),
-  part(24, 'signInData', pb.UserSignInDataSchema, 'signInData', Option.SignIn),
-  part(25, 'operationData', pb.UserOperationDataSchema, 'operationData', Option.Operation),
-  part(26, 'adGiftBoxData', pb.UserAdGiftBoxDataSchema, 'adGiftBoxData', Option.AdGiftBox),
-  part(27, 'mainBpTaskData', pb.UserMainBpTaskDataSchema, 'mainBpTaskData', Option.MainBpTask),
-  part(28, 'dreamActivityData', pb.UserDreamActivityDataSchema, 'dreamData', Option.DreamActivity),
-  part(29, 'activityGiftPack', pb.ActivityGiftPackSchema, 'activityGiftData', Option.ActivityGift),
-  part(30, 'platformTaskData', pb.UserPlatformTaskDataSchema, '', Option.None),
-  part(31, 'activityGiftPacks', pb.ActivityGiftPacksSchema, 'activityGiftDatas', Option.ActivityGifts),
-  part(32, 'gameStoneData', pb.GameStoneDataSchema, 'gameStoneData', Option.GameStone),
-  part(33, 'yearsEveData', pb.YearsEveDataSchema, 'yearsEveData', Option.YearsEve),
-  part(34, 'goldenPigData', pb.UserGoldenPigDataSchema, 'goldenPigData', Option.GoldenPig),
-  part(35, 'actSceneData', pb.UserActivitySceneDataSchema, 'activitySceneData', Option.ActivityScene),
-  part(36, 'loverData', pb.LoverDataSchema, 'loverData', Option.LoverData),
-  part(37, 'yuanXiaoData', pb.YuanXiaoDataSchema, 'yuanXiaoData', Option.YuanXiao),
-  part(38, 'entrustData', pb.UserEntrustDataSchema, 'entrustData'),
-  part(39, 'fansWarData', pb.FansWarDataSchema, 'fansWarData', Option.FansWar),
-  part(40, 'goddessDayData', pb.GoddessDayDataSchema, 'goddessDayData', Option.Player),
-  part(41, 'bingoGameData', pb.BingoGameSchema, 'bingoData'),
+  part('playerData', 'playerData', Option.Player),
+  part('roomData', 'roomData', Option.Room),
+  part('boardData', 'boardData', Option.Board),
+  part('resourceData', 'resData', Option.Resource),
+  part('propertyData', 'unclaimedData', Option.Unclaimed),
+  part('taskData', 'taskData', Option.Task),
+  part('shopData', 'shopData', Option.Shop),
+  part('statisticData', 'statisticData', Option.Statistic),
+  part('activityData', 'activityData', Option.Activity),
+  part('decorateInfo', 'decorateInfo', Option.Decorate),
+  part('sceneData', 'sceneData', Option.Scene),
+  part('passCardData', 'passCardData', Option.All),
+  part('userAdData', 'adData', Option.Ad),
+  part('userSubscribeData', 'subscribeData', Option.Subscribe),
+  part('cardData', 'cardData', Option.Card),
+  part('cupData', 'cupData', Option.Cup),
+  part('themeData', 'themeData', Option.Theme),
+  part('chefData', 'chefData', Option.Chef),
+  part('spaceTravelData', 'spaceTravelData', Option.SpaceTravel),
+  part('returningData', 'returningData', Option.Returning),
+  part('circleTasksData', 'circleTaskData', Option.CircleTask),
+  part('miniBoardData', 'miniBoardData', Option.MiniBoard),
+  part('signInData', 'signInData', Option.SignIn),
+  part('operationData', 'operationData', Option.Operation),
+  part('adGiftBoxData', 'adGiftBoxData', Option.AdGiftBox),
+  part('mainBpTaskData', 'mainBpTaskData', Option.MainBpTask),
+  part('dreamActivityData', 'dreamData', Option.DreamActivity),
+  part('activityGiftPack', 'activityGiftData', Option.ActivityGift),
+  part('platformTaskData', '', Option.None),
+  part('activityGiftPacks', 'activityGiftDatas', Option.ActivityGifts),
+  part('gameStoneData', 'gameStoneData', Option.GameStone),
+  part('yearsEveData', 'yearsEveData', Option.YearsEve),
+  part('goldenPigData', 'goldenPigData', Option.GoldenPig),
+  part('actSceneData', 'activitySceneData', Option.ActivityScene),
+  part('loverData', 'loverData', Option.LoverData),
+  part('yuanXiaoData', 'yuanXiaoData', Option.YuanXiao),
+  part('entrustData', 'entrustData'),
+  part('fansWarData', 'fansWarData', Option.FansWar),
+  part('goddessDayData', 'goddessDayData', Option.Player),
+  part('bingoGameData', 'bingoData'),
 ] as const;
 
 export type PartName = (typeof SAVE_PARTS)[number]['model'];
@@ -73,18 +78,26 @@ export type PartName = (typeof SAVE_PARTS)[number]['model'];
 /** The highest field number of the save. */
 export const MAX_PART = 41;
 
-export const OPERATION_LOG_PART = 25;
+export const OPERATION_LOG_PART = partNumber('operationData');
 
 /**
  * Number of the part with the player data. This part contains the version number of the save, so it is different in
  * each upload.
  */
-export const PLAYER_PART = 1;
+export const PLAYER_PART = partNumber('playerData');
 /**
  * Numbers of the parts with rooms, themes and the boards of events. The game must restart if the server has changed
  * them, because it cannot replace what is on the screen.
  */
-export const SCENE_PARTS: readonly number[] = [2, 11, 17, 18, 19, 23, 35];
+export const SCENE_PARTS = partNumbers(
+  'roomData',
+  'sceneData',
+  'cupData',
+  'themeData',
+  'chefData',
+  'miniBoardData',
+  'actSceneData',
+);
 
 export function isLoaded(part: SavePart, options: Option): boolean {
   if (part.option === undefined) return options !== Option.Player;

@@ -1,12 +1,12 @@
 import type * as pb from '#schema/pb';
 import { type MergeRule, mergeRuleOf } from '../models/mergeRules';
 import { decodeParts, encodeParts, type PartBytes, sameBytes } from '../models/saveBytes';
-import { OPERATION_LOG_PART, partsOf } from '../models/saveParts';
+import { OPERATION_LOG_PART, partNumbers, partsOf } from '../models/saveParts';
 
 type Fields = Readonly<Record<string, unknown>> & { readonly $typeName: string };
 
 /** Numbers of the parts with the board and the warehouse. */
-const PARTS_WITH_ITEMS: readonly number[] = [3, 5];
+const PARTS_WITH_ITEMS = partNumbers('boardData', 'propertyData');
 
 /**
  * Returns the save on this device, with the changes that the server has made.

@@ -391,15 +391,15 @@ afterEach(() => {
 });
 
 test.each([
-  { what: 'grants each gift once and completely on two devices', hasGifts: true, devices: 2 },
-  { what: 'keeps uploaded progress on two devices', hasGifts: false, devices: 2 },
-  { what: 'loses no progress on one device', hasGifts: true, devices: 1 },
-  { what: 'loses no progress on one device with a bad storage', hasGifts: true, devices: 1, hasBadStorage: true },
-  { what: 'grants no gift twice on two devices with bad storages', hasGifts: true, devices: 2, hasBadStorage: true },
+  ['grants each gift once and completely on two devices', true, 2, false],
+  ['keeps uploaded progress on two devices', false, 2, false],
+  ['loses no progress on one device', true, 1, false],
+  ['loses no progress on one device with a bad storage', true, 1, true],
+  ['grants no gift twice on two devices with bad storages', true, 2, true],
 ])(
-  `$what (${PLAYER_COUNT} simulated players from seed ${FIRST_SEED})`,
+  `%s (${PLAYER_COUNT} simulated players from seed ${FIRST_SEED})`,
   { timeout: 900_000 },
-  async ({ hasGifts, devices, hasBadStorage = false }) => {
+  async (_what, hasGifts, devices, hasBadStorage) => {
     fillSaveTables();
     for (let seed = FIRST_SEED; seed < FIRST_SEED + PLAYER_COUNT; seed++) {
       const life = new SimulatedPlayer(

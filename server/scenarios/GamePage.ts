@@ -168,6 +168,11 @@ export class GamePage {
     return this.save.userResData.getResourceByType(type);
   }
 
+  /** Waits for this time of the game's clock. It is slower on a busy machine. */
+  wait(milliseconds: number): Promise<void> {
+    return new Promise((resolve) => void this.clock.after(milliseconds, resolve));
+  }
+
   hide(): void {
     this.game.Entry.instance?.enterBackground();
   }

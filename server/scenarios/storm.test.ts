@@ -67,7 +67,7 @@ class RandomFailures {
     reload: () => this.reload(),
     // A crashed page loses what was played in the last seconds, so wait until everything is in the local save.
     'page crash': async (page) => {
-      await pause(LOCAL_SAVE_MS / SPEED);
+      await page.wait(LOCAL_SAVE_MS);
       page.crash();
       this.page = undefined;
     },

@@ -3,16 +3,9 @@ import { canOpenGroup } from '#cards/records/canOpenGroup';
 import { byCardId } from '#cards/records/cardRows';
 import { amountAt, isRewardedText, parseGroupText, savedGroupAt, writeGroupText } from '#cards/records/groupText';
 import { make } from '#schema/codec';
-import {
-  type CardMatchData,
-  CardMatchDataSchema,
-  type UserCardData,
-  UserCardDataSchema,
-  UserEntrustDataSchema,
-  UserSceneDataSchema,
-} from '#schema/pb';
+import { type CardMatchData, CardMatchDataSchema, type UserCardData } from '#schema/pb';
 import type { GameTables, Row } from '../GameTables';
-import { Part, type SaveChange } from '../save/SaveChange';
+import type { SaveChange } from '../save/SaveChange';
 
 export interface Card {
   readonly row: Row<'maincards'> | Row<'seasoncards'>;
@@ -41,7 +34,7 @@ export class Albums {
     private readonly change: SaveChange,
     private readonly tables: GameTables,
   ) {
-    this.data = change.open(Part.Cards, UserCardDataSchema);
+    this.data = change.open('cardData');
     this.addCards([...tables.rows('maincards')].sort(byCardId), 'mainCardGroups');
     this.addCards([...tables.rows('seasoncards')].sort(byCardId), 'seasonCardGroups');
     for (const album of this.savedAlbums) this.read(album);
@@ -136,9 +129,9 @@ export class Albums {
 
   private readProgress(): { readonly roomId: string; readonly commissions: readonly string[] } {
     const first = this.tables.rows('lockAreas').find(({ exunlockArea }) => exunlockArea === '0')?.id ?? '';
-    const { entrustDatas } = this.change.open(Part.Entrusts, UserEntrustDataSchema);
+    const { entrustDatas } = this.change.open('entrustData');
     return {
-      roomId: this.change.open(Part.Scene, UserSceneDataSchema).id || first,
+      roomId: this.change.open('sceneData').id || first,
       commissions: entrustDatas
         .filter(({ isAccepted, isCompleted }) => isAccepted || isCompleted)
         .flatMap(({ id }) => id ?? []),

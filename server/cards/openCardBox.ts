@@ -2,18 +2,10 @@ import { CardMatchType } from '#cards/CardDefine';
 import { BoardType } from '#framework/constants/BoardType';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import {
-  type NcOpenCardBox,
-  NsOpenCardBoxSchema,
-  PassCardDataSchema,
-  UserBoardDataSchema,
-  UserChefDataSchema,
-  UserPassCardSchema,
-  UserPlayerDataSchema,
-} from '#schema/pb';
+import { type NcOpenCardBox, NsOpenCardBoxSchema, PassCardDataSchema } from '#schema/pb';
 import { invalid, Refusal } from '../Refusal';
 import type { HandlerResult, Request } from '../requests/Request';
-import { Part, SaveChange } from '../save/SaveChange';
+import { SaveChange } from '../save/SaveChange';
 import { Albums } from './Albums';
 import { grantChange } from './claims';
 import { drawCard } from './draw';
@@ -33,7 +25,7 @@ export function openCardBox({ account, body, tables, world, random }: Request<Nc
   if (isOfSeason && season?.activityParam !== box.seasonId) throw invalid(`season ${box.seasonId} does not run`);
 
   const change = new SaveChange(account.save.parts);
-  const { level = 1 } = change.open(Part.Player, UserPlayerDataSchema);
+  const { level = 1 } = change.open('playerData');
   if (level < tables.packNumber('cardLevel')) throw invalid(`level ${level} has no cards yet`);
   removeBox(change, body, box.itemId);
 
@@ -48,10 +40,7 @@ export function openCardBox({ account, body, tables, world, random }: Request<Nc
 }
 
 function removeBox(change: SaveChange, { boardType, itemIndex }: NcOpenCardBox, itemId: string): void {
-  const board =
-    boardType === BoardType.CHEF
-      ? change.open(Part.Chef, UserChefDataSchema).boardData
-      : change.open(Part.Board, UserBoardDataSchema);
+  const board = boardType === BoardType.CHEF ? change.open('chefData').boardData : change.open('boardData');
   const cell = board?.grids.find(({ x = 0, y = 0 }) => y * BOARD_WIDTH + x === itemIndex);
   const { item } = cell ?? {};
   if (!cell || item?.id !== itemId || (item.state ?? NORMAL_STATE) !== NORMAL_STATE) {
@@ -61,7 +50,7 @@ function removeBox(change: SaveChange, { boardType, itemIndex }: NcOpenCardBox, 
 }
 
 function addPassPoints(change: SaveChange, activityId: string): void {
-  const { passCardDatas } = change.open(Part.Passes, UserPassCardSchema);
+  const { passCardDatas } = change.open('passCardData');
   const run = passCardDatas.find((each) => each.activityId === activityId);
   if (run) run.exp = (run.exp ?? 0) + PASS_POINTS;
   else passCardDatas.push(make(PassCardDataSchema, { activityId, levels: 1, exp: PASS_POINTS }));

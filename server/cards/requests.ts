@@ -11,11 +11,9 @@ import {
   NcReceiveCardSchema,
   NcReceiveCardUnlockRewardSchema,
   NsGetCardMatchSchema,
-  UserCardDataSchema,
 } from '#schema/pb';
 import { type HandlerResult, handle, type Request } from '../requests/Request';
 import { readPart } from '../save/readPart';
-import { Part } from '../save/SaveChange';
 import { claimCardEnergy, claimGroup, settleSeasons } from './claims';
 import { giveCard, listGifts, receiveCard } from './gifts';
 import { openCardBox } from './openCardBox';
@@ -34,7 +32,7 @@ export const cards = [
 ];
 
 function albumsOfSeasons({ account, body }: Request<NcGetCardMatch>): HandlerResult {
-  const { matchDatas } = readPart(account.save.parts, Part.Cards, UserCardDataSchema);
+  const { matchDatas } = readPart(account.save.parts, 'cardData');
   const list = matchDatas.filter(({ matchId = '' }) => body.matchId.includes(matchId));
   return { parts: [make(NsGetCardMatchSchema, { list })] };
 }

@@ -31,7 +31,7 @@ import { GiftBook, giverDeleted, MAX_GIFTS } from '../gifts/GiftBook';
 import { invalid, Refusal } from '../Refusal';
 import { type HandlerResult, handle, type Request } from '../requests/Request';
 import { grant } from '../save/grant';
-import { Part, SaveChange } from '../save/SaveChange';
+import { SaveChange } from '../save/SaveChange';
 import type { World } from '../World';
 
 /* Requests of the jigsaw event: the odds of its boxes, and pieces that players give each other through links. */
@@ -140,7 +140,7 @@ function runningJigsaw({ events, clock }: World, run: string): string {
 
 /** Returns the jigsaw pieces in the player's save. Throws if the save has no jigsaw data of this event run. */
 function piecesIn(change: SaveChange, run: string) {
-  const { jigsawData } = change.open(Part.Events, UserActivityDataSchema);
+  const { jigsawData } = change.open('activityData');
   if (jigsawData?.activityId !== run) throw invalid(`the save contains no pieces of event run ${run}`);
   return jigsawData.blocks;
 }

@@ -1,5 +1,5 @@
 import { isSameRun } from '#content/calendar';
-import { EnActivityType, EnRankType as List, EnRankTitle as Title, UserPlayerDataSchema } from '#schema/pb';
+import { EnActivityType, EnRankType as List, EnRankTitle as Title } from '#schema/pb';
 import type { Account, RankSettlement } from '../accounts/Account';
 import type { AccountIndex } from '../accounts/AccountIndex';
 import type { AccountStore } from '../accounts/AccountStore';
@@ -9,7 +9,6 @@ import type { Entrant } from '../rank/Rankings';
 import { byPlace, SharedLists } from '../rank/SharedLists';
 import { MAX_AMOUNT } from '../save/checkUpload';
 import { readPart } from '../save/readPart';
-import { Part } from '../save/SaveChange';
 import type { World } from '../World';
 import { mondayBefore, WEEK } from './calendar';
 import { type Honour, type LeagueRecord, type LeagueWeek, starsOf } from './LeagueRecord';
@@ -335,7 +334,7 @@ export function thisWeek({ uid, league }: Account): LeagueWeek {
 export const withoutHonours = ({ settlements }: Account): readonly RankSettlement[] =>
   settlements.filter(({ activityType, sRecordId }) => activityType !== EVENT_TYPE || sRecordId !== '');
 
-const playerOf = ({ save }: Account) => readPart(save.parts, Part.Player, UserPlayerDataSchema);
+const playerOf = ({ save }: Account) => readPart(save.parts, 'playerData');
 
 const entrantOf = ({ uid }: Account, value: number): Entrant => ({ userId: uid, value });
 

@@ -1,9 +1,8 @@
 import { randomFrom } from '#content/rivals';
-import { EnActivityType, type RewardItem, UserActivityDataSchema } from '#schema/pb';
+import { EnActivityType, type RewardItem } from '#schema/pb';
 import type { GameTables, Row } from '../GameTables';
 import { pick } from '../pick';
 import { readPart } from '../save/readPart';
-import { Part } from '../save/SaveChange';
 import type { Contender } from './MatchRooms';
 import type { Seat } from './MatchRun';
 import type { MatchedEvent } from './matchedEvents';
@@ -20,7 +19,7 @@ export const candyTown: MatchedEvent = {
   // The first match has slower opponents, because players who play little complete only one town.
   pace: (_tables, match) => (match === 0 ? { pointsPerVisit: 1.5 } : { pointsPerVisit: 3.2, visitsPerDay: [0.5, 6] }),
   scoreIn(parts, activityId) {
-    const record = readPart(parts, Part.Events, UserActivityDataSchema).candyMatchData;
+    const record = readPart(parts, 'activityData').candyMatchData;
     if (record?.activityId !== activityId) return undefined;
     return { match: record.rewardCnt ?? 0, score: record.currentBuild ?? 0 };
   },

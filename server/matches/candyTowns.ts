@@ -18,14 +18,13 @@ import {
   NsReceiveCandyAdventureRewardSchema,
   NsSearchCandyAdventureDataSchema,
   NsSearchCandyAdventureSchema,
-  UserActivityDataSchema,
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { isGranted } from '../accounts/isGranted';
 import { Refusal } from '../Refusal';
 import { type HandlerResult, type HandlerRow, handle, type Request } from '../requests/Request';
 import { grant } from '../save/grant';
-import { Part, SaveChange } from '../save/SaveChange';
+import { SaveChange } from '../save/SaveChange';
 import { buildingsOf, candyTown, findGiftTaker, giftNameOf } from './candyTown';
 import { claimOf, type MatchRun, runOf, type Seat } from './MatchRun';
 
@@ -91,7 +90,7 @@ function exchange(request: Request<NcOccupyCandyAdventureRoom>): HandlerResult {
     );
 
   const change = new SaveChange(account.save.parts);
-  const record = change.open(Part.Events, UserActivityDataSchema).candyMatchData;
+  const record = change.open('activityData').candyMatchData;
   const amount = (record?.candyNum ?? FIRST_CANDIES) - building.occupyCost;
   if (!record || amount < 0)
     throw new Refusal(EnErrorCode.CODE_RESOURCE_NOT_ENOUGH, `building ${roomId} costs ${building.occupyCost} candies`);

@@ -1,7 +1,6 @@
-import { type UserActivityData, UserActivityDataSchema } from '#schema/pb';
+import type { UserActivityData } from '#schema/pb';
 import type { GameTables, Row } from '../GameTables';
 import { readPart } from '../save/readPart';
-import { Part } from '../save/SaveChange';
 import type { MatchedEvent } from './matchedEvents';
 
 const FIELD_COUNT = 30;
@@ -15,7 +14,7 @@ export const diceTrip: MatchedEvent = {
   goal: (tables, match) => stageOf(tables, match)?.target ?? 0,
   pace: () => ({ pointsPerVisit: 7 }),
   scoreIn(parts, activityId) {
-    const { christmasData: record }: UserActivityData = readPart(parts, Part.Events, UserActivityDataSchema);
+    const { christmasData: record }: UserActivityData = readPart(parts, 'activityData');
     if (record?.activityId !== activityId) return undefined;
     return { match: record.rewardCnt ?? 0, score: record.matchScore ?? 0, extra: record.selfGridId ?? '' };
   },

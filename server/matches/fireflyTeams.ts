@@ -1,7 +1,6 @@
-import { type RewardItem, UserActivityDataSchema } from '#schema/pb';
+import type { RewardItem } from '#schema/pb';
 import type { GameTables, Row } from '../GameTables';
 import { readPart } from '../save/readPart';
-import { Part } from '../save/SaveChange';
 import type { Contender } from './MatchRooms';
 import type { MatchedEvent } from './matchedEvents';
 
@@ -60,7 +59,7 @@ export const fireflyTeams: MatchedEvent = {
   // Quick taps at a producer can give more than one firefly in a second.
   maxPointsPerSecond: 2,
   scoreIn(parts, activityId) {
-    const { fireflyData: record } = readPart(parts, Part.Events, UserActivityDataSchema);
+    const { fireflyData: record } = readPart(parts, 'activityData');
     if (record?.activityId !== activityId) return undefined;
     return { match: record.rewardCnt ?? 0, score: record.matchValue ?? 0 };
   },

@@ -1,13 +1,6 @@
-import {
-  EnActivityType as Event,
-  type RewardItem,
-  UserActivityDataSchema,
-  type UserSpaceTravelData,
-  UserSpaceTravelDataSchema,
-} from '#schema/pb';
+import { EnActivityType as Event, type RewardItem, type UserSpaceTravelData } from '#schema/pb';
 import type { GameTables, Row } from '../GameTables';
 import { readPart } from '../save/readPart';
-import { Part } from '../save/SaveChange';
 import type { SaveParts } from '../save/saveParts';
 import { candyTown } from './candyTown';
 import { diceTrip } from './diceTrip';
@@ -77,14 +70,8 @@ export interface MatchedEvent {
  * them to requests.ts.
  */
 export const matchedEvents: ReadonlyMap<number, MatchedEvent> = new Map([
-  [
-    Event.ACTIVITY_TYPE_SPACE_TRAVEL,
-    race((parts) => readPart(parts, Part.SpaceTravel, UserSpaceTravelDataSchema), { pointsPerVisit: 110 }),
-  ],
-  [
-    Event.ACTIVITY_TYPE_SKY,
-    race((parts) => readPart(parts, Part.Events, UserActivityDataSchema).skyData, { pointsPerVisit: 110 }),
-  ],
+  [Event.ACTIVITY_TYPE_SPACE_TRAVEL, race((parts) => readPart(parts, 'spaceTravelData'), { pointsPerVisit: 110 })],
+  [Event.ACTIVITY_TYPE_SKY, race((parts) => readPart(parts, 'activityData').skyData, { pointsPerVisit: 110 })],
   [Event.ACTIVITY_TYPE_HALLOWEEN, pot],
   [Event.ACTIVITY_TYPE_CANDY, candyTown],
   [Event.ACTIVITY_TYPE_FIREFLY, fireflyTeams],

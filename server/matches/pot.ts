@@ -1,11 +1,10 @@
 import { randomFrom } from '#content/rivals';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { rankTypeOfRound, rewardRowsOf } from '#rank/rankRewards';
-import { EnActivityType, UserActivityDataSchema, UserResourceDataSchema } from '#schema/pb';
+import { EnActivityType } from '#schema/pb';
 import type { GameTables, Row } from '../GameTables';
 import { pick } from '../pick';
 import { readPart } from '../save/readPart';
-import { Part } from '../save/SaveChange';
 import type { MatchedEvent } from './matchedEvents';
 import { LAST_HIT } from './sharedGoal';
 
@@ -23,9 +22,9 @@ export const pot: MatchedEvent = {
   pace: (_tables, round) =>
     round ? { pointsPerVisit: 4, visitsPerDay: [0.25, 16] } : { pointsPerVisit: 0, startPoints: [3, 2, 1] },
   scoreIn(parts, activityId) {
-    const { halloweenData } = readPart(parts, Part.Events, UserActivityDataSchema);
+    const { halloweenData } = readPart(parts, 'activityData');
     if (halloweenData?.activityId !== activityId) return undefined;
-    const { resMap } = readPart(parts, Part.Resources, UserResourceDataSchema);
+    const { resMap } = readPart(parts, 'resourceData');
     const unspentItems = resMap.find(({ type }) => type === ResourceType.Hammer)?.value ?? 0;
     return { match: halloweenData.joinCnt ?? 0, score: halloweenData.score ?? 0, unspentItems };
   },

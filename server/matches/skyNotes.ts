@@ -10,7 +10,6 @@ import {
   NsCommitTaskSkySchema,
   NsGetReceivedTasksSkySchema,
   SkyTaskCountSchema,
-  UserActivityDataSchema,
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { isGranted } from '../accounts/isGranted';
@@ -18,7 +17,7 @@ import { Refusal } from '../Refusal';
 import { type HandlerResult, type HandlerRow, handle, type Request } from '../requests/Request';
 import { grant } from '../save/grant';
 import { readPart } from '../save/readPart';
-import { Part, SaveChange } from '../save/SaveChange';
+import { SaveChange } from '../save/SaveChange';
 import { runOf } from './MatchRun';
 
 /**
@@ -76,7 +75,7 @@ function claimTask({ account, body, tables }: Request<NcCommitTaskSky>): Handler
 
 /** Takes the meteor pieces for a wish. The game itself remembers the wish and grants its rewards. */
 function payForWish({ uid, save }: Account, change: SaveChange, task: SkyTaskRow): void {
-  if (readPart(save.parts, Part.Events, UserActivityDataSchema).skyData?.wishPropId)
+  if (readPart(save.parts, 'activityData').skyData?.wishPropId)
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${uid} has an open wish`);
   change.addResource(ResourceType.MeteorPiece, -(task.condition[0] ?? 0));
   if ((change.items.at(-1)?.amount ?? 0) < 0)

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { partNumber } from '#data/models/saveParts';
 import { SaveNotes } from '#data/parts/SaveNotes';
 import { encode, make } from '#schema/codec';
 import {
@@ -9,7 +10,6 @@ import {
   UserResourceDataSchema,
 } from '#schema/pb';
 import { noRecords, type Order } from '../accounts/Account';
-import { Part } from '../save/SaveChange';
 import { ownsTrack, runNumber } from './passTracks';
 
 const GARDEN = 26;
@@ -17,7 +17,7 @@ const [SILVER, GOLD, BOTH] = ['170007', '170008', '170024'];
 
 const sendId = [...Object.assign(new SaveNotes(), { passTypes: { 1: GARDEN, 2: GARDEN } }).write()];
 const resources = make(UserResourceDataSchema, { orderData: { sendId } });
-const NOTES = new Map([[Part.Resources, encode(UserResourceDataSchema, resources)]]);
+const NOTES = new Map([[partNumber('resourceData'), encode(UserResourceDataSchema, resources)]]);
 
 const run = (activityId: string, heightPaied = false) => make(PassCardDataSchema, { activityId, heightPaied });
 
@@ -30,7 +30,11 @@ function player(ordered: string | undefined, ...runs: readonly ReturnType<typeof
   const goods = { pointType: 0, pid: ordered ?? '', amount: 0, rewards: [reward] };
   const order: Order = { orderId: 'a', ...goods, time: 0, state: 'paid' };
   const passes = encode(UserPassCardSchema, make(UserPassCardSchema, { passCardDatas: [...runs] }));
-  return { ...noRecords, orders: ordered ? [order] : [], save: { parts: new Map([...NOTES, [Part.Passes, passes]]) } };
+  return {
+    ...noRecords,
+    orders: ordered ? [order] : [],
+    save: { parts: new Map([...NOTES, [partNumber('passCardData'), passes]]) },
+  };
 }
 
 test.each([

@@ -1,9 +1,8 @@
 import { isOwned, type Track, tracksOf } from '#pass/PassReward';
 import { cupOf, isRecordOf, passes, trackOfPurchase } from '#pass/passes';
-import { type PassCardData, UserPassCardSchema } from '#schema/pb';
+import type { PassCardData } from '#schema/pb';
 import type { Account, Order } from '../accounts/Account';
 import { notesIn, readPart } from '../save/readPart';
-import { Part } from '../save/SaveChange';
 
 /** The fields of an account that are needed to check its passes. */
 interface Buyer extends Pick<Account, 'orders'> {
@@ -23,7 +22,7 @@ function runOf({ save }: Buyer, payId: string): PassCardData | undefined {
   const pass = passOf(payId);
   if (!pass) return undefined;
   const cupId = cupOf(pass, payId);
-  const { passCardDatas } = readPart(save.parts, Part.Passes, UserPassCardSchema);
+  const { passCardDatas } = readPart(save.parts, 'passCardData');
   const notes = notesIn(save.parts);
   return passCardDatas.findLast(
     (record) => isRecordOf(pass, record, notes) && (cupId === undefined || record.cupId === cupId),

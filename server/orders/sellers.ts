@@ -1,14 +1,14 @@
 import { createReward, drawRandomAmounts, rewardOfGoods, withZodiacSigns } from '#common/rewards/bundles';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
-import { EnRewardType as Kind, EnPayPointType as Point, type RewardItem, UserActivityDataSchema } from '#schema/pb';
+import { EnRewardType as Kind, EnPayPointType as Point, type RewardItem } from '#schema/pb';
 import { OrderFault, orderFault } from '#store/delivery/orderFault';
 import type { Account } from '../accounts/Account';
 import { Albums } from '../cards/Albums';
 import type { GameTables } from '../GameTables';
 import { Refusal } from '../Refusal';
 import { readPart } from '../save/readPart';
-import { Part, SaveChange } from '../save/SaveChange';
+import { SaveChange } from '../save/SaveChange';
 import { ownsTrack, runNumber } from './passTracks';
 import { isBoughtForGood, rewardTypeOf } from './rights';
 
@@ -126,7 +126,7 @@ function piggyBank({ pid, chosen, account, tables }: GoodsRequest): Goods | unde
   return { price: row.price, rewards: [createReward(Kind.REWARD_TYPE_DIAMOND, '', wanted)] };
 }
 
-const eventsOf = ({ save }: Account) => readPart(save.parts, Part.Events, UserActivityDataSchema);
+const eventsOf = ({ save }: Account) => readPart(save.parts, 'activityData');
 
 /** Sells cards of the current season that the player does not have. */
 function marketCards({ pid, chosen, tables, account, season }: GoodsRequest): Goods | undefined {

@@ -6,13 +6,10 @@ import {
   type PassCardData,
   type RewardItem,
   type SceneData,
-  UserActivitySceneDataSchema,
-  UserPassCardSchema,
 } from '#schema/pb';
 import type { GameTables } from '../GameTables';
 import { Refusal } from '../Refusal';
 import { readPart } from '../save/readPart';
-import { Part } from '../save/SaveChange';
 import type { SaveParts } from '../save/saveParts';
 import type { LiveEvent } from '../World';
 
@@ -34,8 +31,8 @@ interface TicketSources {
 
 export const readTicketSources = (parts: SaveParts, event: TicketEvent, tables: GameTables): TicketSources => ({
   event,
-  passes: readPart(parts, Part.Passes, UserPassCardSchema).passCardDatas,
-  rooms: readPart(parts, Part.ActivityScene, UserActivitySceneDataSchema).datas,
+  passes: readPart(parts, 'passCardData').passCardDatas,
+  rooms: readPart(parts, 'actSceneData').datas,
   tables,
 });
 

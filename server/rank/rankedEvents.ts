@@ -1,8 +1,7 @@
-import { type PassCardData, UserPassCardSchema } from '#schema/pb';
+import type { PassCardData } from '#schema/pb';
 import passes from '../../content/passes.json';
 import type { GameTables, Row, TableName } from '../GameTables';
 import { notesIn, readPart } from '../save/readPart';
-import { Part } from '../save/SaveChange';
 import type { SaveParts } from '../save/saveParts';
 import type { EventRun } from './RankRun';
 
@@ -48,8 +47,7 @@ function inCup(parts: SaveParts, { activityId, param = '' }: EventRun): number {
   return ranked?.run === activityId ? Math.max(0, (record?.exp ?? 0) - ranked.before) : 0;
 }
 
-const recordsIn = (parts: SaveParts): readonly PassCardData[] =>
-  readPart(parts, Part.Passes, UserPassCardSchema).passCardDatas;
+const recordsIn = (parts: SaveParts): readonly PassCardData[] => readPart(parts, 'passCardData').passCardDatas;
 
 /** Returns the functions for an event that is ranked by the points of its pass. */
 function byPass(levels: string, scoreIn: typeof inRun): RankedEvent {

@@ -21,16 +21,12 @@ import {
   NsGetActivityRankSchema,
   type RankEntry,
   RankEntrySchema,
-  UserDecorateInfoSchema,
-  UserPlayerDataSchema,
-  UserResourceDataSchema,
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { nameOf } from '../accounts/nameOf';
 import { Refusal } from '../Refusal';
 import { type HandlerResult, handle, type Request } from '../requests/Request';
 import { readPart } from '../save/readPart';
-import { Part } from '../save/SaveChange';
 import { type Entrant, GROUP_COUNT } from './Rankings';
 import type { EventRun } from './RankRun';
 import { rankedEvents } from './rankedEvents';
@@ -93,7 +89,7 @@ export function entryOf({ userId, value, rival }: Entrant, rankId: number, { pla
 }
 
 export function nameAndLevelOf({ uid, save }: Account) {
-  const { level = 1 } = readPart(save.parts, Part.Player, UserPlayerDataSchema);
+  const { level = 1 } = readPart(save.parts, 'playerData');
   return { nickName: nameOf(uid), level: Math.min(level, MAX_SHOWN_LEVEL) };
 }
 
@@ -106,8 +102,8 @@ const validId = (id = ''): string => (/^[\w-]{1,40}$/.test(id) ? id : '');
  */
 function appearanceOf(account: Account, now: number) {
   const { parts } = account.save;
-  const worn = readPart(parts, Part.Decoration, UserDecorateInfoSchema);
-  const { decorateList } = readPart(parts, Part.Resources, UserResourceDataSchema);
+  const worn = readPart(parts, 'decorateInfo');
+  const { decorateList } = readPart(parts, 'resourceData');
   const isLeft = ({ endTime = 0 }: DecorateData) => endTime < 0 || endTime > now;
   const owned = decorateList.filter(isLeft).map(({ id }) => id);
   const shown = (id = '') => (owned.includes(id) ? validId(id) : '');

@@ -5,17 +5,14 @@ import {
   EnUserResourceType,
   type NcCompleteTask,
   NcCompleteTaskSchema,
-  UserBoardDataSchema,
-  UserEntrustDataSchema,
   type UserTaskData,
-  UserTaskDataSchema,
 } from '#schema/pb';
 import { isGranted } from '../accounts/isGranted';
 import { takeRewards } from '../cards/takeRewards';
 import { invalid, Refusal } from '../Refusal';
 import { withGrant } from '../save/grant';
 import { readPart } from '../save/readPart';
-import { Part, SaveChange } from '../save/SaveChange';
+import { SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
 import { type HandlerResult, handle, type Request } from './Request';
 
@@ -38,13 +35,11 @@ function completeTask({ account, body, tables }: Request<NcCompleteTask>): Handl
   if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was handed in before`);
 
   const change = new SaveChange(account.save.parts);
-  const commission = change
-    .open(Part.Entrusts, UserEntrustDataSchema)
-    .entrustDatas.find((each) => each.id === task.linkEntrust);
+  const commission = change.open('entrustData').entrustDatas.find((each) => each.id === task.linkEntrust);
   if (!commission?.isAccepted || commission.isCompleted) throw invalid(`commission ${task.linkEntrust} is not running`);
-  checkOrder(readPart(account.save.parts, Part.Tasks, UserTaskDataSchema), body.taskId, task.unlockId);
+  checkOrder(readPart(account.save.parts, 'taskData'), body.taskId, task.unlockId);
 
-  const { grids } = change.open(Part.Board, UserBoardDataSchema);
+  const { grids } = change.open('boardData');
   const cells = body.boardIds.map((position) => {
     const [index, itemId] = parseItemAt(position);
     const cell = grids.find(({ x = 0, y = 0 }) => y * BOARD_WIDTH + x === index);

@@ -1,5 +1,5 @@
-import type { DescMessage, MessageShape } from '@bufbuild/protobuf';
 import { resourceOfReward } from '#common/rewards/rewardKinds';
+import { type PartField, partNumber, partSchema } from '#data/models/saveParts';
 import { EnErrorCode } from '#schema/apiMsg';
 import { encode, make } from '#schema/codec';
 import {
@@ -13,29 +13,9 @@ import {
   UserResourceDataSchema,
 } from '#schema/pb';
 import { Refusal } from '../Refusal';
-import { readPart } from './readPart';
+import { type PartMessage, readPart } from './readPart';
 import { rewardAdders } from './rewardAdders';
 import type { SaveParts } from './saveParts';
-
-/** Field numbers of the parts of a save that the server reads or changes. */
-export const Part = {
-  Player: 1,
-  Board: 3,
-  Resources: 4,
-  Property: 5,
-  Tasks: 6,
-  Decoration: 10,
-  Scene: 11,
-  Passes: 12,
-  Events: 9,
-  Cards: 16,
-  Chef: 19,
-  SpaceTravel: 20,
-  Gains: 25,
-  YearsEve: 33,
-  ActivityScene: 35,
-  Entrusts: 38,
-} as const;
 
 /** Values of `itemType` in a `ChangeItem`. */
 const RESOURCE = 1;
@@ -50,14 +30,14 @@ export class SaveChange {
   readonly property: UserPropertyData;
 
   constructor(readonly parts: SaveParts) {
-    this.resources = this.open(Part.Resources, UserResourceDataSchema);
-    this.property = this.open(Part.Property, UserPropertyDataSchema);
+    this.resources = this.open('resourceData');
+    this.property = this.open('propertyData');
   }
 
   /** Decodes a part, so that the caller can change it. */
-  open<Desc extends DescMessage>(number: number, schema: Desc): MessageShape<Desc> {
-    const message = readPart(this.parts, number, schema);
-    this.opened.set(number, () => encode(schema, message));
+  open<Field extends PartField>(field: Field): PartMessage<Field> {
+    const message = readPart(this.parts, field);
+    this.opened.set(partNumber(field), () => encode(partSchema(field), message));
     return message;
   }
 

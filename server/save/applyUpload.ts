@@ -1,3 +1,4 @@
+import { OPERATION_LOG_PART } from '#data/models/saveParts';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { type NcUserSaveData, type Operation, UserDataSchema } from '#schema/pb';
@@ -6,7 +7,6 @@ import { Refusal } from '../Refusal';
 import { checkSize, checkUpload } from './checkUpload';
 import { digestOf, digestOfServed } from './digestOf';
 import { readGains } from './readGains';
-import { Part } from './SaveChange';
 import { splitSave } from './saveParts';
 import { servedSave } from './servedSave';
 
@@ -24,7 +24,7 @@ export function applyUpload(account: Account, upload: NcUserSaveData, now: numbe
   const parts = new Map(account.save.parts);
   for (const number of upload.validData) parts.set(number, uploadedParts.get(number) ?? new Uint8Array());
   // Gains belong to the ledger, not to the save.
-  parts.delete(Part.Gains);
+  parts.delete(OPERATION_LOG_PART);
   checkSize(parts);
   const { version, nowSign: sign } = upload;
   if (sign !== digestOf(parts))

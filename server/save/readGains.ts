@@ -1,9 +1,9 @@
+import { OPERATION_LOG_PART } from '#data/models/saveParts';
 import { decode } from '#schema/codec';
 import { type NcUserSaveData, type Operation, UserOperationSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { invalid } from '../Refusal';
 import { MAX_AMOUNT } from './checkUpload';
-import { Part } from './SaveChange';
 
 /** In total, an account may report this many gains, plus `MAX_GAINS_PER_SECOND` for each second since its creation. */
 const MAX_GAINS_AT_ONCE = 5000;
@@ -11,7 +11,7 @@ const MAX_GAINS_PER_SECOND = 1;
 
 /** Returns the gains that the game reports for the ledger. Throws if there are too many or if one is invalid. */
 export function readGains(account: Account, upload: NcUserSaveData, now: number): readonly Operation[] {
-  const log = upload.validData.includes(Part.Gains) ? upload.data?.operationData?.data : undefined;
+  const log = upload.validData.includes(OPERATION_LOG_PART) ? upload.data?.operationData?.data : undefined;
   if (!log) return [];
   const gains = read(log);
   const most = MAX_GAINS_AT_ONCE + MAX_GAINS_PER_SECOND * (now - account.created) - account.gainsLogged;

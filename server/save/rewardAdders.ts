@@ -1,7 +1,7 @@
 import type { EnRewardType, RewardItem } from '#schema/pb';
 import type { SaveChange } from './SaveChange';
 
-/** Function that adds a reward of one type to a save. `change.open(Part.X, XSchema)` returns a part of the save. */
+/** Function that adds a reward of one type to a save. `change.open('cardData')` returns a part of the save. */
 export type RewardAdder = (change: SaveChange, reward: RewardItem) => void;
 
 /**

@@ -24,7 +24,7 @@ import { Refusal } from '../Refusal';
 import { applyUpload } from './applyUpload';
 import { grant } from './grant';
 import { readPart } from './readPart';
-import { Part, SaveChange } from './SaveChange';
+import { SaveChange } from './SaveChange';
 import { type SaveParts, splitSave } from './saveParts';
 import { servedSave } from './servedSave';
 
@@ -173,7 +173,7 @@ class SimulatedPlayer implements SaveServer {
       if (isGranted(account, String(no))) return account;
       change = new SaveChange(account.save.parts);
       change.addResource(Diamond, GIFT);
-      const scene = change.open(Part.Scene, pb.UserSceneDataSchema);
+      const scene = change.open('sceneData');
       scene.puzzleStep = (scene.puzzleStep ?? 0) + pieces;
       return grant(account, change, String(no)).account;
     };
@@ -231,7 +231,7 @@ class SimulatedPlayer implements SaveServer {
     entry.addManager(EventManager);
     this.page = entry.addManager(PlayerManager);
     saveReplaced.attach('Socket', () => this.leave(false));
-    const purse = readPart(this.account.save.parts, Part.Resources, pb.UserResourceDataSchema);
+    const purse = readPart(this.account.save.parts, 'resourceData');
     // Progress that was never uploaded can be replaced by that of another device, and the other way round if the storage
     // has lost the copies of the server save.
     const isOnlyDevice = this.devices.length === 1;
@@ -343,7 +343,7 @@ class SimulatedPlayer implements SaveServer {
       isGranted(this.account, String(no)),
     );
     const { parts } = this.account.save;
-    const pieces = readPart(parts, Part.Scene, pb.UserSceneDataSchema).puzzleStep ?? 0;
+    const pieces = readPart(parts, 'sceneData').puzzleStep ?? 0;
     const gifts = paid.length + this.pushes;
     const duePieces = paid.filter((no) => no % 2).length;
     const isRight = (amount: number, due: number) => (this.hasBadStorage ? amount <= due : amount === due);
@@ -381,7 +381,7 @@ const amountIn = (purse: pb.UserResourceData | undefined, resource: ResourceType
   purse?.resMap.find(({ type }) => type === resource)?.value ?? 0;
 
 function diamondsIn(parts: SaveParts): number {
-  const purse = readPart(parts, Part.Resources, pb.UserResourceDataSchema);
+  const purse = readPart(parts, 'resourceData');
   return amountIn(purse, Diamond) + amountIn(purse, Money);
 }
 

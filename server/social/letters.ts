@@ -1,10 +1,9 @@
 import { readFileSync } from 'node:fs';
 import { dayNumber, GameDate, startOfDay } from '#framework/time/GameDate';
-import { EnActivityType, UserPlayerDataSchema, UserSceneDataSchema } from '#schema/pb';
+import { EnActivityType } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import type { GameTables } from '../GameTables';
 import { readPart } from '../save/readPart';
-import { Part } from '../save/SaveChange';
 import type { World } from '../World';
 import { isKeptAt, type Mail, type MailDraft, mailOf } from './Mail';
 
@@ -102,7 +101,7 @@ function isBirthday(created: number, now: number): boolean {
  * if all its furniture is built.
  */
 function finishedRooms({ account, tables }: Visit): number {
-  const { id, unlockObjects = [] } = readPart(account.save.parts, Part.Scene, UserSceneDataSchema);
+  const { id, unlockObjects = [] } = readPart(account.save.parts, 'sceneData');
   const rooms = tables.rows('lockAreas');
   const current = rooms.findIndex((room) => room.id === id);
   const objects = tables.rows('scenes').filter(({ belongArea }) => belongArea === Number(id));
@@ -110,4 +109,4 @@ function finishedRooms({ account, tables }: Visit): number {
   return Math.max(0, current) + (isDone && current === rooms.length - 1 ? 1 : 0);
 }
 
-const levelOf = ({ save }: Account): number => readPart(save.parts, Part.Player, UserPlayerDataSchema).level ?? 1;
+const levelOf = ({ save }: Account): number => readPart(save.parts, 'playerData').level ?? 1;

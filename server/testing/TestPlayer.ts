@@ -1,6 +1,7 @@
 import { type DescMessage, isMessage, type MessageShape } from '@bufbuild/protobuf';
 import type { ServerError } from '@colyseus/core';
 import { Client, type Room } from 'colyseus.js';
+import { PLAYER_PART } from '#data/models/saveParts';
 import { deviceSeconds, newMessageId } from '#net/envelope';
 import { makeTicket } from '#net/joinTicket';
 import { EnErrorCode, pbVersion } from '#schema/apiMsg';
@@ -173,7 +174,6 @@ export class TestPlayer {
   }
 }
 
-const PLAYER_PART = 1;
 const EMPTY = new Uint8Array();
 
 /** Returns the message itself if it is an upload, or its `saveData`. */

@@ -12,7 +12,6 @@ import {
   NsReceiveBornRewardSchema,
   type RewardItem,
   type YearsEveData,
-  YearsEveDataSchema,
   ZodiacDataSchema,
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
@@ -21,7 +20,7 @@ import { pick } from '../pick';
 import { invalid, Refusal } from '../Refusal';
 import { type HandlerResult, handle, type Request } from '../requests/Request';
 import { grant } from '../save/grant';
-import { Part, SaveChange } from '../save/SaveChange';
+import { SaveChange } from '../save/SaveChange';
 import type { World } from '../World';
 
 export const zodiac = [
@@ -113,7 +112,7 @@ function openExchange(account: Account, activityId: string, { events, clock }: W
   if (!run || now < run.startTime || now >= run.endShowTime)
     throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `the zodiac event has no visible run "${activityId}"`);
   const change = new SaveChange(account.save.parts);
-  const data = change.open(Part.YearsEve, YearsEveDataSchema);
+  const data = change.open('yearsEveData');
   if (data.activityId !== activityId)
     throw invalid(`the save contains event run "${data.activityId}", expected ${activityId}`);
   const held = (sign: string) => data.zodiacs.find(({ id }) => id === sign)?.count ?? 0;

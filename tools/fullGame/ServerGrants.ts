@@ -1,12 +1,12 @@
+import { partNumber } from '#data/models/saveParts';
 import { ResourceType } from '#framework/constants/ResourceDefine';
-import { UserResourceDataSchema } from '#schema/pb';
 import { readPart } from '#server/save/readPart';
-import { Part, SaveChange } from '#server/save/SaveChange';
+import { SaveChange } from '#server/save/SaveChange';
 import type { SaveParts } from '#server/save/saveParts';
 import type { Amounts } from './ResourceCounter';
 
 export const resourcesOf = (save: SaveParts): Amounts => {
-  const { resMap } = readPart(save, Part.Resources, UserResourceDataSchema);
+  const { resMap } = readPart(save, 'resourceData');
   return Object.fromEntries(resMap.map(({ type = 0, value = 0 }) => [ResourceType[type], value]));
 };
 
@@ -20,7 +20,7 @@ export class ServerGrants {
     const { changedParts } = SaveChange.prototype;
     SaveChange.prototype.changedParts = function () {
       const changed = changedParts.call(this);
-      if (changed.has(Part.Resources)) grants.add(resourcesOf(this.parts), resourcesOf(changed));
+      if (changed.has(partNumber('resourceData'))) grants.add(resourcesOf(this.parts), resourcesOf(changed));
       return changed;
     };
   }

@@ -15,7 +15,6 @@ import { plan } from '#content/calendar';
 import { headOf } from '#content/loadTables';
 import { readCode } from '#content/rules/code';
 import { GetType } from '#data/enums/GetType';
-import { SAVE_PARTS } from '#data/models/saveParts';
 import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
 import { ZERO } from '#engine/math';
@@ -28,8 +27,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { isCloseButton } from '#framework/views/isCloseButton';
 import type { GuideData } from '#guide/GuideData';
 import { TutorialOption } from '#guide/TutorialParams';
-import { UserDreamActivityDataSchema, UserPlayerDataSchema } from '#schema/pb';
-import { Part, SaveChange } from '#server/save/SaveChange';
+import { SaveChange } from '#server/save/SaveChange';
 import { TaskView } from '#tasks/bar/TaskView';
 import { openEvents } from '../openEvents';
 import { createPlayerSave } from '../players/playerOptions';
@@ -81,7 +79,6 @@ const STEPS_BY_TAB: Readonly<Record<string, string>> = {
 const STEPS_ABOUT_TABS = '210042 210057 220181';
 /** Steps that this test skips, such as those for the puzzles of a room. */
 const SKIPPED_STEPS = '210038 210040 220011 220093 220167';
-const DREAM_PART = SAVE_PARTS.find(({ field }) => field === 'dreamActivityData')?.no ?? 0;
 const EVENT_RESOURCES = [
   'Shell',
   'Pickaxe',
@@ -296,9 +293,9 @@ test('ends every tutorial, also if its files are loaded late', {
     expect.fail();
   const change = new SaveChange(grown);
   // Raises the level from 14 to 20, because more features are available then.
-  change.open(Part.Player, UserPlayerDataSchema).level = 20;
+  change.open('playerData').level = 20;
   const now = Date.UTC(2026, 0, 5, 4) / 1000;
-  change.open(DREAM_PART, UserDreamActivityDataSchema).joinTimes = now;
+  change.open('dreamActivityData').joinTimes = now;
   const environment = new GameEnvironment(folder, {
     start: now * 1000,
     played: new Map([...grown, ...change.changedParts()]),

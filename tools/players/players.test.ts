@@ -2,11 +2,11 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import { OPERATION_LOG_PART } from '#data/models/saveParts';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { decode } from '#schema/codec';
 import { UserDataSchema } from '#schema/pb';
 import { GameServer } from '#server/GameServer';
-import { Part } from '#server/save/SaveChange';
 import { splitSave } from '#server/save/saveParts';
 import { TestPlayer } from '#server/testing/TestPlayer';
 import { loadPlayedSave } from './cachedSave';
@@ -28,7 +28,7 @@ test('lets a new guest start with the save that the options describe', async () 
     cards: 0,
   };
   const played = prepareSave(grown, options, NOW);
-  expect([grown.has(Part.Gains), played.has(Part.Gains)]).toEqual([true, false]);
+  expect([grown.has(OPERATION_LOG_PART), played.has(OPERATION_LOG_PART)]).toEqual([true, false]);
 
   const dataFolder = mkdtempSync(join(tmpdir(), 'players-'));
   const server = new GameServer({ dataFolder, played });

@@ -1,7 +1,8 @@
+import { OPERATION_LOG_PART } from '#data/models/saveParts';
 import type { ResourceType } from '#framework/constants/ResourceDefine';
 import { make } from '#schema/codec';
-import { BoardItemSchema, UserBoardDataSchema, UserPlayerDataSchema } from '#schema/pb';
-import { Part, SaveChange } from '#server/save/SaveChange';
+import { BoardItemSchema } from '#schema/pb';
+import { SaveChange } from '#server/save/SaveChange';
 import type { SaveParts } from '#server/save/saveParts';
 import { sourceFiles } from '#tools/check/imports';
 import { fillAlbums } from './fillAlbums';
@@ -30,9 +31,9 @@ export function prepareSave(
   now: number,
 ): SaveParts {
   // Removes the log of gains, because the server refuses uploads with too many gains.
-  const parts = new Map([...save].filter(([part]) => part !== Part.Gains));
+  const parts = new Map([...save].filter(([part]) => part !== OPERATION_LOG_PART));
   const change = new SaveChange(parts);
-  const player = change.open(Part.Player, UserPlayerDataSchema);
+  const player = change.open('playerData');
   const guides = guidesDone ? tutorialNames() : [];
   player.finishGuide = [...new Set([...player.finishGuide, ...FIRST_TUTORIALS, ...guides])];
   Object.assign(player, {
@@ -53,7 +54,7 @@ export function prepareSave(
     for (const recovery of powerRecoverDatas) if (recovery.type === type) recovery.refreshTime = now;
   }
 
-  const { grids } = change.open(Part.Board, UserBoardDataSchema);
+  const { grids } = change.open('boardData');
   for (const id of items) {
     const free = grids.find(({ item }) => !item?.id);
     if (free) free.item = make(BoardItemSchema, { id, produceCount: MANY_PRODUCTS, hasRecovered: true });

@@ -1,13 +1,6 @@
 import { make } from '#schema/codec';
-import {
-  EnActivityType as Event,
-  EnRankType as List,
-  NcGetActivityRankSchema,
-  UserPlayerDataSchema,
-  UserResourceDataSchema,
-} from '#schema/pb';
+import { EnActivityType as Event, EnRankType as List, NcGetActivityRankSchema } from '#schema/pb';
 import { readPart } from '#server/save/readPart';
-import { Part } from '#server/save/SaveChange';
 import { splitSave } from '#server/save/saveParts';
 import { TestPlayer, uploadOf } from '#server/testing/TestPlayer';
 
@@ -75,9 +68,9 @@ class LoadPlayer {
   private save(): Promise<number> {
     this.version += 1;
     this.stars += Math.floor(Math.random() * 3);
-    const playerData = readPart(this.parts, Part.Player, UserPlayerDataSchema);
+    const playerData = readPart(this.parts, 'playerData');
     Object.assign(playerData, { version: this.version, totalBornStar: this.stars, hasSetTotalStar: true });
-    const resourceData = readPart(this.parts, Part.Resources, UserResourceDataSchema);
+    const resourceData = readPart(this.parts, 'resourceData');
     const activityId = this.idOf(Event.ACTIVITY_TYPE_MAIN_PASS_CARD);
     const passCardData = { passCardDatas: [{ activityId, exp: this.stars }] };
     return this.ask(uploadOf(this.version, { playerData, resourceData, passCardData }));

@@ -16,18 +16,26 @@ export interface SavePart<Model extends string = string> {
   readonly option?: Option;
 }
 
-type PartField = keyof typeof pb.UserDataSchema.field;
+/** Name of a part in the protobuf message `UserData`. */
+export type PartField = keyof typeof pb.UserDataSchema.field;
 
-/** Returns the number of a part. `field` is its name in the protobuf message `UserData`. */
 export const partNumber = (field: PartField): number => pb.UserDataSchema.field[field].number;
 
 export const partNumbers = (...fields: readonly PartField[]): readonly number[] => fields.map(partNumber);
 
-function part<Model extends string>(field: PartField, model: Model, option?: Option): SavePart<Model> {
-  const { message: schema } = pb.UserDataSchema.field[field];
-  if (!schema) throw new Error(`The field "${field}" of the save is no message.`);
-  return { no: partNumber(field), field, schema, model, option };
+export function partSchema(field: PartField): DescMessage {
+  const { message } = pb.UserDataSchema.field[field];
+  if (!message) throw new Error(`The field "${field}" of the save is no message.`);
+  return message;
 }
+
+const part = <Model extends string>(field: PartField, model: Model, option?: Option): SavePart<Model> => ({
+  no: partNumber(field),
+  field,
+  schema: partSchema(field),
+  model,
+  option,
+});
 
 /** All parts, ordered by number. Number 15 is not used. */
 export const SAVE_PARTS = [

@@ -58,7 +58,7 @@ export async function handInOnServer(
 }
 
 const fetchRewards = (): Promise<void> =>
-  PlayerManager.fetchServerChanges(true).catch((error) =>
+  PlayerManager.queryLatestUserData(true).catch((error) =>
     Logger.info('The rewards of the order arrive with the next upload.', error),
   );
 

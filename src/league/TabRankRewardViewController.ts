@@ -15,6 +15,7 @@ import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
 import { NetworkManager } from '#net/NetworkManager';
 import type { GameRankSettleRecord } from '#net/SingleRoomState';
+import { FINAL_ERRORS } from '#rank/BaseRankAwardViewController';
 import { make } from '#schema/codec';
 import {
   EnActivityType,
@@ -39,7 +40,7 @@ export type RankAwardOpening =
   | { readonly isProp: true; readonly record: GameRankSettleRecord }
   | { readonly isProp: false; readonly honors: readonly HonorItem[] };
 
-/** The result of a claim. "unanswered" means that the claim was not sent, or that the server did not respond. */
+/** The result of a claim. After "unanswered", the player can try again: there was no response, or a temporary error. */
 type Outcome = 'granted' | 'refused' | 'unanswered';
 
 /**
@@ -90,11 +91,14 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
   onGoOnHandle(record: GameRankSettleRecord): Promise<void> {
     return this.claim(async () => {
       const { sRecordId } = record;
+      if (!this.records.some((each) => each.sRecordId === sRecordId)) return 'refused';
       const activityType = EnActivityType.ACTIVITY_TYPE_NEW_RANK;
       const message = make(NcReceiveActivityRankRewardSchema, { sRecordId, activityType });
-      const { outcome } = await claimFromServer(message, NsReceiveActivityRankRewardSchema, GetType.TabRankAward);
-      if (outcome !== 'unanswered') this.rankBalance = this.records.filter((each) => each.sRecordId !== sRecordId);
-      return outcome;
+      const claim = await claimFromServer(message, NsReceiveActivityRankRewardSchema, GetType.TabRankAward);
+      const canRetry = claim.outcome === 'refused' && !FINAL_ERRORS.includes(claim.code);
+      if (claim.outcome === 'unanswered' || canRetry) return 'unanswered';
+      this.rankBalance = this.records.filter((each) => each.sRecordId !== sRecordId);
+      return claim.outcome;
     });
   }
 

@@ -144,12 +144,14 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     return true;
   }
 
-  /** Changes the player's region. Returns true if the server has accepted it. */
+  /** Changes the player's region. Returns true if the server has accepted it, even if its response was lost. */
   async requestChangeRegionInfo(provinceId: number, cityId: number): Promise<boolean> {
     const message = make(NcSelectActivityRankGroupSchema, { activityId: this.activityId, provinceId, cityId });
-    if (!(await undefinedIfFailed(requestGrant(message)))) return false;
-    this.ProvinceId = provinceId;
-    this.CityId = cityId;
+    if (await undefinedIfFailed(requestGrant(message))) {
+      this.ProvinceId = provinceId;
+      this.CityId = cityId;
+    } else await this.requestRegionInfo();
+    if (this.ProvinceId !== provinceId || this.CityId !== cityId) return false;
     this.resetRegionData();
     return true;
   }

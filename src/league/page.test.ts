@@ -217,6 +217,13 @@ it('first asks for a region, and keeps the panel open if the server refuses the 
   expect([isActive('selectRegionPanel'), names()]).toEqual([false, ['5:0']]);
 });
 
+it('accepts a region if only the response to the choice was lost', async () => {
+  await open();
+  region = 11;
+  beforeResponse = vi.fn().mockResolvedValue(undefined).mockRejectedValueOnce(new Error('lost'));
+  expect([await league.requestChangeRegionInfo(11, 0), league.ProvinceId]).toEqual([true, 11]);
+});
+
 it('shows the results on Monday, then the new week with its new grade', async () => {
   await open();
   expect(league.CurStage).toBe(2);

@@ -9,6 +9,7 @@ import rewardView from '#content/prefabs/remote/-tabrank/main/prefab/reward/tab_
 import { engine } from '#engine/Engine';
 import { Stage } from '#hosts/headless/Stage';
 import { NetworkManager } from '#net/NetworkManager';
+import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { NsReceiveActivityRankRewardSchema } from '#schema/pb';
 import { readConfig } from '#tools/schema/packConfig';
@@ -90,7 +91,7 @@ it('shows one chest after another, then the titles, and removes what was claimed
 
 it('sends one claim for two taps, and shows no error if the chest was claimed before', async () => {
   rewards.rankBalance = [chest('a')];
-  answers = [{ outcome: 'refused', code: 4000 }];
+  answers = [{ outcome: 'refused', code: EnErrorCode.CODE_GOT_REWARD }];
   const isOver = await settle();
   tap('all_mask');
   await stage.seconds(2);
@@ -100,9 +101,12 @@ it('sends one claim for two taps, and shows no error if the chest was claimed be
   expect([claims, isOver(), rewards.HasUnclaimed]).toEqual([['a'], true, false]);
 });
 
-it('keeps a record for the next visit if the server does not respond', async () => {
+it.each<[string, ClaimResult]>([
+  ['does not respond', { outcome: 'unanswered' }],
+  ['has a temporary error', { outcome: 'refused', code: EnErrorCode.CODE_SYSTEM_ERROR }],
+])('keeps a record for the next visit if the server %s', async (_what, failure) => {
   rewards.rankBalance = [chest('a'), honor('1_0')];
-  answers = [{ outcome: 'unanswered' }, granted];
+  answers = [failure, granted];
   let isOver = await settle();
   await openChest();
   expect([isOver(), rewards.rankBalance.length]).toEqual([true, 2]);

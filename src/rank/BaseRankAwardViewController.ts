@@ -16,7 +16,7 @@ import { BaseRankViewController } from './BaseRankViewController';
 import { type Ranking, type RankingSettings, rankings } from './rankings';
 
 /** Errors after which the claim is not sent again, because the server's response would be the same. */
-const FINAL_ERRORS: readonly EnErrorCode[] = [EnErrorCode.CODE_GOT_REWARD, EnErrorCode.CODE_INVALID_REWARD];
+export const FINAL_ERRORS: readonly EnErrorCode[] = [EnErrorCode.CODE_GOT_REWARD, EnErrorCode.CODE_INVALID_REWARD];
 
 /** Shows the rewards of ended rankings one after another, and claims them from the server. */
 export abstract class BaseRankAwardViewController extends BaseViewController<BaseRankAwardView> {
@@ -75,7 +75,7 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
 
   private async claim(): Promise<void> {
     const { record } = this;
-    if (!record) return;
+    if (!record || this.isGranted) return;
     const message = make(NcReceiveActivityRankRewardSchema, { sRecordId: record.sRecordId });
     const claim = await claimFromServer(message, NsReceiveActivityRankRewardSchema, this.ranking.awards.getType);
     if (claim.outcome === 'refused' && FINAL_ERRORS.includes(claim.code)) {

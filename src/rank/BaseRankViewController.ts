@@ -139,8 +139,8 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
   }
 
   /**
-   * Moves the player to the chosen group, which is possible once in each event run. Returns true if the server has
-   * accepted the choice.
+   * Moves the player to the chosen group, which is possible once in each event run. Returns true if the player's group
+   * is now final and known.
    */
   async requestChangeGroup(group: number): Promise<boolean> {
     const { activityId, groups } = this.captureRun();
@@ -152,9 +152,13 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
       Logger.warn(`The server did not accept group ${group} in event run ${activityId}.`, error);
       refusal = PromiseError.from(error);
     }
-    // `CODE_ACTIVITY_JOIN` means that the player has already chosen another group.
-    if (!refusal || refusal.code === EnErrorCode.CODE_ACTIVITY_JOIN) this.saveChoice(activityId);
+    // The player has already chosen a group, for example with a request whose response was lost.
+    if (refusal?.code === EnErrorCode.CODE_ACTIVITY_JOIN) {
+      this.saveChoice(activityId);
+      return this.requestRankGroup();
+    }
     if (refusal) return false;
+    this.saveChoice(activityId);
     groups.set(List.RANK_TYPE_GROUP, group);
     groups.set(List.RANK_TYPE_TOTAL, group);
     return true;

@@ -191,6 +191,17 @@ test('saves the chosen group if the server accepts it, otherwise lets the player
   ]);
 });
 
+test("shows the player's group if it was chosen before, with a request whose response was lost", async () => {
+  await open();
+  await press('group_tab');
+  await press('refresh_btn');
+  choice = () => EnErrorCode.CODE_ACTIVITY_JOIN;
+  const groups = Entry.getController('MainSltGroupViewController');
+  groups?.getView()?.getNodeWithName('go_btn')?.emit('click');
+  await game.stage.seconds(1);
+  expect([groups?.isViewVisible, rules()?.hasSelectedGroup, rules()?.groupNumber]).toEqual([false, true, 12]);
+});
+
 test.each([
   [3, 0.99, [1, 2, 3]],
   [10, 0.5, [1, 2, 3, 4, 5, 6, 7, 8, 9, 10]],

@@ -42,6 +42,8 @@ const refusalText = (code: number | undefined): string =>
 /** Sends unused pieces to friends as links. Only one friend can claim each piece. */
 export class PieceGifts {
   private readonly links = new GiftLinks(['recordId', 'activity', 'point']);
+  /** IDs of the gifts that were created since the start of the game. */
+  private readonly givenIds = new Set<string>();
 
   constructor(private readonly rules: JigsawController) {}
 
@@ -58,6 +60,7 @@ export class PieceGifts {
       showClaimFailure(claim, isOver ? 'activity_offline' : 'card_request_refused');
       return undefined;
     }
+    this.givenIds.add(recordId);
     this.rules.report('puzzle_send', point);
     PlayerManager.sync();
     return recordId;
@@ -102,10 +105,16 @@ export class PieceGifts {
     }
   }
 
-  /** Returns the ID of a gift with this piece that no friend has taken yet. */
+  /** Returns the ID of a new gift with this piece, whose response was lost. */
   private async findOpenGift(point: number): Promise<string | undefined> {
     const records = await this.requestRecords(EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE);
-    return records?.find(({ jigsawId, uid }) => jigsawId === point && !uid)?.recordId;
+    return records?.find(({ jigsawId, recordId, uid }) => jigsawId === point && !uid && !this.givenIds.has(recordId))
+      ?.recordId;
+  }
+
+  private async hasReceived(recordId: string): Promise<boolean> {
+    const records = await this.requestRecords(EnJigsawExchangeType.JIGSAW_EXCHANGE_RECEIVE);
+    return records?.some((each) => each.recordId === recordId) ?? false;
   }
 
   private get run(): string {
@@ -133,7 +142,7 @@ export class PieceGifts {
     try {
       const found = await askServer(message, NsSearchReceiveJigsawSchema);
       if (found.uid === PlayerManager.instance?.userData.userId) return '';
-      if (found.status) return 'UI_JIGSAW_SLOW_BIG';
+      if (found.status) return (await this.hasReceived(recordId)) ? 'gift_is_yours' : 'UI_JIGSAW_SLOW_BIG';
     } catch (error) {
       // Refuses the gift only if the error contains a reason. After other errors, the gift can still be offered, and
       // the claim may fail later.

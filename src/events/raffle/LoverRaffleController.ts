@@ -133,6 +133,7 @@ export class LoverRaffleController extends BaseActivityController {
 
   /** Claims the reward of a winner. Returns true if it was granted now. */
   async requestGetTicketReward(): Promise<boolean> {
+    if (this.isDone) return false;
     const request = make(pb.NcReceiveRewardValentineSchema, { activityId: this.run });
     const claim = await claimFromServer(request, pb.NsReceiveRewardValentineSchema, GetType.RaffleReward);
     const isAlreadyGranted = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;

@@ -17,6 +17,7 @@ import { PrefUtils } from '#framework/host/PrefUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { askServer, retryUntilAnswered } from '#net/askServer';
 import { PlatformManager } from '#platform/PlatformManager';
+import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
   EnMid,
@@ -85,10 +86,11 @@ export class InviteViewController extends BaseViewController<InviteView> {
       GetType.Invite,
     );
     if (claim.outcome === 'granted') {
-      this.storeClaimed(claim.content.list);
+      this.storeClaimed(ids);
       return true;
     }
     await this.requestInviteRewardDatas();
+    if (claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD) this.storeClaimed(ids);
     if (claim.outcome === 'unanswered' && ids.every((id) => this.hadRewarded(id))) return true;
     showClaimFailure(claim);
     return false;
@@ -183,11 +185,12 @@ export class InviteViewController extends BaseViewController<InviteView> {
     }
   }
 
-  private storeClaimed(claimed: readonly FriendInviteRewardData[]): void {
+  private storeClaimed(ids: readonly string[]): void {
     const data = this.inviteRewardData;
     if (!data) return;
-    const others = data.list.filter(({ id }) => !claimed.some((each) => each.id === id));
-    data.list = [...others, ...claimed];
+    const rewardStatus = Status.REWARD_GET_TYPE_Finish;
+    const claimed = ids.map((id) => make(FriendInviteRewardDataSchema, { id, rewardStatus }));
+    data.list = [...data.list.filter(({ id }) => !ids.includes(id)), ...claimed];
     this.updateAndSortData();
     this.updateInviteRedDot();
   }

@@ -50,7 +50,7 @@ test('creates an account with an empty save for a guest, and tells the time', as
   expect(player.state?.player.userInfo.isNew).toBe(true);
   const { version, data } = await player.save();
   expect(version).toBe(0);
-  expect(data?.playerData).toMatchObject({ userId: player.uid, userToken: '', level: 1, isNew: false });
+  expect(data?.playerData).toMatchObject({ userId: player.uid, userToken: '', isNew: false });
   const heartbeat = await player.sendRequest(EnMid.MID_UNKNOWN, { uid: undefined, sign: undefined });
   expect(heartbeat?.bodies).toEqual([]);
   expect(heartbeat?.sTime).toBeCloseTo(Date.now() / 1000, -1);

@@ -79,7 +79,7 @@ export class AccountStore {
       lastSeen: this.now(),
       ...noRecords,
       claimed: [],
-      save: { ...newSave(uid, token, watchedStory, this.played), time: this.now() },
+      save: { ...newSave(watchedStory, this.played), time: this.now() },
     };
     void this.keep(account);
     return account;

@@ -81,11 +81,10 @@ test('gives a piece to the first player who opens its link', async () => {
   expect(await giver.take(link), 'the own link').toBe(Code.CODE_INVALID_PARAM);
   expect(await friend.take(`${link}0`), 'of another run').toBe(Code.CODE_ACTIVITY_END);
   const search = make(NcSearchReceiveJigsawSchema, { recordId: link, activityId });
-  const found = async () => partOf(await late.sendRequest(search), NsSearchReceiveJigsawSchema);
+  const found = async (player = late) => partOf(await player.sendRequest(search), NsSearchReceiveJigsawSchema);
   expect(await found()).toMatchObject({ uid: giver.uid, status: false });
   expect([await friend.take(link), await late.take(link)]).toEqual([2, Code.CODE_INVALID_REWARD]);
-  expect(await found()).toMatchObject({ status: true });
-  expect(await friend.requestErrorCode(search), 'taken before').toBe(Code.CODE_GOT_REWARD);
+  for (const player of [late, friend]) expect(await found(player)).toMatchObject({ status: true });
   expect([await giver.pieces(), await friend.pieces(), await late.pieces()]).toEqual([1, 2, 0]);
   expect(await giver.records(List.JIGSAW_EXCHANGE_GIVE)).toEqual([[link, POINT, friend.uid]]);
   expect(await friend.records(List.JIGSAW_EXCHANGE_RECEIVE)).toEqual([[link, POINT, giver.uid]]);

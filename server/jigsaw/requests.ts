@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { shuffle } from '#framework/utils/lists';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -88,10 +89,9 @@ function findPiece({ account, body, players, world }: Request<NcSearchReceiveJig
   if (!giver) throw giverDeleted(recordId);
   const gift = giftBook.given.of(giver).find((each) => each.recordId === recordId);
   if (!gift) throw invalid(`no gift "${recordId}"`);
-  const { takenBy = account.uid } = gift;
-  if (isGranted(account, claimOf(recordId)))
-    throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `the player has gift ${recordId} already`);
-  return { parts: [make(NsSearchReceiveJigsawSchema, { uid: giver.uid, status: takenBy !== account.uid })] };
+  // If the server has crashed before it stored the receiver, the gift is still free for this player.
+  const isFree = !gift.takenBy || (gift.takenBy === account.uid && !isGranted(account, claimOf(recordId)));
+  return { parts: [make(NsSearchReceiveJigsawSchema, { uid: giver.uid, status: !isFree })] };
 }
 
 function receivePiece({ account, body, players, world }: Request<NcReceiveJigsaw>): HandlerResult {
@@ -119,12 +119,12 @@ function receivePiece({ account, body, players, world }: Request<NcReceiveJigsaw
   return { parts: [part], account: received.account, giver: giftBook.withReceiver(giver, recordId, account.uid) };
 }
 
-function listPieces({ account, body, players }: Request<NcGetJigsawExchangeRecord>): HandlerResult {
+function listPieces({ account, body, players, random }: Request<NcGetJigsawExchangeRecord>): HandlerResult {
   const gifts = giftBook.list(account, body.exchangeType === List.JIGSAW_EXCHANGE_GIVE, players);
   const list = gifts
     .filter(({ gift }) => runOf(gift.recordId) === String(body.activityId))
     .map(({ gift, ...other }) => ({ recordId: gift.recordId, jigsawId: gift.point, ...other }));
-  return { parts: [make(NsGetJigsawExchangeRecordSchema, { list })] };
+  return { parts: [make(NsGetJigsawExchangeRecordSchema, { list: shuffle(list, random) })] };
 }
 
 /** Returns the id of the event run if it can be played now. Throws otherwise. */

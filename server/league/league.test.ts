@@ -188,7 +188,7 @@ test('accepts the first region at any time, and changes only on Mondays after th
     refused,
     refused,
   ]);
-  expect([await live(player, 13, 1301), await live(player, 13, 1301)]).toEqual([0, 0]);
+  expect([await live(player, 13, 1301), await live(player, 13, 1301)]).toEqual([0, EnErrorCode.CODE_ACTIVITY_JOIN]);
   const tries = [
     [MONDAY + 4 * DAY, EnErrorCode.CODE_ACTIVITY_JOIN],
     [MONDAY + WEEK + RESULTS_SECONDS - 1, EnErrorCode.CODE_ACTIVITY_JOIN],

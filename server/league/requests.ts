@@ -70,7 +70,7 @@ function getList(request: Request<NcGetActivityRank>): HandlerResult {
     }),
     selfRank: place + 1,
     selfValue: entrants[place]?.value ?? 0,
-    ...(type === List.RANK_TYPE_TOTAL && { peakLastRank: { value: entrants.at(-1)?.value ?? 0 } }),
+    ...(type === List.RANK_TYPE_TOTAL && rankDay < 0 && { peakLastRank: { value: entrants.at(-1)?.value ?? 0 } }),
   });
   return answer(account, player, reply);
 }
@@ -85,8 +85,6 @@ function getMembership({ account, rankings: { league: all } }: Request): Handler
 /**
  * Sets the player's region. A player without a region can choose one at any time. Changes are possible only if
  * `canChangeRegion` is true.
- * A request for the player's current region is always accepted, because the response to an earlier request may have
- * been lost.
  */
 function selectRegion({ account, body, rankings, world }: Request<NcSelectActivityRankGroup>): HandlerResult {
   const { provinceId, cityId } = body;
@@ -95,8 +93,7 @@ function selectRegion({ account, body, rankings, world }: Request<NcSelectActivi
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `there is no region ${provinceId}, ${cityId}`);
   const player = all.withCurrentWeek(account);
   const week = thisWeek(player);
-  const isSame = week.provinceId === provinceId && week.cityId === cityId;
-  if (week.provinceId && !isSame && !canChangeRegion(world.clock.now()))
+  if (week.provinceId && !canChangeRegion(world.clock.now()))
     throw new Refusal(EnErrorCode.CODE_ACTIVITY_JOIN, 'regions are changed on Mondays');
   return { parts: [], account: withWeek(player, { ...week, provinceId, cityId }) };
 }

@@ -7,7 +7,7 @@ import type { AccountStore } from '../accounts/AccountStore';
 import { isGranted } from '../accounts/isGranted';
 import type { GameTables } from '../GameTables';
 import { Refusal } from '../Refusal';
-import { type Granted, grant, grantRewards } from '../save/grant';
+import { type Granted, grantRewards, withGrant } from '../save/grant';
 import { SaveChange } from '../save/SaveChange';
 import { findLetter } from '../social/letters';
 import { mailOf, withMail } from '../social/Mail';
@@ -39,7 +39,7 @@ export class Raffles {
   }
 
   /** Grants the tickets of the given pass levels and room rewards. Each of them gives its tickets only once. */
-  withTickets(account: Account, eventId: string, requestedLevels: readonly ValentineData[]): Granted {
+  withTickets(account: Account, eventId: string, requestedLevels: readonly ValentineData[]): Account {
     const { raffle, event } = this.findOpenRaffle(eventId, requestedLevels);
     const run = this.addPackTickets(account, raffle);
     const had = new Set(run.tickets.map(({ source }) => source));
@@ -67,7 +67,7 @@ export class Raffles {
     const held = resMap.find(({ type }) => type === ResourceType.LoverRewardTicket)?.value ?? 0;
     // Replaces the number of tickets in the save, because tickets of earlier raffles are worthless.
     change.addResource(ResourceType.LoverRewardTicket, tickets.length - held);
-    return grant(withRun(account, { ...run, tickets }), change);
+    return withGrant(withRun(account, { ...run, tickets }), change.changedParts());
   }
 
   /**

@@ -1,4 +1,5 @@
 import { ResourceType } from '#framework/constants/ResourceDefine';
+import { shuffle } from '#framework/utils/lists';
 import { make } from '#schema/codec';
 import {
   EnRewardType,
@@ -14,6 +15,7 @@ import {
 } from '#schema/pb';
 import { type HandlerResult, handle, type Request } from '../requests/Request';
 import { rewardAdders } from '../save/rewardAdders';
+import { servedSave } from '../save/servedSave';
 import { raffleOf } from './RaffleRun';
 
 export const raffle = [
@@ -28,14 +30,14 @@ rewardAdders.set(EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET, (change, { amount
 );
 
 function takeTickets({ account, body, rankings: { raffles } }: Request<NcLevelTicketValentine>): HandlerResult {
-  const { account: granted, change } = raffles.withTickets(account, String(body.activityId), body.list);
-  return { parts: [make(NsLevelTicketValentineSchema, { change })], account: granted };
+  const granted = raffles.withTickets(account, String(body.activityId), body.list);
+  return { parts: [make(NsLevelTicketValentineSchema), servedSave(granted)], account: granted };
 }
 
-function showTickets({ account, body, rankings: { raffles } }: Request<NcShowTicketValentine>): HandlerResult {
+function showTickets({ account, body, rankings: { raffles }, random }: Request<NcShowTicketValentine>): HandlerResult {
   const shown = raffles.withDraw(account, body.activityId);
   const { tickets, prize } = raffleOf(shown, body.activityId);
-  const ticketList = tickets.map(({ number }) => number);
+  const ticketList = shuffle(tickets, random).map(({ number }) => number);
   const totalTicket = raffles.totalTickets(body.activityId);
   const parts = [make(NsShowTicketValentineSchema, { ticketList, totalTicket, rewardLevel: prize })];
   return shown === account ? { parts } : { parts, account: shown };

@@ -174,8 +174,8 @@ test('lets a player choose a group once in an event run, and lists all players o
     EnErrorCode.CODE_INVALID_PARAM,
     EnErrorCode.CODE_INVALID_PARAM,
   ]);
-  expect([await choose(one, other), await choose(two, other), await choose(one, other)]).toEqual([0, 0, 0]);
-  expect(await choose(one, (other % 25) + 1)).toBe(EnErrorCode.CODE_ACTIVITY_JOIN);
+  expect([await choose(one, other), await choose(two, other)]).toEqual([0, 0]);
+  for (const group of [other, (other % 25) + 1]) expect(await choose(one, group)).toBe(EnErrorCode.CODE_ACTIVITY_JOIN);
   expect([await groupOf(one), await groupOf(two)]).toEqual([other, other]);
   const { rankList, selfRank } = await askList(two, List.RANK_TYPE_GROUP);
   expect([selfRank, rankList[0]?.userId]).toEqual([2, one.uid]);

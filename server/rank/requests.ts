@@ -134,10 +134,7 @@ function countGroups(request: Request<NcGetActivityRankGroupMax>): HandlerResult
   return { parts: [make(NsGetActivityRankGroupMaxSchema, { groupMax: GROUP_COUNT })] };
 }
 
-/**
- * Sets the player's group, once in an event run. The same choice is accepted again, because the first response may have
- * been lost.
- */
+/** Sets the player's group, once in an event run. */
 function selectGroup(request: Request<NcSelectActivityRankGroup>): HandlerResult {
   const { account, rankings: all } = request;
   const { activityId, group } = request.body;
@@ -146,7 +143,6 @@ function selectGroup(request: Request<NcSelectActivityRankGroup>): HandlerResult
   if (!(group >= 1 && group <= GROUP_COUNT))
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `there is no group ${group}`);
   const run = all.runOf(account, eventRun);
-  if (run.hasChosen && run.group !== group)
-    throw new Refusal(EnErrorCode.CODE_ACTIVITY_JOIN, `group ${run.group} was chosen before`);
+  if (run.hasChosen) throw new Refusal(EnErrorCode.CODE_ACTIVITY_JOIN, `group ${run.group} was chosen before`);
   return { parts: [], account: all.withRun(account, { ...run, group, hasChosen: true }) };
 }

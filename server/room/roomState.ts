@@ -86,7 +86,6 @@ defineTypes(VersionConfigState, {
   enableIap: 'boolean',
   enableFirstBuyPowerFree: 'boolean',
   enableRoomPuzzle: 'boolean',
-  enableIosReview: 'boolean',
 });
 
 class NoticeState extends Schema {}
@@ -138,7 +137,8 @@ export function fillState(state: RoomState, account: Account, world: World, isNe
   state.player = new PlayerState();
   state.player.userInfo = createState(UserInfo, { ...nothing, uid, token, nickname: nameOf(uid), isNew });
   state.player.payTagData = createState(PayTagState, payTag);
-  state.gameVersionConfig = createState(VersionConfigState, world.versionConfig);
+  const { enableIosReview: _, ...versionConfig } = world.versionConfig;
+  state.gameVersionConfig = createState(VersionConfigState, versionConfig);
   state.gameEexcelConfig = new ConfigState();
   refreshAccount(state, account);
   refreshWorld(state, world);

@@ -8,7 +8,7 @@ export function servedSave({ uid, save }: Account): NsUserData & { readonly data
   const { version } = save;
   const data = joinSave(save.parts);
   // The game already has the token, because it has signed the request with it.
-  const known = { userId: uid, userToken: '', version, isNew: false };
+  const known = { userId: uid, userToken: '', isNew: false };
   data.playerData = Object.assign(data.playerData ?? make(UserPlayerDataSchema), known);
   return Object.assign(make(NsUserDataSchema, { version }), { data });
 }

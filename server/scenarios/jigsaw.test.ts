@@ -18,11 +18,14 @@ const POINT = 4;
 const DAY = 86_400;
 const event = eventRun('77', EnActivityType.ACTIVITY_TYPE_JIGSAW, 2);
 
-const game = freshServer(({ controls, world }) => {
-  const startTime = world.clock.now() - 100;
-  const endTime = startTime + 2 * DAY;
-  controls.setEvents([{ ...event, startTime, startShowTime: startTime, endTime, endShowTime: endTime + DAY }]);
-});
+const game = freshServer(
+  ({ controls, world }) => {
+    const startTime = world.clock.now() - 100;
+    const endTime = startTime + 2 * DAY;
+    controls.setEvents([{ ...event, startTime, startShowTime: startTime, endTime, endShowTime: endTime + DAY }]);
+  },
+  { random: () => 0 },
+);
 
 interface Player {
   readonly page: GamePage;
@@ -92,6 +95,13 @@ test('gives a piece to the first player who opens its link, and refuses gifts af
     ['activity_offline'],
     [2],
   ]);
+});
+
+test('creates another link for the next piece, even if the response was lost', async () => {
+  const giver = await open(4);
+  const first = await give(giver);
+  game.server.controls.loseNextResponse(EnMid.MID_NC_GIVE_JIGSAW);
+  expect([await give(giver), counts(giver)]).toEqual([expect.not.stringMatching(first), [2]]);
 });
 
 test('moves a piece once if the connection is lost before the response', async () => {

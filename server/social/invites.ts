@@ -1,3 +1,4 @@
+import { shuffle } from '#framework/utils/lists';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -55,9 +56,9 @@ function withGuest(inviter: Account, guest: string, isGone: (uid: string) => boo
   return { ...inviter, social: { ...social, guests } };
 }
 
-function inviteData({ account, tables }: Request): HandlerResult {
+function inviteData({ account, tables, random }: Request): HandlerResult {
   const claimed = tables.rows('friendInvites').filter(({ id }) => isGranted(account, claimOf(id)));
-  const list = claimed.map(({ id }) => finished(id));
+  const list = shuffle(claimed, random).map(({ id }) => finished(id));
   return { parts: [make(NsFriendInviteDataSchema, { inviteCount: account.social.guests.length, list })] };
 }
 

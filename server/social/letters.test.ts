@@ -23,7 +23,9 @@ test('sends letters on the right day, once, and removes old ones', async () => {
   server.controls.setEvents([]);
   const player = await new TestPlayer(server.address).join();
   const titles = async () =>
-    partOf(await player.sendRequest(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema).emails.map(({ title }) => title);
+    partOf(await player.sendRequest(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema)
+      .emails.map(({ title }) => title)
+      .sort();
   const after = (days: number) => {
     server.controls.forwardClock(days * DAY);
     return titles();
@@ -41,8 +43,8 @@ test('sends letters on the right day, once, and removes old ones', async () => {
   expect([await after(5), await after(1), await after(0)]).toEqual([[welcome], [welcome, thanks], [welcome, thanks]]);
   server.controls.setMaintenance(true);
   server.controls.setMaintenance(false);
-  expect(await after(1)).toEqual([welcome, thanks, pause]);
-  expect(await after(14)).toEqual([welcome, back]);
+  expect(await after(1)).toEqual([pause, welcome, thanks]);
+  expect(await after(14)).toEqual([back, welcome]);
   expect(await after(8)).toEqual([welcome]);
   expect(await after(366 - 29)).toContain(birthday);
 });

@@ -1,3 +1,4 @@
+import { shuffle } from '#framework/utils/lists';
 import { make } from '#schema/codec';
 import {
   EnMid,
@@ -18,7 +19,7 @@ import { takenIdsOf } from './takenIdsOf';
 export const mails: [EnMid, Handler][] = [[EnMid.MID_NC_EMAIL_LIST, listMails], handle(NcTakeEmailSchema, takeMail)];
 
 /** Lists the valid mails. Expired mails whose rewards are in the save are removed. */
-function listMails({ account, world, tables }: Request): HandlerResult {
+function listMails({ account, world, tables, random }: Request): HandlerResult {
   const now = world.clock.now();
   const takenIds = takenIdsOf(account, 'mailId');
   const visited = withLetters(account, world, tables);
@@ -26,7 +27,7 @@ function listMails({ account, world, tables }: Request): HandlerResult {
   const left = expiredMails.reduce((before, mail) => withoutMail(before, mail, now), visited);
   const valid = left.social.mails.filter((mail) => isValidAt(now, mail));
   const emails = valid.map((mail) => ({ ...mail, rewards: [...mail.rewards] }));
-  const parts = [make(NsEmailListSchema, { emails })];
+  const parts = [make(NsEmailListSchema, { emails: shuffle(emails, random) })];
   return left === account ? { parts } : { parts, account: left };
 }
 

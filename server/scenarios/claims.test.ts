@@ -1,0 +1,375 @@
+import { expect, test, vi } from 'vitest';
+import type { Controllers } from '#framework/classes/Controllers';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import type { ViewWatcher } from '#framework/views/ViewManager';
+import { EnErrorCode } from '#schema/apiMsg';
+import { EnActivityType, EnMid, EnRankType, NsUserDataSchema } from '#schema/pb';
+import { openEvents } from '#tools/openEvents';
+import type { Account } from '../accounts/Account';
+import { handlers } from '../requests/handlers';
+import type { Handler } from '../requests/Request';
+import { eventually } from '../testing/eventually';
+import { freshServer } from './freshServer';
+import type { GamePage } from './GamePage';
+import { playEvents } from './playEvents';
+import { prepareCommission } from './prepareCommission';
+
+/*
+ * Rewards that the server grants. The player must get each of them exactly once, and the game must not offer it again.
+ */
+
+const { Diamond, Power, Star } = ResourceType;
+/** The jigsaw, the season of cards, the zodiac event, and the event with the raffle. */
+const EVENTS = '21,28,48,50';
+const DAY = 86_400;
+const game = freshServer((server) => server.controls.setEvents([...(openEvents(EVENTS) ?? [])]), { random: () => 0 });
+
+interface Reward {
+  /** Gives the player what the reward is for. */
+  earn(): unknown;
+  /** Claims the reward if the game offers it, as a tap of the player does. */
+  tap(): unknown;
+}
+
+type Instance = Awaited<ReturnType<typeof playEvents>>;
+type Prepare = (page: GamePage, instance: Instance) => Promise<Reward>;
+
+/** `gained` are the amounts that the player gets, see `heldBy`. */
+const rewards: readonly [what: string, EnMid, Prepare, gained: Readonly<Record<string, number>>][] = [
+  [
+    "the reward of an event's ranking",
+    EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD,
+    async (page) => {
+      await import('#rank/prizePopups');
+      const awards = await addRankAwards(page, 'MainRankAwardViewController');
+      await openWithoutScreen(awards, () => awards.onGoOnHandle());
+      page.controllers.set('CommonViewController', {
+        showView: ({ greenBtnCall }: { greenBtnCall(): void }) => setTimeout(greenBtnCall),
+      });
+      return {
+        earn: () => settle(page, EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD),
+        tap: () => awards.showRankAwards(),
+      };
+    },
+    { [Power]: 60, [Diamond]: 15, 10227: 1 },
+  ],
+  [
+    'the chest of the league',
+    EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD,
+    async (page) => {
+      await import('#league/TabRankRewardViewController');
+      const awards = await addRankAwards(page, 'TabRankRewardViewController');
+      await openWithoutScreen(awards, (opening) => awards.onGoOnHandle((opening as { record: never }).record));
+      return {
+        earn: () => settle(page, EnActivityType.ACTIVITY_TYPE_NEW_RANK),
+        tap: () => awards.settle({ x: 0, y: 0 }),
+      };
+    },
+    { [Power]: 60, [Diamond]: 15, 10227: 1 },
+  ],
+  [
+    'the reward for an invited friend',
+    EnMid.MID_NC_GET_FRIEND_INVITE_REWARD,
+    async (page) => {
+      const { InviteViewController } = await import('#social/invite/InviteViewController');
+      const invites = new InviteViewController();
+      invites.init();
+      await invites.requestInviteRewardDatas();
+      return {
+        earn: async () => {
+          await change(page, (account) => ({ social: { ...account.social, guests: ['1'] } }));
+          await invites.requestInviteRewardDatas();
+        },
+        tap: () => invites.canReward() && invites.requestGetInviteRewards([invites.inviteDatas[0]?.id ?? '']),
+      };
+    },
+    { [Power]: 50, [Diamond]: 20 },
+  ],
+  [
+    'the prize of a raffle',
+    EnMid.MID_NC_RECEIVE_REWARD_VALENTINE,
+    async (page, instance) => {
+      const { LoverRaffleController } = await import('#events/raffle/LoverRaffleController');
+      const { LoverRaffleViewController } = await import('#events/raffle/LoverRaffleViewController');
+      const raffle = instance.addController(LoverRaffleController);
+      page.controllers.set('LoverRaffleController', raffle);
+      raffle.gameStart();
+      await raffle.loadState(true);
+      return {
+        earn: async () => {
+          const tickets = [{ number: 1, source: '' }];
+          await change(page, () => ({ raffles: [{ activityId: String(raffle.activity?.id), tickets, prize: -1 }] }));
+          game.server.controls.forwardClock(8.5 * DAY);
+          await raffle.loadState(true);
+        },
+        tap: () => new LoverRaffleViewController().claim(),
+      };
+    },
+    { [Power]: 20 },
+  ],
+  [
+    'the reward for a group of zodiac signs',
+    EnMid.MID_NC_RECEIVE_BORN_REWARD,
+    async (page, instance) => {
+      const { YearsEveController } = await import('#events/yearseve/YearsEveController');
+      const prayer = instance.addController(YearsEveController);
+      page.controllers.set('YearsEveController', prayer);
+      prayer.gameStart();
+      return {
+        earn: () => {
+          for (const sign of ['2110001', '2110009']) prayer.addZodiacById(sign);
+        },
+        tap: () => prayer.exchangeRewardByGroup('2120002', []),
+      };
+    },
+    { [Power]: 50 },
+  ],
+  [
+    "a friend's jigsaw piece",
+    EnMid.MID_NC_RECEIVE_JIGSAW,
+    async (page, instance) => {
+      const { JigsawController } = await import('#events/jigsaw/JigsawController');
+      const jigsaw = instance.addController(JigsawController);
+      page.controllers.set('JigsawController', jigsaw);
+      page.controllers.set('GiveJigsawViewController', {
+        showReceived: (_: number, id: string) => jigsaw.gifts.receive(id),
+      });
+      jigsaw.gameStart();
+      const { accounts } = game.server;
+      return {
+        earn: () => {
+          const giver = accounts.create();
+          const recordId = `${giver.uid}-secret${jigsaw.activity?.id}`;
+          return accounts.keep({ ...giver, jigsawGifts: [{ recordId, point: 4, time: 0 }] });
+        },
+        tap: () => {
+          const [gift] = accounts.all().flatMap(({ jigsawGifts }) => jigsawGifts);
+          return jigsaw.gifts.openLink({ recordId: gift?.recordId ?? '', point: '4', activity: 'jigsaw' });
+        },
+      };
+    },
+    { 'piece 4': 1 },
+  ],
+  [
+    'the energy of a new card',
+    EnMid.MID_NC_RECEIVE_CARD_UNLOCK_REWARD,
+    async (page, instance) => {
+      const { cards, CardController } = await openAlbums(page, instance);
+      const id = '1300101';
+      return {
+        earn: () => cards.addCard(id),
+        tap: () => cards.getCardData(id)?.canReward() && CardController.requestCardUnlockReward(id, true),
+      };
+    },
+    { [Power]: 2 },
+  ],
+  [
+    'the reward of a complete group of cards',
+    EnMid.MID_NC_RECEIVE_CARD_GROUP_GATHER_REWARD,
+    async (page, instance) => {
+      const { cards, CardController, collect } = await openAlbums(page, instance);
+      const id = '1310001';
+      return {
+        earn: () => collect(id),
+        tap: () => cards.getGroupData(id)?.canReward() && CardController.requestCardGroupGatherReward(id, true),
+      };
+    },
+    { [Power]: 20, [Diamond]: 10, 10217: 1 },
+  ],
+  [
+    'diamonds and group rewards for a past season',
+    EnMid.MID_NC_CARD_MATCH_SATTLE,
+    async (page, instance) => {
+      const { cards, collect } = await openAlbums(page, instance);
+      const { CardIntroduceViewController } = await import('#cards/season/CardIntroduceViewController');
+      const windows = new CardIntroduceViewController();
+      return {
+        earn: () => {
+          collect(cards.curMatchData?.groupDatas[0]?.id ?? '');
+          game.server.controls.setEvents([]);
+          vi.spyOn(cards, 'curMatchId', 'get').mockReturnValue('');
+        },
+        tap: () =>
+          cards.getNeedSettleMatchData() !== undefined &&
+          windows.requestCardSeasonSettle(cards.getNeedSettleMatchData()?.matchId ?? ''),
+      };
+    },
+    { [Power]: 40, [Diamond]: 20, 10217: 1 },
+  ],
+  [
+    'the rewards of a commission order',
+    EnMid.MID_NC_COMPLETE_TASK,
+    prepareCommission,
+    { [Star]: 13, [Diamond]: 3, 10006: -1, 10015: -1 },
+  ],
+];
+
+async function openAlbums({ controllers, save }: GamePage, instance: Instance) {
+  await import('#cards/UserCardDataModel');
+  const { CardController } = await import('#cards/CardController');
+  save.userData.playerData.level = 20;
+  const cards = instance.addController(CardController);
+  controllers.set('CardController', cards);
+  cards.gameStart();
+  const collect = (groupId: string) => {
+    for (const id of cards.getGroupCardIds(groupId)) for (let copy = 0; copy < 2; copy++) cards.addCard(id);
+  };
+  return { cards, CardController, collect };
+}
+
+async function addRankAwards<Name extends 'MainRankAwardViewController' | 'TabRankRewardViewController'>(
+  page: GamePage,
+  name: Name,
+) {
+  const { classByName } = await import('#framework/classes/registry');
+  const { RankAwards } = await import('#game/rankAwards');
+  const Awards = classByName(name) as new () => Controllers[Name];
+  const awards = new Awards();
+  page.controllers.set(name, awards);
+  new RankAwards().start(() => undefined);
+  return awards;
+}
+
+/** Lets a window open and close without a screen. The player taps it twice. */
+async function openWithoutScreen(page: BaseViewController, tap: (opening: unknown) => Promise<void>): Promise<void> {
+  const { ViewAction } = await import('#framework/views/ViewManager');
+  let watcher: ViewWatcher | undefined;
+  const setVisible = (isVisible: boolean) => {
+    page.isViewVisible = isVisible;
+  };
+  page.viewManager = {
+    observeOnViewAction: (_: unknown, onAction: ViewWatcher) => {
+      watcher = onAction;
+    },
+    observeOffViewAction: () => {},
+    isShowing: () => page.isViewVisible,
+    showView: (_: unknown, opening: unknown, done: () => void) => {
+      setVisible(true);
+      done();
+      void tap(opening).then(() => tap(opening));
+    },
+    hideViewForViewController: () => {
+      setVisible(false);
+      watcher?.(page, ViewAction.Hide, () => {});
+    },
+  } as never;
+}
+
+/** Adds the result of an ended ranking, with a reward. */
+const settle = ({ uid }: GamePage, activityType: EnActivityType) =>
+  game.server.controls.settleRanking(uid, {
+    ...{ activityType, rankType: EnRankType.RANK_TYPE_WEEK, rank: 1, score: 9 },
+    ...{ sRecordId: 'r1', propsId: '1202001' },
+  });
+
+function change({ uid }: GamePage, make: (account: Account) => Partial<Account>): Promise<void> {
+  const { accounts } = game.server;
+  const account = accounts.find(uid) ?? expect.fail('no account');
+  return accounts.keep({ ...account, ...make(account) });
+}
+
+/** Servers that follow the same agreement, but do less than this one. */
+const servers: Readonly<Record<string, (handler: Handler) => Handler>> = {
+  'refuses repeated requests': (handler) => handler,
+  'grants each request': (handler) => (request) => {
+    const { claimed } = request.account;
+    const result = handler({ ...request, account: { ...request.account, claimed: [] } });
+    const { account } = result;
+    return { ...result, ...(account && { account: { ...account, claimed: [...claimed, ...account.claimed] } }) };
+  },
+  'sends no save with its response': (handler) => (request) => {
+    const result = handler(request);
+    return { ...result, parts: result.parts.filter(({ $typeName }) => $typeName !== NsUserDataSchema.typeName) };
+  },
+};
+
+function useServer(mid: EnMid, change: (typeof servers)[string]): void {
+  const handler = change(handlers.get(mid) ?? expect.fail('no handler'));
+  const get = handlers.get.bind(handlers);
+  vi.spyOn(handlers, 'get').mockImplementation((id) => (id === mid ? handler : get(id)));
+}
+
+/** Opens a page of the same player. */
+async function open(prepare: Prepare) {
+  const page = await game.openPage();
+  const instance = await playEvents(page, game.server);
+  // Fills the energy.
+  page.amount(Power);
+  return { page, ...(await prepare(page, instance)) };
+}
+
+/** Opens a page with a player who can claim the reward. */
+async function openWithReward(prepare: Prepare) {
+  const player = await open(prepare);
+  await player.earn();
+  await player.page.game.PlayerManager.upload();
+  return { player, before: heldBy(player.page) };
+}
+
+/** Amounts of resources, items and jigsaw pieces. */
+function heldBy({ save: { userData } }: GamePage): ReadonlyMap<string, number> {
+  const { resourceData, propertyData, activityData, boardData } = userData.userDataModel;
+  const places = [...(boardData?.grids ?? []), ...(propertyData?.warehouseGrids ?? [])];
+  const amounts = new Map<string, number>();
+  const add = (name = '', amount = 0) => amounts.set(name, (amounts.get(name) ?? 0) + amount);
+  for (const { type, value } of resourceData?.resMap ?? []) add(String(type), value);
+  for (const { itemId, count } of propertyData?.unclaimedDatas ?? []) add(itemId, count);
+  for (const { item } of places) if (item) add(item.id, 1);
+  for (const { point, value } of activityData?.jigsawData?.blocks ?? []) add(`piece ${point}`, value);
+  return amounts;
+}
+
+function gainedSince(before: ReadonlyMap<string, number>, page: GamePage): Readonly<Record<string, number>> {
+  const gains = [...heldBy(page)].map(([name, amount]) => [name, amount - (before.get(name) ?? 0)] as const);
+  return Object.fromEntries(gains.filter(([, gain]) => gain !== 0));
+}
+
+/** Counts the requests of this type that the server receives from now on. */
+function countRequests(mid: EnMid): () => number {
+  const checks = vi.spyOn(game.server.faults, 'takeRefusal').mock.calls;
+  const first = checks.length;
+  return () => checks.slice(first).filter(([each]) => each === mid).length;
+}
+
+const cases = rewards.flatMap(([what, ...reward]) =>
+  Object.entries(servers).map(([kind, change]) => [what, kind, change, ...reward] as const),
+);
+
+test.each(cases)('grants %s once if the server %s', async (_what, _kind, change, mid, prepare, gained) => {
+  useServer(mid, change);
+  const { player, before } = await openWithReward(prepare);
+  game.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, mid);
+  for (let tap = 0; tap < 2; tap++) await player.tap();
+  await eventually(() => expect(gainedSince(before, player.page)).toEqual(gained));
+
+  const requests = countRequests(mid);
+  await player.tap();
+  await player.page.game.PlayerManager.upload();
+  player.page.crash();
+  const again = await open(prepare);
+  await again.tap();
+  expect([gainedSince(before, again.page), requests()]).toEqual([gained, 0]);
+});
+
+test.each(rewards)('grants %s once if the response is lost', async (_what, mid, prepare, gained) => {
+  const { player, before } = await openWithReward(prepare);
+  game.server.controls.loseNextResponse(mid);
+  for (let tap = 0; tap < 2; tap++) await player.tap();
+  await eventually(() => expect(gainedSince(before, player.page)).toEqual(gained));
+  const requests = countRequests(mid);
+  await player.tap();
+  expect([gainedSince(before, player.page), requests()]).toEqual([gained, 0]);
+});
+
+test.each(rewards)('grants %s once if the page crashes before the response', async (_what, mid, prepare, gained) => {
+  const { player, before } = await openWithReward(prepare);
+  const requests = countRequests(mid);
+  game.server.controls.loseNextResponse(mid);
+  void player.tap();
+  await eventually(() => expect(requests()).toBe(1));
+  player.page.crash();
+  const again = await open(prepare);
+  for (let tap = 0; tap < 2; tap++) await again.tap();
+  expect(gainedSince(before, again.page)).toEqual(gained);
+});

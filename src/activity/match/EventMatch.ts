@@ -123,9 +123,14 @@ export class EventMatch<Reward extends Message = Message> {
     this.secondsSinceUpdate = 0;
     const update = await requests.requestPlayers(match);
     if (!update || updateNumber !== this.updateCount || record.match !== match || isInNoMatch(record)) return false;
+    // If the match is over, the server may have granted the prize although its response was lost. `claim` finds out.
+    if (update.state === 'none' && record.state === 'over') return false;
     if (update.state === 'none') {
       this.applyUpdate({ ...update, state: 'searching' });
       await this.join();
+      // If the search has found the same match again, the next request waits for the usual interval. Otherwise, a server
+      // that refuses the list would get requests without end.
+      this.secondsSinceUpdate = 0;
     } else if (update.state === 'away') this.applyUpdate(update);
     if (!update.players) return false;
     const { score } = record;
@@ -135,12 +140,15 @@ export class EventMatch<Reward extends Message = Message> {
     return true;
   }
 
-  /** Sorts the players by score, with the player's own latest score. Updates the player's place. */
+  /**
+   * Sorts the players by score, with the player's own latest score. Players with equal scores keep the order of their
+   * last places. Updates the player's place.
+   */
   sortPlayers(latestPlayers = this.players): void {
     const { record } = this.rules;
     const players = latestPlayers
       .map((player) => (isMe(player) ? { ...player, value: Math.max(player.value, record.score) } : player))
-      .sort((a, b) => b.value - a.value)
+      .sort((a, b) => b.value - a.value || a.rankId - b.rankId)
       .map((player, i) => ({ ...player, rankId: i + 1 }));
     this.list = { match: record.match, players };
     const place = players.findIndex(isMe) + 1;
@@ -218,6 +226,10 @@ export class EventMatch<Reward extends Message = Message> {
 
   private applyUpdate(update: MatchUpdate): void {
     const { record } = this.rules;
+    // The player is not in the match of the last list any more. The next match can have the same number, if the server
+    // does not count the matches.
+    this.list = undefined;
+    this.updateCount++;
     if (update.match !== undefined && this.isOtherMatch(update)) record.begin(update.match);
     if (update.state === 'none') return;
     if (update.state === 'playing') this.secondsSinceUpdate = Number.POSITIVE_INFINITY;

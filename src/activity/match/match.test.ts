@@ -34,10 +34,9 @@ let claims: ClaimResult[];
 let uploads: boolean[];
 const event = { isPlayable: true, isActivityOnline: true };
 
-const ask = (question: string) => async () => {
-  asked.push(`${question} ${seconds}`);
-  return replies.shift();
-};
+/** Returns the response to a request: the next one of `replies` by default. */
+type Answer = (question: string) => Promise<Reply>;
+const nextReply: Answer = async () => replies.shift();
 
 beforeEach(() => {
   stage = new Stage();
@@ -49,7 +48,14 @@ beforeEach(() => {
   match = newMatch({ first: 10, step: 10, most: 60 });
 });
 
-function newMatch(waits: { readonly first: number; readonly step: number; readonly most: number }): EventMatch {
+function newMatch(
+  waits: { readonly first: number; readonly step: number; readonly most: number },
+  answer = nextReply,
+): EventMatch {
+  const ask = (question: string) => () => {
+    asked.push(`${question} ${seconds}`);
+    return answer(question);
+  };
   const desk = {
     join: ask('join'),
     search: ask('search'),
@@ -152,6 +158,29 @@ test('ranks the player by their own score before the server knows it', async () 
   record.score = 21;
   match.sortPlayers();
   expect([record.place, match.players.map(({ userId, rankId }) => userId + rankId)]).toEqual([1, ['me1', 'a2', 'b3']]);
+});
+
+test('gives players with equal scores the places of the server, in whatever order it lists them', async () => {
+  const rankList = [
+    { userId: 'a', value: 7, rankId: 3 },
+    { userId: 'me', value: 7, rankId: 2 },
+    { userId: 'b', value: 9, rankId: 1 },
+  ];
+  record.state = 'playing';
+  replies = [{ state: 'playing', players: rankList.map((each) => make(RankEntrySchema, each)) }];
+  await match.updatePlayers();
+  expect([record.place, match.players.map(({ userId }) => userId)]).toEqual([2, ['b', 'me', 'a']]);
+});
+
+test('waits before the next request if the server refuses the list of players of the match that it has found', async () => {
+  record.state = 'playing';
+  match = newMatch({ first: 0, step: 9, most: 30 }, async (question) => {
+    if (question === 'look') return { state: 'none' };
+    return question === 'search' ? { state: 'playing' } : undefined;
+  });
+  match.start();
+  await pass(240);
+  expect(asked.filter((question) => question.startsWith('look')).length).toBeLessThanOrEqual(3);
 });
 
 test("shows the winner's place after the save was uploaded, or after a timeout", async () => {

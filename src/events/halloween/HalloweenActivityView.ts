@@ -85,7 +85,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, () => void this.onStatusChanged());
     this.addEventListener(EventName.HALLOWEEN_REMAIN_CHANGE, () => {
       this.showMatch();
-      if (!this.potView.isBusy) void this.claimReward();
+      if (!this.potView.isBusy && !this.rules?.isRewardRefused) void this.claimReward();
     });
     this.addEventListener(EventName.HALLOWEEN_RANK_CHANGE, () => this.showRewardOfRank());
     this.addClickEventListenerByName('pumpkins', () => this.clickPumpkins());

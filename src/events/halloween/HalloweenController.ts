@@ -91,6 +91,8 @@ export class HalloweenController extends BaseActivityController {
   );
   private hitTimer = 0;
   private unreportedHits = 0;
+  /** Number of the last pot whose reward the server has refused. */
+  private refusedRound: number | undefined;
 
   get halloweenData(): HalloweenData | undefined {
     return PlayerManager.instance?.userData.activityData.halloweenData;
@@ -152,6 +154,11 @@ export class HalloweenController extends BaseActivityController {
   /** True if the pot is broken and its reward is not claimed yet. */
   get hasReward(): boolean {
     return this.halloweenStatus === HalloweenStatus.FIGHTING && this.potMatch.isBroken;
+  }
+
+  /** True if the server has refused the reward of the current pot. Then it is claimed again only by the player. */
+  get isRewardRefused(): boolean {
+    return this.refusedRound === this.round;
   }
 
   /**
@@ -301,6 +308,7 @@ export class HalloweenController extends BaseActivityController {
     const { halloweenData: { score = 0 } = {}, rank } = this;
     const claim = await this.match.claim();
     if (claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD) return {};
+    if (claim.outcome === 'refused') this.refusedRound = settlement.round;
     if (claim.outcome !== 'granted') return undefined;
     trackEvent('match_end', {
       match_round: settlement.round,
@@ -340,6 +348,7 @@ export class HalloweenController extends BaseActivityController {
 
   /** True if the page should open automatically. After play has ended, the end page opens first. */
   private get isPageDue(): boolean {
+    if (this.isRewardRefused) return false;
     if (this.isPlayable) return this.hasReward || this.isMatchNew;
     return this.canClaimReward && !Entry.getController('HalloweenEndViewController')?.isDue;
   }

@@ -141,6 +141,25 @@ it.each([0, 6])(
   },
 );
 
+it('does not open again by itself for a pot whose reward was refused', async () => {
+  remainCount = 0;
+  claims = Array(99).fill({ outcome: 'refused', code: EnErrorCode.CODE_INVALID_REWARD });
+  await open();
+  expect(claims).toHaveLength(98);
+  await event.stage.seconds(20);
+  page.hideView();
+  for (let opened = 0; opened < 20; opened++) {
+    pots.checkActivityAutoPop();
+    await event.stage.seconds(10);
+    expect(page.isViewVisible).toBe(false);
+  }
+  expect(claims).toHaveLength(98);
+  // The player can claim it again.
+  claims = [granted];
+  await open();
+  expect(pots.halloweenData?.joinCnt).toBe(1);
+});
+
 it('shows the end page to a player who has never opened the opening page', async () => {
   const farewell = event.stage.controller(HalloweenEndViewController);
   await open();

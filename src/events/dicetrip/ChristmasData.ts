@@ -24,7 +24,7 @@ export class ChristmasData extends savedRecord(ChristmasDataSchema, {
   matchScore: 0,
   /** True if matches are possible. The first die makes them possible. */
   matchUnlocked: false,
-  /** Number of the player's latest match, as sent by the server. 0 before the first match. */
+  /** Number of the player's latest match. 0 before the first match. */
   rewardCnt: 0,
   hadSettle: false,
   /** Number of coming throws that use two dice. */

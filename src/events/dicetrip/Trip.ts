@@ -36,15 +36,18 @@ export class Trip implements TripMatch {
   private readonly requests: TripRequests;
   private readonly saved: SavedTrip;
   private readonly maps = new Map<string, TripMap>();
-  private loadedSettings: MatchSettings | undefined;
+  /** The settings that the server has sent for the current match. undefined if they are not loaded. */
+  settings: MatchSettings | undefined;
+  /** The board of the current match. undefined until `open()` was called for this match. */
+  board: TripBoard | undefined;
   private isJoining = false;
-  private openedBoard: { readonly match: number; readonly board: TripBoard } | undefined;
 
   constructor(private readonly event: ChristmasController) {
     this.requests = new TripRequests(
       () => String(event.activity?.id ?? ''),
-      (settings) => {
-        this.loadedSettings = settings;
+      (settings, match) => {
+        if (match && match !== this.saved.match) this.switchTo(match);
+        this.settings = settings;
       },
       // The server has no open match for the player. If the match is over here, its reward was already granted, but the
       // response was lost. The match is then closed.
@@ -53,6 +56,10 @@ export class Trip implements TripMatch {
     this.saved = new SavedTrip(
       () => this.record,
       () => event.eventManager?.dispatchEvent(EventName.CHRISTMAS_STATE_CHANGE, this.record.matchStatus),
+      () => {
+        this.settings = undefined;
+        this.board = undefined;
+      },
     );
     this.match = new EventMatch<Prize>({
       event,
@@ -72,16 +79,6 @@ export class Trip implements TripMatch {
 
   get state(): MatchState {
     return this.saved.state;
-  }
-
-  /** The settings that the server has sent for the current match. undefined if they are not loaded. */
-  get settings(): MatchSettings | undefined {
-    return this.loadedSettings?.match === this.record.rewardCnt ? this.loadedSettings : undefined;
-  }
-
-  /** The board of the current match. undefined until `open()` was called for this match. */
-  get board(): TripBoard | undefined {
-    return this.openedBoard?.match === this.record.rewardCnt ? this.openedBoard.board : undefined;
   }
 
   /** True if the board is ready, and the match is being played or its reward was not claimed. */
@@ -133,7 +130,7 @@ export class Trip implements TripMatch {
     const map = this.maps.get(row.mapsType) ?? (await TripMap.load(row.mapsType));
     this.maps.set(row.mapsType, map);
     this.record.mapId = row.id;
-    this.openedBoard = { match: this.record.rewardCnt, board: new TripBoard(map, row.groundThing, this) };
+    this.board = new TripBoard(map, row.groundThing, this);
     // The server may have refused the reward because it had not received the last points yet. The match is then
     // finished again.
     if (this.hasReachedGoal && this.state === 'playing') this.finish();
@@ -192,6 +189,12 @@ export class Trip implements TripMatch {
     return diceThrow;
   }
 
+  /** Called when the server names another match than the saved one. */
+  private switchTo(match: number): void {
+    this.saved.begin(match);
+    if (this.state === 'over') this.saved.state = 'playing';
+  }
+
   private finish(): void {
     const { rankId, mapId, matchUseDiceNumber } = this.record;
     this.report('match_finish', { match_rank: rankId || 1, maps_id: mapId, resources_num: matchUseDiceNumber });
@@ -222,6 +225,8 @@ class SavedTrip implements MatchRecord<Prize> {
   constructor(
     private readonly record: () => ChristmasData,
     private readonly onChange: () => void,
+    /** Called when a new match begins. */
+    private readonly onNewMatch: () => void,
   ) {}
 
   get state(): MatchState {
@@ -229,6 +234,8 @@ class SavedTrip implements MatchRecord<Prize> {
   }
 
   set state(state: MatchState) {
+    // A match was found. It begins here, because not every response of the server contains the number of the match.
+    if (state === 'playing' && (this.state === 'away' || this.state === 'searching')) this.begin(this.match + 1);
     this.record().matchStatus = STATES.indexOf(state);
     this.onChange();
   }
@@ -253,6 +260,7 @@ class SavedTrip implements MatchRecord<Prize> {
     const record = this.record();
     record.rewardCnt = match;
     record.onMatchStart();
+    this.onNewMatch();
   }
 
   markClaimed(): void {

@@ -20,7 +20,6 @@ import {
 
 /** The settings of a match, as sent by the server. */
 export interface MatchSettings {
-  readonly match: number;
   readonly mapId: string;
   readonly target: number;
   /** Ids of the reward bundles for place 1, place 2, and so on. */
@@ -31,7 +30,8 @@ export interface MatchSettings {
 export class TripRequests implements MatchRequests<Prize> {
   constructor(
     private readonly runId: () => string,
-    private readonly onSettings: (settings: MatchSettings) => void,
+    /** `match` is the number of the player's matches. 0 if the server does not count them. */
+    private readonly onSettings: (settings: MatchSettings, match: number) => void,
     /** Called when the player has no match on the server, or has already claimed its reward. */
     private readonly onNoMatch: () => void,
   ) {}
@@ -44,21 +44,19 @@ export class TripRequests implements MatchRequests<Prize> {
 
   async search(): Promise<MatchUpdate | undefined> {
     const request = make(NcSearchRichManSchema, { activityId: this.runId() });
-    const state = (await requestMatch(request, NsSearchRichManSchema))?.content?.state;
+    const response = await requestMatch(request, NsSearchRichManSchema);
+    if (response?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN) return { state: 'none' };
+    const state = response?.content?.state;
     if (state === undefined) return undefined;
-    if (state !== State.ACTIVITY_MATCH_TYPE_SUCCESS)
-      return { state: state === State.ACTIVITY_MATCH_TYPE_MATCH ? 'searching' : 'none' };
-    const settings = await this.loadSettings();
-    return settings && { state: 'playing', match: settings.match };
+    if (state === State.ACTIVITY_MATCH_TYPE_SUCCESS) return { state: 'playing' };
+    return { state: state === State.ACTIVITY_MATCH_TYPE_MATCH ? 'searching' : 'none' };
   }
 
-  async requestPlayers(match: number): Promise<MatchUpdate | undefined> {
-    const request = make(NcGetActivityRankSchema, { activityId: this.runId(), activityParam: String(match) });
+  async requestPlayers(): Promise<MatchUpdate | undefined> {
+    const request = make(NcGetActivityRankSchema, { activityId: this.runId() });
     const response = await requestMatch(request, NsGetActivityRankSchema);
-    if (response?.content) return { state: 'playing', players: response.content.rankList };
-    if (response?.code !== EnErrorCode.CODE_INVALID_PARAM) return undefined;
-    const settings = await this.loadSettings();
-    return { state: 'none', ...(settings && { match: settings.match }) };
+    if (response?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN) return { state: 'none' };
+    return response?.content && { state: 'playing', players: response.content.rankList };
   }
 
   async loadSettings(): Promise<MatchSettings | undefined> {
@@ -66,9 +64,9 @@ export class TripRequests implements MatchRequests<Prize> {
     const { code, content } = (await requestMatch(request, NsSearchRichManDataSchema)) ?? {};
     if (code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN) this.onNoMatch();
     if (!content?.config?.target || !content.config.rankGift.length) return undefined;
-    const { joinCount: match, mapId, config } = content;
-    const settings = { match, mapId, target: config.target, rankGift: config.rankGift };
-    this.onSettings(settings);
+    const { joinCount, mapId, config } = content;
+    const settings = { mapId, target: config.target, rankGift: config.rankGift };
+    this.onSettings(settings, joinCount);
     return settings;
   }
 

@@ -34,6 +34,8 @@ import { MonopolyViewController } from './MonopolyViewController';
 const server = vi.hoisted(() => ({
   isThere: true,
   match: 0,
+  /** Number of a match in the responses. 0 if the server leaves it out. */
+  numberOf: (match: number): number => match,
   target: 10,
   players: 4,
   claim: { outcome: 'unanswered' } as unknown,
@@ -46,7 +48,11 @@ vi.mock('#activity/match/requestMatch', () => ({
     const players = ['me', 'a', 'b', 'c'].map((userId, i) => ({ userId, value: 0, extraParam: '1', rankId: i + 1 }));
     const answers: Readonly<Record<string, unknown>> = {
       NcSearchRichMan: { state: joinCount ? pb.EnActivityMatchType.ACTIVITY_MATCH_TYPE_SUCCESS : 0 },
-      NcSearchRichManData: { joinCount, mapId: '2430001', config: { target, rankGift: Array(4).fill('1243101') } },
+      NcSearchRichManData: {
+        joinCount: server.numberOf(joinCount),
+        mapId: '2430001',
+        config: { target, rankGift: Array(4).fill('1243101') },
+      },
       NcGetActivityRank: { rankList: players.slice(0, server.players).map((each) => make(pb.RankEntrySchema, each)) },
     };
     if (question.$typeName === 'NcJoinRichMan') server.match++;
@@ -89,6 +95,7 @@ beforeEach(() => {
   vi.restoreAllMocks();
   vi.spyOn(PlayerManager, 'upload').mockResolvedValue(true);
   Object.assign(server, { isThere: true, match: 0, target: 10, players: 4, claim: { outcome: 'unanswered' } });
+  server.numberOf = (match) => match;
   event = openEvent(ChristmasController, { startsRules: true });
   event.save.playerData.userId = 'me';
   rules = event.rules;
@@ -100,7 +107,12 @@ beforeEach(() => {
   hold(200);
 });
 
-test('plays a match from the first die to its reward, and starts the next one on a new board', async () => {
+test.each([
+  ['counts the matches', (match: number) => match, 2],
+  ['does not count the matches', () => 0, 2],
+  ['always names the same match', () => 7, 7],
+])('plays a match up to its reward, and the next one on a new board, if the server %s', async (_, numberOf, last) => {
+  server.numberOf = numberOf;
   await openBoard();
   expect(isOpen(page)).toBe(true);
   await playUntil(() => isOpen(settlement));
@@ -121,7 +133,7 @@ test('plays a match from the first die to its reward, and starts the next one on
   ]);
   page.showView(1);
   await event.stage.seconds(4);
-  expect([isOpen(page), rules.record?.rewardCnt, rules.record?.selfGridId]).toEqual([true, 2, '1']);
+  expect([isOpen(page), rules.record?.rewardCnt, rules.record?.selfGridId]).toEqual([true, last, '1']);
 });
 
 test('throws one die for two taps, and none if the player has no dice', async () => {

@@ -173,6 +173,8 @@ export class FireflyMatchController extends BaseController {
     else if (this.getIsGameOver) TipsManager.instance?.show('firefly_prize_waits');
     else if (status === Status.MATCHING) TipsManager.instance?.show('firefly_match_runs');
     else if (status === Status.WAITING) {
+      this.saved.begin(this.saved.match);
+      this.requests.matchData = undefined;
       this.requests.from = from;
       if (await this.match.join()) return true;
       TipsManager.instance?.show('UI_internet_error');
@@ -312,7 +314,7 @@ class ForestRequests implements MatchRequests<Prize> {
       TipsManager.instance?.show('match_not_joined');
     }
     const { content } = response ?? {};
-    return content && { state: content.state ? 'playing' : 'searching', match: content.rewardCnt };
+    return content && { state: content.state ? 'playing' : 'searching', match: content.rewardCnt || this.saved.match };
   }
 
   async requestPlayers(match: number): Promise<MatchUpdate | undefined> {
@@ -321,15 +323,17 @@ class ForestRequests implements MatchRequests<Prize> {
     const state = this.saved.match === match ? this.saved.state : 'away';
     const isRunning = state === 'playing';
     const { code, content } = response ?? {};
+    // The server can leave out the number of the match. Then the match is the one that was requested.
+    const currentMatch = content?.rewardCnt || match;
     const isElsewhere = code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN;
     if (isElsewhere && isRunning) this.saved.state = 'away';
     // The server has already completed the claim, but its response did not arrive. So the game completes the claim now,
     // too.
-    if (state === 'over' && (isElsewhere || (content?.rewardCnt ?? 0) > match)) this.saved.markClaimed();
+    if (state === 'over' && (isElsewhere || currentMatch > match)) this.saved.markClaimed();
     if (!content) return undefined;
-    const { rewardCnt, selfRank, enemyRank, ...more } = content;
+    const { selfRank, enemyRank, ...more } = content;
     // If the server names another match, the game switches to it only if the current match is still running.
-    if (rewardCnt !== match) return isRunning ? { state: 'none', match: rewardCnt } : undefined;
+    if (currentMatch !== match) return isRunning ? { state: 'none', match: currentMatch } : undefined;
     this.matchData = { ...more, match, rivals: enemyRank?.list ?? [] };
     return { state: 'playing', players: withPlayer(selfRank?.list ?? []) };
   }

@@ -14,10 +14,7 @@ import { type ChangeItem, EnActivityType as Event, type RewardChange, type UserD
 import { applyStoreCards } from '../pay/applyStoreCards';
 import { dispatchUnclaimedChange } from './unclaimedChanged';
 
-/**
- * For these events, a change from the server can concern items and resources of the main game, even if the change
- * contains an `activityId`.
- */
+/** For these events, changes from the server are about items and resources of the main game. */
 const EVENTS_WITH_MAIN_REWARDS: readonly number[] = [
   Event.ACTIVITY_TYPE_FIREFLY,
   Event.ACTIVITY_TYPE_CANDY,
@@ -39,6 +36,7 @@ export type ClaimResult<Reply extends Message = Message> =
  * Sends a claim together with the save, and applies the granted amounts to the current save. Never rejects.
  * `expectedRefusals`: error codes that are logged as information, not as errors.
  * `isRequestedByPlayer`: false to show no loading indicator.
+ * `resource`: what the amounts in the response are for, if the response does not name it.
  */
 export async function claimFromServer<Reply extends Message>(
   message: Message,
@@ -46,6 +44,7 @@ export async function claimFromServer<Reply extends Message>(
   getType: GetType,
   expectedRefusals: readonly EnErrorCode[] = [],
   isRequestedByPlayer = true,
+  resource?: EventResource,
 ): Promise<ClaimResult<Reply>> {
   if (!PlayerManager.synchronizeUserData()) return { outcome: 'unanswered' };
   const endRequest = PlayerManager.requests.begin();
@@ -57,7 +56,7 @@ export async function claimFromServer<Reply extends Message>(
     const part = request.response?.takeResponsePart(reply);
     if (!part?.isSuccess) return { outcome: 'refused', code: part?.code ?? 0 };
     const content: Reply & { readonly change?: RewardChange } = part.content;
-    replaceServerRewardData(content.change, getType);
+    replaceServerRewardData(content.change, getType, resource);
     return { outcome: 'granted', content };
   } catch (error) {
     const code = request.response?.errorCode;
@@ -70,18 +69,30 @@ export async function claimFromServer<Reply extends Message>(
   }
 }
 
-export function replaceServerRewardData(change: RewardChange | undefined, getType: GetType): void {
+/**
+ * Applies the amounts of a response to the current save. `resource` is what they are for, if the response does not name
+ * it.
+ */
+export function replaceServerRewardData(
+  change: RewardChange | undefined,
+  getType: GetType,
+  resource?: EventResource,
+): void {
   if (!change) return;
+  const amountIn = (save: UserData, each: ChangeItem) =>
+    resource ? (resource.amountIn?.(save, each) ?? 0) : getAmountIn(save, each);
   PlayerManager.instance?.applyServerAmounts(change.version, (uploadedSave, currentSave) => {
     for (const each of change.changes) {
-      const changeSinceRequest = uploadedSave ? getAmountIn(currentSave, each) - getAmountIn(uploadedSave, each) : 0;
-      replaceData({ ...each, amount: Math.max(0, each.amount + changeSinceRequest) }, getType);
+      const changeSinceRequest = uploadedSave ? amountIn(currentSave, each) - amountIn(uploadedSave, each) : 0;
+      const updated = { ...each, amount: Math.max(0, each.amount + changeSinceRequest) };
+      if (resource) resource.applyChange(updated);
+      else replaceData(updated, getType);
     }
   });
 }
 
 /** An event's own resource that the server can change, such as its jigsaw pieces. */
-interface EventResource {
+export interface EventResource {
   applyChange(change: ChangeItem): void;
   /**
    * Returns how much of the resource a save contains. Needed if `applyChange` overwrites the amount: the difference
@@ -99,10 +110,8 @@ export function registerEventResource(event: Event, resource: EventResource): vo
  * Returns the `EventResource` for a change of an event's own resource. undefined for items and resources of the main
  * game.
  */
-const eventResourceOf = ({ activityId, activityType, itemType }: ChangeItem): EventResource | undefined =>
-  activityId && !(itemType && EVENTS_WITH_MAIN_REWARDS.includes(activityType))
-    ? eventResources.get(activityType)
-    : undefined;
+const eventResourceOf = ({ activityId, activityType }: ChangeItem): EventResource | undefined =>
+  activityId ? eventResources.get(activityType) : undefined;
 
 /**
  * Returns the amount of the changed resource in a save. For an item, returns its number among the received items. 0 if

@@ -1,3 +1,4 @@
+import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { energySpentOn } from '#activity/kit/rules/energySpentOn';
 import { showLater } from '#activity/paidAtLeaving';
@@ -6,7 +7,6 @@ import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows
 import type { BornResult } from '#board/rules/BornResult';
 import type { MergeResult } from '#board/rules/MergeResult';
 import { guideManager, startGuide } from '#common/guides';
-import { registerEventResource } from '#common/rewards/serverRewards';
 import { showRewards } from '#common/rewards/showRewards';
 import { MergeItemModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
@@ -18,7 +18,7 @@ import { controller } from '#framework/classes/decorators';
 import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
 import { showAndWait } from '#framework/views/showAndWait';
-import { type ChangeItem, EnActivityType, type RewardItem } from '#schema/pb';
+import { EnActivityType, type RewardItem } from '#schema/pb';
 import { TaskView } from '#tasks/bar/TaskView';
 import { CandyDraw } from './CandyDraw';
 import { CandyMatchData, CandyMatchState } from './CandyMatchData';
@@ -90,12 +90,8 @@ export class CandyController extends BaseActivityController {
     return true;
   }
 
-  /**
-   * Called when the server has subtracted the candies for a big reward. Applies only the difference, because the player
-   * may have earned more candies since the request.
-   */
-  applyServerChange({ activityId, changeAmount }: ChangeItem): void {
-    if (this.isRecordOfRun && activityId === this.record?.activityId) this.changeCandies(changeAmount);
+  setCandies(candies: number): void {
+    this.changeCandies(candies - this.candies);
   }
 
   override onGameStart(): void {
@@ -108,6 +104,16 @@ export class CandyController extends BaseActivityController {
 
   protected override onPlayable(): void {
     this.town.start();
+  }
+
+  /** The player can finish the last match after the end of play. */
+  protected override get leavesAt(): RunEnd {
+    return 'endOfShow';
+  }
+
+  /** Grants the bought rewards of the last match to a player who was away until the event has disappeared. */
+  protected override leaveRun(): readonly RewardItem[] {
+    return this.town.isFinished ? [] : this.town.grantBoughtRewards();
   }
 
   protected override get themeKey(): string {
@@ -184,10 +190,6 @@ const givesCandies = ({ nextItemId = '' }: MergeResult): boolean =>
   isMainBoardItem(nextItemId) && (MergeItemModel.getModelById(nextItemId)?.butterflynum ?? 0) > 0;
 
 activityRecord('candyData', () => new CandyMatchData());
-
-registerEventResource(EnActivityType.ACTIVITY_TYPE_CANDY, {
-  applyChange: (change) => Entry.getController('CandyController')?.applyServerChange(change),
-});
 
 declare module '#data/parts/UserActivityDataModel' {
   interface ActivityRecords {

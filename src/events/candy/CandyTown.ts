@@ -1,6 +1,5 @@
 import type { BaseActivityController } from '#activity/BaseActivityController';
 import { EventMatch } from '#activity/match/EventMatch';
-import { rewardOfGoods } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { ActivityRankRewardModel } from '#config/generated/models';
 import { GetType } from '#data/enums/GetType';
@@ -24,6 +23,7 @@ export type ExchangeResult = 'done' | 'taken' | 'failed';
 interface Rules extends BaseActivityController {
   readonly record: CandyMatchData | undefined;
   minusCandy(candies: number): boolean;
+  setCandies(candies: number): void;
 }
 
 const bundle = FunctionsUtils.convertConfigPropsToPbDatas;
@@ -50,8 +50,9 @@ export class CandyTown {
     this.requests = new TownRequests({
       runId: () => String(rules.activity?.id ?? ''),
       onBuildings: (match, buildings) => {
-        if (match === record.match) this.buildings = buildings;
+        if (match === record.match && !this.isAway) this.setBuildings(buildings);
       },
+      onCandies: (candies) => rules.setCandies(candies),
       onNotJoined: () => {
         if (record.state === 'searching') record.state = 'away';
       },
@@ -179,9 +180,9 @@ export class CandyTown {
   async occupyRoom(roomId: number): Promise<ExchangeResult> {
     const claim = await this.requests.exchange(roomId);
     if (claim.outcome === 'granted') {
-      this.buildings = this.list.map((each) =>
-        each.roomId === roomId ? { ...each, occupyUser: PlayerManager.instance?.userData.userId ?? '' } : each,
-      );
+      const occupyUser = PlayerManager.instance?.userData.userId ?? '';
+      this.setBuildings(this.list.map((each) => (each.roomId === roomId ? { ...each, occupyUser } : each)));
+      PlayerManager.sync();
       trackEvent('candytown_exchange', { candy_reward_id: this.building(roomId)?.bigReward ?? '' });
       this.notifyChange();
       return 'done';
@@ -196,12 +197,11 @@ export class CandyTown {
   /** Claims the rewards of the match. Resolves to undefined if the server refuses or does not respond. */
   async takeReward(): Promise<readonly RewardItem[] | undefined> {
     const { isFinished, saved } = this;
+    const rewards = [...this.getRankRewards(saved.place), ...this.getMyExchangeRewards()];
     const claim = await this.match.claim();
     if (claim.outcome === 'granted') {
-      const { change } = claim.content;
       if (isFinished)
         trackEvent('candytown_finish', { candytown_ranking: String(saved.place), candy_left_number: this.candies });
-      const rewards = change?.changes.map(({ itemId, changeAmount }) => rewardOfGoods(itemId, changeAmount)) ?? [];
       return FunctionsUtils.mergeRewardItems(rewards);
     }
     if (claim.outcome === 'refused') this.handleRefusal(claim.code);
@@ -209,15 +209,32 @@ export class CandyTown {
   }
 
   /**
-   * Called after the end of play. Claims the rewards if the player has finished the match or has exchanged candies for
-   * a big reward.
+   * Called after the end of play. Claims the rewards if the player has finished the match. Otherwise, grants the big
+   * rewards that the player has exchanged candies for.
    */
   async windUp(): Promise<readonly RewardItem[]> {
     const { saved } = this;
-    if (saved.state !== 'playing' && saved.state !== 'over') return [];
-    await this.refreshMathData();
-    const isDue = this.isFinished || this.getMyExchangeRewards().length > 0;
-    return (isDue && (await this.takeReward())) || [];
+    if (saved.state === 'playing' || saved.state === 'over') await this.refreshMathData();
+    if (this.isFinished) {
+      saved.state = 'over';
+      const rewards = await this.takeReward();
+      // After a refusal, the state is 'playing' if the match is not finished for the server.
+      if (rewards || !this.isPlaying) return rewards ?? [];
+    }
+    return this.grantBoughtRewards();
+  }
+
+  /**
+   * Grants the big rewards of an unfinished match that the player has exchanged candies for, and ends the match. Sends no
+   * request, because the server may have closed the match.
+   */
+  grantBoughtRewards(): readonly RewardItem[] {
+    const rewards = this.getMyExchangeRewards();
+    if (!rewards.length) return [];
+    this.saved.markClaimed();
+    FunctionsUtils.takePbRewards(rewards, GetType.Candy);
+    PlayerManager.sync();
+    return rewards;
   }
 
   getRankRewards(place: number): readonly RewardItem[] {
@@ -229,13 +246,24 @@ export class CandyTown {
 
   /** Returns the big rewards of this match that the player has exchanged candies for. */
   getMyExchangeRewards(): readonly RewardItem[] {
-    return this.list.flatMap(({ occupyUser, bigReward }) => (isMe({ userId: occupyUser }) ? bundle(bigReward) : []));
+    return this.notes?.townGifts.flatMap(bundle) ?? [];
   }
 
   clearMatchData(): void {
-    this.buildings = [];
+    this.setBuildings([]);
     this.colors.clear();
     shownTownStore.clear();
+  }
+
+  /** Also saves which big rewards the player has, because they can be granted when the server has closed the match. */
+  private setBuildings(buildings: readonly Building[]): void {
+    this.buildings = buildings;
+    const own = buildings.filter(({ occupyUser }) => isMe({ userId: occupyUser }));
+    if (this.notes) this.notes.townGifts = own.map(({ bigReward }) => bigReward);
+  }
+
+  private get notes() {
+    return PlayerManager.instance?.userResData.notes;
   }
 
   private get list(): readonly Building[] {

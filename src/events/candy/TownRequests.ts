@@ -6,6 +6,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
+import { CandyMatchData } from './CandyMatchData';
 import type { Building } from './shownTownStore';
 
 const PLAYER_COUNT = 4;
@@ -15,6 +16,8 @@ interface TownListener {
   runId(): string;
   /** Called when the buildings of a match are loaded. */
   onBuildings(match: number, buildings: readonly Building[]): void;
+  /** Called with the new number of the player's candies. */
+  onCandies(candies: number): void;
   /** Called when the server answers a search that the player has not joined a match (CODE_ACTIVITY_NOT_JOIN). */
   onNotJoined(): void;
 }
@@ -69,10 +72,13 @@ export class TownRequests implements MatchRequests<pb.NsReceiveCandyAdventureRew
     return claimFromServer(message, pb.NsReceiveCandyAdventureRewardSchema, GetType.Candy);
   }
 
-  /** Exchanges candies for a big reward. The response also subtracts the candies (`CandyController.applyServerChange`). */
+  /** Exchanges candies for a big reward. The response contains the new number of candies, without saying so. */
   exchange(roomId: number) {
     const message = make(pb.NcOccupyCandyAdventureRoomSchema, { activityId: this.listener.runId(), roomId });
     const taken = [EnErrorCode.CODE_CANDY_ADVENTURE_IS_OCCUPY];
-    return claimFromServer(message, pb.NsOccupyCandyAdventureRoomSchema, GetType.Candy, taken);
+    return claimFromServer(message, pb.NsOccupyCandyAdventureRoomSchema, GetType.Candy, taken, true, {
+      applyChange: ({ amount }) => this.listener.onCandies(amount),
+      amountIn: ({ activityData }) => activityData?.candyMatchData?.candyNum ?? new CandyMatchData().candyNum,
+    });
   }
 }

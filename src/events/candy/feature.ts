@@ -1,4 +1,7 @@
 import { eventFeature } from '#activity/kit/eventFeature';
 import { EnActivityType } from '#schema/pb';
 
-export const feature = eventFeature({ types: [EnActivityType.ACTIVITY_TYPE_CANDY] });
+export const feature = eventFeature({
+  types: [EnActivityType.ACTIVITY_TYPE_CANDY],
+  record: (save) => save.activityData.stored('candyMatchData'),
+});

@@ -1,4 +1,4 @@
-import type { Message } from '@bufbuild/protobuf';
+import { isMessage, type Message } from '@bufbuild/protobuf';
 import { EnErrorCode } from '#schema/apiMsg';
 import { decode, encode, make } from '#schema/codec';
 import { idOfMessage, messageClassFrom, schemaOf } from '#schema/messages';
@@ -12,11 +12,14 @@ import {
   NsBodySchema,
   type NsMessage,
   NsMessageSchema,
+  NsUserDataSchema,
 } from '#schema/pb';
 import type { Account } from './accounts/Account';
 import type { AccountStore } from './accounts/AccountStore';
+import { runningSeason } from './cards/season';
 import type { Faults } from './Faults';
 import type { GameTables } from './GameTables';
+import { withWishStar } from './matches/wishStar';
 import { Refusal } from './Refusal';
 import type { Rankings } from './rank/Rankings';
 import { checkLists } from './requests/checkLists';
@@ -25,6 +28,7 @@ import type { HandlerResult } from './requests/Request';
 import { type SeenRequest, SeenRequests } from './SeenRequests';
 import type { ServerLog } from './ServerLog';
 import { applyUpload } from './save/applyUpload';
+import { servedSave } from './save/servedSave';
 import { md5 } from './sign';
 import type { World } from './World';
 
@@ -104,9 +108,17 @@ export class RequestProcessor {
     const result = this.runHandler(mid, readBody(mid, body?.body), account);
     const { version } = (result.account ?? account).save;
     this.log.info(`${account.uid} ${EnMid[mid]}, ${size} bytes, save ${version}`);
-    const bodies = result.parts.map(partOf);
-    if (!result.account) return Promise.resolve(bodies);
-    const response = this.keep(this.rankings.withNewScores(result.account), result).then(() => bodies);
+    if (!result.account) return Promise.resolve(result.parts.map(partOf));
+    const updated = this.rankings.withNewScores(
+      withWishStar(result.account, this.tables, runningSeason(this.world)?.activityParam),
+    );
+    // If the save has changed again after the handler, the response must contain it.
+    const parts =
+      updated.save === result.account.save
+        ? result.parts
+        : [...result.parts.filter((part) => !isMessage(part, NsUserDataSchema)), servedSave(updated)];
+    const bodies = parts.map(partOf);
+    const response = this.keep(updated, result).then(() => bodies);
     seen.response = response;
     // The write failed, for example because the disk is full. If the same request comes again through the server room,
     // it is handled again.

@@ -152,12 +152,7 @@ function openedWish({ pid, chosen, account, tables, season }: GoodsRequest): Goo
   const row = tables.row('gifts', pid);
   const { wishPropId = '', rewards: kept = [] } = eventsOf(account).skyData ?? {};
   if (pid !== OPENED_WISH_ID || !row || !wishPropId || kept.length !== 1) return undefined;
-  const albums = new Albums(new SaveChange(account.save.parts), tables);
-  const nameOf = ({ type, itemId, amount }: RewardItem) => {
-    if (type !== Kind.REWARD_TYPE_CARD) return `${type}:${itemId}:${amount}`;
-    const card = albums.card(itemId);
-    return `${Kind.REWARD_TYPE_RANDOM_MATCH_CARD}:${card?.group.album === season ? card?.row.level : ''}:${amount}`;
-  };
+  const nameOf = wishNames(account, tables, season);
   const isCard = ({ type }: RewardItem) => type === Kind.REWARD_TYPE_CARD;
   const free = kept.map(nameOf);
   const left = bundle(tables, wishPropId)
@@ -168,6 +163,19 @@ function openedWish({ pid, chosen, account, tables, season }: GoodsRequest): Goo
   return isWhole
     ? { price: row.price, rewards: chosen.map(({ type, itemId, amount }) => createReward(type, itemId, amount)) }
     : undefined;
+}
+
+/**
+ * Returns a function that names the rewards of a wish. A card of the season has the same name as a random card with its
+ * number of stars.
+ */
+export function wishNames(account: Account, tables: GameTables, season: string | undefined) {
+  const albums = new Albums(new SaveChange(account.save.parts), tables);
+  return ({ type, itemId, amount }: RewardItem): string => {
+    if (type !== Kind.REWARD_TYPE_CARD) return `${type}:${itemId}:${amount}`;
+    const card = albums.card(itemId);
+    return `${Kind.REWARD_TYPE_RANDOM_MATCH_CARD}:${card?.group.album === season ? card?.row.level : ''}:${amount}`;
+  };
 }
 
 function weeklyGift({ pid, tables }: GoodsRequest): Goods | undefined {

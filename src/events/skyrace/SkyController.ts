@@ -146,15 +146,17 @@ export class SkyController extends RaceController<SkyData> {
       this.record.meteorPieceGet += addValue;
   }
 
-  /** Grants the unfinished wish, and the first star of a new wish for each full set of meteor pieces. */
+  /**
+   * Grants the first star of a wish without a chosen star, and the first star of a new wish for each full set of meteor
+   * pieces. The server grants only chosen stars.
+   */
   private settleWishes(): readonly RewardItem[] {
-    const rewards = [...this.wish.settle()];
+    const bundles = [this.wish.endUnchosen()];
     const task = skyTaskAt(SkyTaskModel.modelsArray, SkyTaskType.WISH, 1);
     const piecesPerWish = task?.condition[0] ?? 0;
-    while (task && piecesPerWish > 0 && this.spendPieces(piecesPerWish)) {
-      this.wish.open(wishOf(task, playerLevel()));
-      rewards.push(...this.wish.settle());
-    }
+    while (task && piecesPerWish > 0 && this.spendPieces(piecesPerWish)) bundles.push(wishOf(task, playerLevel()));
+    const rewards = bundles.flatMap((bundle) => FunctionsUtils.convertConfigPropsToPbDatas(bundle).slice(0, 1));
+    FunctionsUtils.takePbRewards(rewards, GetType.SkyWish);
     return rewards;
   }
 

@@ -20,6 +20,7 @@ import {
   NsCommitTaskSkySchema,
   NsGetReceivedTasksSkySchema,
   type SkyTaskCount,
+  SkyTaskCountSchema,
 } from '#schema/pb';
 import type {} from './SkyController';
 
@@ -172,8 +173,13 @@ export class SkyTaskController extends BaseController {
     if (taskType === SkyTaskType.WISH && wish?.isOpen) return true;
     if (!activity || !record || !this.canReward(task)) return false;
     const message = make(NcCommitTaskSkySchema, { activityId: String(activity.id), taskId, taskType });
-    if (taskType === SkyTaskType.WISH) PrefUtils.setInt(this.pendingWishKey, taskId);
+    const isWish = taskType === SkyTaskType.WISH;
+    const isRetry = isWish && PrefUtils.getInt(this.pendingWishKey) === taskId;
+    if (isWish) PrefUtils.setInt(this.pendingWishKey, taskId);
     const claim = await claimFromServer(message, NsCommitTaskSkySchema, GetType.SkyWish);
+    // The wish may have been made and ended on another device. So it is not opened here, unless an earlier request of
+    // this device had no response.
+    if (isWish && !isRetry && claim.outcome === 'refused') PrefUtils.clearData(this.pendingWishKey);
     // If the response was lost, the new list of the server shows if the task is claimed.
     if (claim.outcome !== 'granted') await this.refresh();
     const isOpen = this.openTasks(taskType).some((each) => each.taskId === taskId);
@@ -181,9 +187,9 @@ export class SkyTaskController extends BaseController {
       if (isOpen) showClaimFailure(claim);
       return false;
     }
-    if (taskType === SkyTaskType.WISH) this.openPendingWish([taskId]);
+    if (isWish) this.openPendingWish([taskId]);
     this.markAsClaimed(task);
-    this.hasAutoOpenedFor[taskType === SkyTaskType.WISH ? 'wish' : 'tasks'] = false;
+    this.hasAutoOpenedFor[isWish ? 'wish' : 'tasks'] = false;
     PlayerManager.sync();
     trackEvent('skynote_gift_get', {
       task_id: taskId,
@@ -215,7 +221,9 @@ export class SkyTaskController extends BaseController {
 
   private markAsClaimed({ taskId, taskType }: SkyTaskRow): void {
     const record = this.recordOf(taskType);
-    if (record) record.taskIds = [...new Set([...record.taskIds, taskId])];
+    // The server's list has no entry for a type without progress.
+    if (!record) this.records = [...this.records, make(SkyTaskCountSchema, { taskType, taskIds: [taskId] })];
+    else if (!record.taskIds.includes(taskId)) record.taskIds = [...record.taskIds, taskId];
   }
 }
 

@@ -27,7 +27,7 @@ export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky
   override onInit(): void {
     closeWithEvent(this);
     for (const i of STAR_SLOTS) this.addClickEventListenerByName(`star_${i}`, () => void this.choose(i));
-    this.addClickEventListenerByName('cancel_btn', () => this.page.claim());
+    this.addClickEventListenerByName('cancel_btn', () => void this.page.claim());
     this.addClickEventListenerByName('buy_btn', () => void this.page.pay());
   }
 

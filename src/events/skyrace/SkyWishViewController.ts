@@ -1,10 +1,12 @@
 import { buy } from '#common/pay/buy';
 import { showRewards } from '#common/rewards/showRewards';
 import { GiftModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
 import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
+import { TipsManager } from '#framework/views/TipsManager';
 import { EnPayPointType, type RewardItem } from '#schema/pb';
 import type {} from './SkyCompetitionViewController';
 import type { SkyWishView } from './SkyWishView';
@@ -12,7 +14,7 @@ import type { SkyWishView } from './SkyWishView';
 /** ID of the purchase that gives the remaining stars of a wish. */
 const KEEP_ALL_GIFT_ID = '180096';
 
-/** Controller of the wish window. It sells the remaining stars and grants the rewards. */
+/** Controller of the wish window. It sells the remaining stars and ends the wish. */
 @viewController('SkyWishViewController')
 export class SkyWishViewController extends BaseViewController<SkyWishView> {
   get price(): number {
@@ -33,19 +35,26 @@ export class SkyWishViewController extends BaseViewController<SkyWishView> {
     });
   }
 
-  /** Grants the chosen and the bought stars, and closes the window. */
-  claim(): void {
-    const rewards = this.wish?.settle() ?? [];
+  /**
+   * Ends the wish, closes the window, and shows the chosen and the bought rewards. The wish continues if the save cannot
+   * be uploaded, because the server grants the chosen star only if it has seen it.
+   */
+  async claim(): Promise<void> {
+    if (!(await PlayerManager.upload())) {
+      TipsManager.instance?.show('UI_internet_error');
+      return;
+    }
+    const rewards = this.wish?.end() ?? [];
     this.hideView();
     if (rewards.length) void this.showClaimedRewards(rewards);
   }
 
   /**
-   * Called when the bought stars are delivered. Grants them together with the chosen star and ends the wish. If their
+   * Called when the bought stars are delivered. Shows them together with the chosen star and ends the wish. If their
    * wish has already ended, only shows the bought rewards.
    */
   showBoughtRewards(bought: readonly RewardItem[]): void {
-    if ((this.wish?.keptRewards.length ?? 0) > 1) this.claim();
+    if ((this.wish?.keptRewards.length ?? 0) > 1) void this.claim();
     else void showRewards(bought);
   }
 

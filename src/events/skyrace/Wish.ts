@@ -1,5 +1,4 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
@@ -9,8 +8,8 @@ const isSame = (a: RewardItem, b: RewardItem): boolean => a.type === b.type && a
 const isCard = ({ type }: RewardItem): boolean => type === Kind.REWARD_TYPE_CARD;
 
 /**
- * A wish in the balloon race. The player gets one star for free and can buy the others. The chosen and bought stars are
- * saved until they are granted.
+ * A wish in the balloon race. The player gets one star for free and can buy the others. The server grants the chosen
+ * star when the save contains it, and the others when they are paid.
  */
 export class Wish {
   private drawnStars: { readonly bundle: string; readonly stars: readonly RewardItem[] } = { bundle: '', stars: [] };
@@ -77,31 +76,29 @@ export class Wish {
     return true;
   }
 
-  /**
-   * Saves bought rewards with the current wish and returns true. If their wish has ended, grants them at once and
-   * returns false.
-   */
+  /** Adds bought rewards to the stars of their wish. Returns false if this wish has ended. */
   keepBought(rewards: readonly RewardItem[]): boolean {
     const record = this.record();
     const kinds = (list: readonly RewardItem[]) => list.map(({ type, amount }) => `${type}:${amount}`).join();
     const isOfWish = record?.rewards.length === 1 && this.isOpen && kinds(rewards) === kinds(this.rewardsForSale);
     if (isOfWish) record.rewards = [...record.rewards, ...rewards];
-    else FunctionsUtils.takePbRewards(rewards, GetType.SkyWish);
     return isOfWish;
   }
 
-  /**
-   * Grants the chosen and the bought rewards, and ends the wish. If the player has not chosen, the first star is
-   * granted.
-   */
-  settle(): readonly RewardItem[] {
-    const record = this.record();
-    if (!record || !this.isOpen) return [];
-    const rewards = record.rewards.length ? record.rewards : this.stars.slice(0, 1);
+  /** Ends the wish and returns its chosen and bought rewards. Call it only after the server has seen them in the save. */
+  end(): readonly RewardItem[] {
+    const { keptRewards } = this;
+    if (!this.isOpen) return [];
     this.open('');
-    FunctionsUtils.takePbRewards(rewards, GetType.SkyWish);
     PlayerManager.sync();
-    return rewards;
+    return keptRewards;
+  }
+
+  /** Ends a wish without a chosen star. Returns its bundle, or '' if there is no such wish. */
+  endUnchosen(): string {
+    const bundle = this.keptRewards.length ? '' : (this.record()?.wishPropId ?? '');
+    if (bundle) this.open('');
+    return bundle;
   }
 
   /** Replaces the card that is for sale by one that the player does not have yet, if there is one. */

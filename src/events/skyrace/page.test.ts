@@ -6,6 +6,7 @@ import { requestMatch } from '#activity/match/requestMatch';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { SkyTaskType } from '#config/skyTaskAt';
+import { PlayerManager } from '#data/PlayerManager';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
@@ -213,7 +214,8 @@ it('opens the countdown to the event if the player comes too early', async () =>
   expect([page?.isViewVisible, node(invitation, 'soon_layer')?.activeInHierarchy]).toEqual([false, true]);
 });
 
-it('opens an unfinished wish again, and grants the chosen star', async () => {
+it('opens an unfinished wish again, and ends it only if the server has seen the chosen star', async () => {
+  const upload = vi.spyOn(PlayerManager, 'upload').mockResolvedValue(false);
   const reports = new Map<string, unknown>();
   eventTracked.attach('test', (name, parameters) => void reports.set(name, parameters));
   data().wishPropId = '1246021';
@@ -228,5 +230,8 @@ it('opens an unfinished wish again, and grants the chosen star', async () => {
   await event.stage.seconds(2);
   expect([node(wish, 'tag_1')?.active, node(wish, 'tag_0')?.active]).toEqual([true, false]);
   await press(wish, 'cancel_btn');
-  expect([diamonds() - before, rules.wish.isOpen, wish?.isViewVisible]).toEqual([36, false, false]);
+  expect([rules.wish.isOpen, wish?.isViewVisible]).toEqual([true, true]);
+  upload.mockResolvedValue(true);
+  await press(wish, 'cancel_btn');
+  expect([diamonds() - before, rules.wish.isOpen, wish?.isViewVisible]).toEqual([0, false, false]);
 });

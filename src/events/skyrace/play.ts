@@ -1,4 +1,5 @@
 import type { EventPlay } from '#activity/testing/EventPlayContext';
+import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 
 /** Bot: claims all rewards, makes wishes and joins the next race. */
@@ -10,7 +11,10 @@ export const play: EventPlay = async () => {
   await notebook?.refresh();
   for (const task of notebook?.dueTasks ?? []) await notebook?.commit(task);
   const { wishTask } = notebook ?? {};
-  if (wishTask && notebook?.canReward(wishTask) && (await notebook.commit(wishTask))) rules?.wish.settle();
+  if (wishTask && notebook?.canReward(wishTask) && (await notebook.commit(wishTask))) {
+    rules?.wish.choose(0);
+    if (await PlayerManager.upload()) rules?.wish.end();
+  }
   const { biStage = 1, currentScore = 0 } = rules?.record ?? {};
   return { stage: biStage, points: currentScore };
 };

@@ -13,7 +13,12 @@ import { Entry } from '#framework/Entry';
 import { TickManager } from '#framework/time/TickManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import { NsGetReceivedTasksSkySchema, SkyActivityDataSchema } from '#schema/pb';
+import {
+  type NcCommitTaskSky,
+  NsCommitTaskSkySchema,
+  NsGetReceivedTasksSkySchema,
+  SkyActivityDataSchema,
+} from '#schema/pb';
 import { RAINBOW_CAUGHT, RainbowType } from './Rainbow';
 import { SkyController } from './SkyController';
 import { SkyData } from './SkyData';
@@ -60,7 +65,7 @@ it('ends a rainbow after its duration', async () => {
   expect(rules.hasRainbowReward()).toBe(false);
 });
 
-it('grants the chosen star and the bought ones together', () => {
+it('leaves the chosen star and the bought ones to the server', () => {
   const cards = { randomMatchCard: () => 'card', randomMatchCardNotGot: () => 'missing', addCard: vi.fn() };
   const getController = Entry.getController.bind(Entry) as (name: never) => unknown;
   vi.spyOn(Entry, 'getController').mockImplementation(((name: never) =>
@@ -70,24 +75,22 @@ it('grants the chosen star and the bought ones together', () => {
   expect([wish.stars.length, wish.choose(1), wish.choose(0)]).toEqual([3, true, false]);
   expect(wish.rewardsForSale.map(({ itemId }) => itemId)).toEqual(['', 'missing']);
   const before = [amount(ResourceType.Power), amount(ResourceType.Diamond)];
-  wish.keepBought(wish.rewardsForSale);
-  expect(amount(ResourceType.Power)).toBe(before[0]);
-  expect([wish.settle().length, wish.settle(), wish.isOpen]).toEqual([3, [], false]);
-  expect([amount(ResourceType.Power), amount(ResourceType.Diamond)]).toEqual([
-    (before[0] ?? 0) + 180,
-    (before[1] ?? 0) + 36,
-  ]);
+  const bought = wish.rewardsForSale;
+  expect(wish.keepBought(bought)).toBe(true);
+  expect([wish.end().length, wish.end(), wish.isOpen]).toEqual([3, [], false]);
+  wish.open('1246021');
+  // These stars belong to the last wish, so the new one stays unchanged.
+  expect([wish.keepBought(bought), wish.isOpen, wish.keptRewards]).toEqual([false, true, []]);
+  expect([amount(ResourceType.Power), amount(ResourceType.Diamond)]).toEqual(before);
 });
 
-it('grants stars that were bought for a wish that has ended, and keeps the next wish unchanged', () => {
+it('keeps a chosen star in the save after the event, so that the server can still grant it', async () => {
   data().wishPropId = '1246021';
-  rules.wish.choose(0);
-  const bought = rules.wish.rewardsForSale;
-  rules.wish.settle();
-  rules.wish.open('1246021');
-  const before = amount(ResourceType.Diamond);
-  expect([rules.wish.keepBought(bought), rules.wish.isOpen, rules.wish.keptRewards]).toEqual([false, true, []]);
-  expect(amount(ResourceType.Diamond) - before).toBe(36);
+  rules.wish.choose(1);
+  event.save.resData.addResource(ResourceType.MeteorPiece, 30, { getType: GetType.SkyWish, price: 0 });
+  const before = amount(ResourceType.Power);
+  await event.at(73);
+  expect([rules.wish.keptRewards.length, amount(ResourceType.Power) - before]).toEqual([1, 180]);
 });
 
 it('grants the rewards of rainbow and wish, and removes the meteor pieces, if the player returns after the event', async () => {
@@ -150,6 +153,37 @@ it('sends one request for a task that is tapped twice, even after the end of the
   const tap = () => notes.commit(notes.wishTask ?? expect.fail());
   await Promise.all([tap(), tap()]);
   expect(claimFromServer).toHaveBeenCalledTimes(1);
+});
+
+it.each([
+  {
+    title: 'offers the next wish although the list of the server has no wishes',
+    listed: [],
+    requests: [1, 2],
+    wishes: 2,
+  },
+  { title: 'opens no wish that another device has made and ended', listed: [1], requests: [1], wishes: 0 },
+])('$title', async ({ listed, requests, wishes }) => {
+  const notes = event.stage.controller(SkyTaskController);
+  const taskCount = listed.length ? [{ taskType: SkyTaskType.WISH, taskIds: listed }] : [];
+  const content = make(NsGetReceivedTasksSkySchema, { taskCount });
+  vi.mocked(requestMatch).mockResolvedValue({ code: EnErrorCode.CODE_SUCCESS, content });
+  const made: number[] = [...listed];
+  vi.mocked(claimFromServer).mockImplementation(async (request) => {
+    const { taskId } = request as NcCommitTaskSky;
+    if (made.includes(taskId)) return { outcome: 'refused', code: EnErrorCode.CODE_GOT_REWARD };
+    made.push(taskId);
+    return { outcome: 'granted', content: make(NsCommitTaskSkySchema) as never };
+  });
+  event.save.resData.addResource(ResourceType.MeteorPiece, 70, { getType: GetType.SkyWish, price: 0 });
+  let opened = 0;
+  for (const taskId of requests) {
+    expect(notes.wishTask?.taskId).toBe(taskId);
+    await notes.commit(notes.wishTask ?? expect.fail());
+    opened += Number(rules.wish.isOpen);
+    rules.wish.end();
+  }
+  expect(opened).toBe(wishes);
 });
 
 it('accepts only the rewards of a wish when the server corrects the save', () => {

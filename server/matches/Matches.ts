@@ -67,7 +67,9 @@ export class Matches {
     const others = account.matches.filter(
       ({ activityId, end }) => activityId !== run.activityId && end + KEPT_SECONDS > this.now,
     );
-    const seats = [...run.seats, this.rooms.seatFor(account, run, match, stage)];
+    const saved = eventOf(run).scoreIn(account.save.parts, run.activityId);
+    const old = saved?.match === undefined && saved?.score ? { oldScore: saved.score } : {};
+    const seats = [...run.seats, { ...this.rooms.seatFor(account, run, match, stage), ...old }];
     return { ...account, matches: [...others, { ...run, seats }] };
   }
 
@@ -103,7 +105,7 @@ export class Matches {
       .filter(({ run, seat }) => !isGranted(account, claimOf(run, seat)));
     return seats.reduce((kept, { run, seat }) => {
       const { claim, rewards, place } = this.findReward(kept, run, seat);
-      const letter = findLetter(place ? 'match' : 'matchGifts');
+      const letter = findLetter('match');
       if (!letter || rewards.length === 0 || isGranted(kept, claim)) return kept;
       const content = letter.content.replace('{rank}', String(place));
       const mail = { ...mailOf({ ...letter, content }, this.now, this.tables), rewards };
@@ -124,22 +126,19 @@ export class Matches {
   }
 
   /**
-   * Finds the rewards that the player can claim: the prize for the place, and the gifts that the player has got in the
-   * match.
-   * After the event, players without a place can claim only their gifts, under a separate key. So they can still claim
-   * the prize if a late upload shows that they have reached the goal.
+   * Finds the rewards that the player can claim at the end of the match: the prize for the place, and the gifts that the
+   * player has bought in the match.
    */
   private findReward(account: Account, run: MatchRun, seat: Seat) {
+    const claim = claimOf(run, seat);
     const end = this.findResult(account, run, seat);
+    if (!end) return { claim, rewards: [] };
     const event = matchedEvents.get(run.type);
-    const gifts = claimOf(run, seat, 'gifts');
-    const isOver = (end || run.end <= this.now) && !isGranted(account, gifts);
-    const held = [...((isOver && event?.giftsOf?.(this.tables, seat)) || [])].flatMap(([rewardName, gift]) =>
+    const placeRewards = event?.rewardsOf(this.tables, stageOfSeat(seat), end.place, end) ?? [];
+    const bought = [...(event?.giftsOf?.(this.tables, seat) ?? [])].flatMap(([rewardName, gift]) =>
       isGranted(account, claimOf(run, seat, rewardName)) ? gift : [],
     );
-    if (!end) return { claim: gifts, rewards: held };
-    const placeRewards = event?.rewardsOf(this.tables, stageOfSeat(seat), end.place, end) ?? [];
-    return { claim: claimOf(run, seat), rewards: [...placeRewards, ...held], place: end.place };
+    return { claim, rewards: [...placeRewards, ...bought], place: end.place };
   }
 
   /** Returns the player's seat with its final place. undefined if it has no final place yet. */
@@ -245,9 +244,13 @@ function withAcceptedScore(
   saved: SavedMatch | undefined,
   count: (reportedScore: number) => AcceptedScore,
 ): Seat {
-  if (!saved || saved.match < seat.match) return seat;
+  const { oldScore, ...joinedSeat } = seat;
+  if (oldScore !== undefined)
+    return saved && saved.score !== oldScore ? withAcceptedScore(joinedSeat, goal, now, saved, count) : seat;
+  const { match = seat.match } = saved ?? {};
+  if (!saved || match < seat.match) return seat;
   // The save already contains a later match, so this match is over.
-  const isOver = saved.match > seat.match;
+  const isOver = match > seat.match;
   const { score, until } = count(isOver ? goal : Math.min(goal, validScore(saved.score)));
   const extra = isOver ? seat.extra : saved.extra?.slice(0, MAX_EXTRA_LENGTH);
   if (score === seat.score && extra === seat.extra) return seat;

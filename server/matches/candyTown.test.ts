@@ -19,6 +19,7 @@ import {
 } from '#schema/pb';
 import { GameTables } from '../GameTables';
 import { BEGIN, DAY, eventRun } from '../testing/eventRun';
+import { sortPlayers } from '../testing/sortPlayers';
 import { startTimedServer } from '../testing/startTimedServer';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 
@@ -36,9 +37,11 @@ const town = async (player: TestPlayer) =>
   partOf(
     await player.sendRequest(make(NcSearchCandyAdventureDataSchema, { activityId })),
     NsSearchCandyAdventureDataSchema,
-  ).roomList;
+  ).roomList.toSorted((a, b) => a.roomId - b.roomId);
 const players = async (player: TestPlayer) =>
-  partOf(await player.sendRequest(make(NcGetActivityRankSchema, { activityId })), NsGetActivityRankSchema).rankList;
+  sortPlayers(
+    partOf(await player.sendRequest(make(NcGetActivityRankSchema, { activityId })), NsGetActivityRankSchema).rankList,
+  );
 const exchange = (roomId: number, saveData = drove(roomId, 100)) =>
   make(NcOccupyCandyAdventureRoomSchema, { activityId, roomId, saveData });
 const claim = (saveData?: ReturnType<typeof drove>) =>
@@ -52,7 +55,7 @@ const SUCCESS = EnActivityMatchType.ACTIVITY_MATCH_TYPE_SUCCESS;
 
 test('finds three opponents and seven buildings, which stay the same during the match', async () => {
   const player = await game.createPlayer();
-  expect(await search(player)).toMatchObject({ joinCount: 0, state: NONE });
+  expect(await search(player)).toMatchObject({ state: NONE });
   expect(await player.requestErrorCode(make(NcSearchCandyAdventureDataSchema, { activityId }))).toBe(
     Code.CODE_ACTIVITY_NOT_JOIN,
   );
@@ -98,7 +101,7 @@ test("grants the prize and the player's gifts once at the seventh building, then
     due.reduce((sum, { amount }) => sum + amount, 0),
   );
   expect(await player.requestErrorCode(claim(drove(7, 5)))).toBe(Code.CODE_GOT_REWARD);
-  expect(await search(player)).toMatchObject({ joinCount: 1, state: NONE });
+  expect(await search(player)).toMatchObject({ state: NONE });
   await player.requestErrorCode(drove(0, 5, 1));
   await enter(player);
   expect((await players(player)).find(({ userId }) => userId === player.uid)?.value).toBe(0);
@@ -130,22 +133,17 @@ test.each([
   },
 );
 
-test('grants bought gifts after the event without the seventh building, and later by mail', async () => {
-  const [there, away, poor] = [await game.createPlayer(), await game.createPlayer(), await game.createPlayer()];
-  for (const player of [there, away, poor]) await enter(player);
-  for (const player of [there, away]) {
+test('sends a forgotten prize with the bought gifts by mail, but no gifts of an unfinished match', async () => {
+  const [finished, unfinished] = [await game.createPlayer(), await game.createPlayer()];
+  for (const player of [finished, unfinished]) {
+    await enter(player);
     const free = (await town(player)).find(({ occupyUser }) => !occupyUser) ?? expect.fail();
     expect(await player.requestErrorCode(exchange(free.roomId))).toBe(0);
-    await player.requestErrorCode(drove(free.roomId, 5));
-    expect(await player.requestErrorCode(claim())).toBe(Code.CODE_INVALID_REWARD);
+    await player.requestErrorCode(drove(player === finished ? 7 : free.roomId, 5));
   }
   game.now = event.endTime + 60;
-  expect(await there.requestErrorCode(exchange(1))).toBe(Code.CODE_ACTIVITY_END);
-  expect(await there.requestErrorCode(claim())).toBe(0);
-  expect([await there.requestErrorCode(claim()), await poor.requestErrorCode(claim())]).toEqual([
-    Code.CODE_GOT_REWARD,
-    Code.CODE_INVALID_REWARD,
-  ]);
+  expect(await finished.requestErrorCode(exchange(1))).toBe(Code.CODE_ACTIVITY_END);
+  expect(await unfinished.requestErrorCode(claim())).toBe(Code.CODE_INVALID_REWARD);
   game.now = event.endShowTime + 5 * DAY;
   game.server.controls.setEvents([]);
   const mails = async (player: TestPlayer) => {
@@ -153,7 +151,7 @@ test('grants bought gifts after the event without the seventh building, and late
       await (await game.logInAgain(player)).sendRequest(EnMid.MID_NC_EMAIL_LIST),
       NsEmailListSchema,
     );
-    return emails.filter(({ title }) => title.includes('大奖')).length;
+    return emails.filter(({ title }) => title.includes('比赛')).map(({ rewards }) => rewards.length);
   };
-  expect([await mails(there), await mails(away), await mails(away), await mails(poor)]).toEqual([0, 1, 1, 0]);
+  expect([await mails(finished), await mails(unfinished)]).toEqual([[expect.toSatisfy((n) => n > 1)], []]);
 });

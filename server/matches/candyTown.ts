@@ -15,13 +15,14 @@ const GIFT_PROBABILITY = 0.22;
 export const candyTown: MatchedEvent = {
   seatCount: 4,
   searchSeconds: 8,
+  listsPlaces: true,
   goal: () => BUILDINGS,
   // The first match has slower opponents, because players who play little complete only one town.
   pace: (_tables, match) => (match === 0 ? { pointsPerVisit: 1.5 } : { pointsPerVisit: 3.2, visitsPerDay: [0.5, 6] }),
   scoreIn(parts, activityId) {
     const record = readPart(parts, 'activityData').candyMatchData;
     if (record?.activityId !== activityId) return undefined;
-    return { match: record.rewardCnt ?? 0, score: record.currentBuild ?? 0 };
+    return { score: record.currentBuild ?? 0 };
   },
   rewardsOf(tables, _match, place) {
     const row = tables

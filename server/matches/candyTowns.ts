@@ -3,7 +3,6 @@ import { make } from '#schema/codec';
 import {
   ChangeItemSchema,
   EnActivityMatchType,
-  EnActivityType,
   type NcJoinCandyAdventure,
   NcJoinCandyAdventureSchema,
   type NcOccupyCandyAdventureRoom,
@@ -25,15 +24,15 @@ import { Refusal } from '../Refusal';
 import { type HandlerResult, type HandlerRow, handle, type Request } from '../requests/Request';
 import { grant } from '../save/grant';
 import { SaveChange } from '../save/SaveChange';
-import { buildingsOf, candyTown, findGiftTaker, giftNameOf } from './candyTown';
+import { buildingsOf, findGiftTaker, giftNameOf } from './candyTown';
 import { claimOf, type MatchRun, runOf, type Seat } from './MatchRun';
 
 /** Number of candies at the start of an event run. Used if the save does not contain the number. */
 const FIRST_CANDIES = 40;
 
 /**
- * Requests of the candy town. The player's progress is read from the uploaded save. The current match is the first one
- * whose prize is not claimed.
+ * Requests of the candy town. The reached building is read from the uploaded save. The server counts the matches: the
+ * current one is the first whose prize is not claimed.
  */
 export const candyTowns: readonly HandlerRow[] = [
   handle(NcJoinCandyAdventureSchema, join),
@@ -59,7 +58,7 @@ function search({
   const { ACTIVITY_MATCH_TYPE_NONE, ACTIVITY_MATCH_TYPE_MATCH, ACTIVITY_MATCH_TYPE_SUCCESS } = EnActivityMatchType;
   const joined = seat && matches.rooms.isOpen(seat) ? ACTIVITY_MATCH_TYPE_SUCCESS : ACTIVITY_MATCH_TYPE_MATCH;
   const state = seat ? joined : ACTIVITY_MATCH_TYPE_NONE;
-  return { parts: [make(NsSearchCandyAdventureSchema, { joinCount: countClaimedMatches(account, run), state })] };
+  return { parts: [make(NsSearchCandyAdventureSchema, { state })] };
 }
 
 function showTown(request: Request<NcSearchCandyAdventureData>): HandlerResult {
@@ -69,10 +68,13 @@ function showTown(request: Request<NcSearchCandyAdventureData>): HandlerResult {
     const occupyUser = holderOf(request, account, run, seat, roomId) ?? '';
     return { roomId, occupyUser, bigReward, freeReward, occupyCost, arriveCost };
   });
-  return { parts: [make(NsSearchCandyAdventureDataSchema, { roomList })] };
+  return { parts: [make(NsSearchCandyAdventureDataSchema, { roomList: roomList.reverse() })] };
 }
 
-/** Pays for the big gift of a building with candies. The gift itself is granted later. */
+/**
+ * Pays for the big gift of a building with candies. The gift itself is granted with the prize. If the event ends before
+ * the player has reached the last building, the game grants it.
+ */
 function exchange(request: Request<NcOccupyCandyAdventureRoom>): HandlerResult {
   const { body, rankings, tables } = request;
   const { activityId, roomId } = body;
@@ -95,21 +97,17 @@ function exchange(request: Request<NcOccupyCandyAdventureRoom>): HandlerResult {
   if (!record || amount < 0)
     throw new Refusal(EnErrorCode.CODE_RESOURCE_NOT_ENOUGH, `building ${roomId} costs ${building.occupyCost} candies`);
   record.candyNum = amount;
-  const candies = { activityType: EnActivityType.ACTIVITY_TYPE_CANDY, activityId, amount };
-  const candyChange = make(ChangeItemSchema, { ...candies, changeAmount: -building.occupyCost });
+  const candyChange = make(ChangeItemSchema, { amount, changeAmount: -building.occupyCost });
   const granted = grant(account, change, claimOf(run, seat, giftNameOf(roomId)), [candyChange]);
   return { parts: [make(NsOccupyCandyAdventureRoomSchema, { change: granted.change })], account: granted.account };
 }
 
 function claim({ account, body, rankings: { matches } }: Request<NcReceiveCandyAdventureReward>): HandlerResult {
   const { activityId } = body;
-  // Claims the prize of the match that is in the save. Otherwise, a repeated request could claim the next prize.
-  // An account that was restored from a backup may not contain this match. Then its newest earlier match is used.
-  const saved = candyTown.scoreIn(account.save.parts, activityId)?.match ?? -1;
-  const seat = runOf(account, activityId)?.seats.findLast(({ match }) => match <= saved);
+  const seat = runOf(account, activityId)?.seats.at(-1);
   if (seat && !matches.rooms.isOpen(seat))
     throw new Refusal(EnErrorCode.CODE_ACTIVITY_MATCH, `${account.uid} is still searching for opponents`);
-  const { account: granted, change } = matches.claimReward(account, activityId, seat?.match ?? saved);
+  const { account: granted, change } = matches.claimReward(account, activityId, seat?.match ?? 0);
   return { parts: [make(NsReceiveCandyAdventureRewardSchema, { change })], account: granted };
 }
 

@@ -11,12 +11,13 @@ const FIELDS_PER_POINT = 4;
 export const diceTrip: MatchedEvent = {
   seatCount: 4,
   searchSeconds: 6,
+  listsPlaces: true,
   goal: (tables, match) => stageOf(tables, match)?.target ?? 0,
   pace: () => ({ pointsPerVisit: 7 }),
   scoreIn(parts, activityId) {
     const { christmasData: record }: UserActivityData = readPart(parts, 'activityData');
     if (record?.activityId !== activityId) return undefined;
-    return { match: record.rewardCnt ?? 0, score: record.matchScore ?? 0, extra: record.selfGridId ?? '' };
+    return { score: record.matchScore ?? 0, extra: record.selfGridId ?? '' };
   },
   extraOf: (_tables, _match, score) => String(((score * FIELDS_PER_POINT) % FIELD_COUNT) + 1),
   rewardsOf: (tables, match, place) => tables.bundle(stageOf(tables, match)?.rankGift[place - 1] ?? '') ?? [],

@@ -55,7 +55,7 @@ test('forms two teams of three players that stay the same during the match', asy
   expect(await player.requestErrorCode(searching)).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
   expect([await join(player), await join(player), (await search(player)).state]).toEqual([1, 1, 0]);
   game.now += 10;
-  expect(await search(player)).toMatchObject({ state: 1, rewardCnt: 0, targetScore: 45 });
+  expect(await search(player)).toMatchObject({ state: 1, targetScore: 45 });
   const ids = async () => {
     const { selfRank, enemyRank } = await look(player);
     return [selfRank, enemyRank].map((team) => team?.list.map(({ userId }) => userId).sort());
@@ -67,7 +67,7 @@ test('forms two teams of three players that stay the same during the match', asy
   await player.requestErrorCode(caught(12));
   expect(await ids()).toEqual(teams);
   const { selfRank } = await look(player);
-  expect(selfRank?.list[0]).toMatchObject({ userId: player.uid, value: 12 });
+  expect(selfRank?.list.find(({ userId }) => userId === player.uid)?.value).toBe(12);
 });
 
 test('accepts the last firefly with the claim, then starts another match on a suitable level', async () => {
@@ -80,7 +80,7 @@ test('accepts the last firefly with the claim, then starts another match on a su
   expect(await player.requestErrorCode(claim())).toBe(Code.CODE_GOT_REWARD);
   await player.requestErrorCode(caught(0, 1));
   expect(await player.requestErrorCode(searching)).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
-  expect([await join(player), (await search(player)).rewardCnt]).toEqual([2, 1]);
+  expect(await join(player)).toBe(2);
 });
 
 test('refuses impossible scores, but accepts all fireflies that were caught offline', async () => {

@@ -18,9 +18,9 @@ import {
 import type { Account } from '../accounts/Account';
 import { isGranted } from '../accounts/isGranted';
 import { Refusal } from '../Refusal';
-import { entryOf } from '../rank/requests';
 import { type HandlerResult, type HandlerRow, handle, type Request } from '../requests/Request';
 import { fireflyTeams, nextStage, teamReward, teamsOf } from './fireflyTeams';
+import { listOf } from './listOf';
 import { claimOf, type MatchRun, runOf, type Seat, stageOfSeat } from './MatchRun';
 
 /**
@@ -69,7 +69,7 @@ function search(request: Request<NcSearchFireflyForestMatch>): HandlerResult {
   const { seat } = seatOf(account, body.activityId);
   const state = rankings.matches.rooms.isOpen(seat) ? 1 : 0;
   const targetScore = fireflyTeams.goal(tables, stageOfSeat(seat));
-  return { parts: [make(NsSearchFireflyForestMatchSchema, { rewardCnt: seat.match, state, targetScore })] };
+  return { parts: [make(NsSearchFireflyForestMatchSchema, { state, targetScore })] };
 }
 
 function showTeams(request: Request<NcSearchFireflyForestData>): HandlerResult {
@@ -82,15 +82,13 @@ function showTeams(request: Request<NcSearchFireflyForestData>): HandlerResult {
   const { own, other } = teamsOf(standings, account.uid);
   const place = own.findIndex(({ userId }) => userId === account.uid) + 1;
   const level = stageOfSeat(seat);
-  const listOf = (team: typeof own) =>
-    make(FireflyForestRankSchema, { list: team.map((each, i) => entryOf(each, i + 1, request)) });
+  const teamList = (team: typeof own) => make(FireflyForestRankSchema, { list: [...listOf(team, request)] });
   const response = {
     ...teamReward(tables, level, Math.max(1, place), seat.score),
-    selfRank: listOf(own),
-    enemyRank: listOf(other),
+    selfRank: teamList(own),
+    enemyRank: teamList(other),
     targetScore: fireflyTeams.goal(tables, level),
     level,
-    rewardCnt: seat.match,
   };
   return { parts: [make(NsSearchFireflyForestDataSchema, response)], account };
 }

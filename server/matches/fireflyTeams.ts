@@ -61,7 +61,7 @@ export const fireflyTeams: MatchedEvent = {
   scoreIn(parts, activityId) {
     const { fireflyData: record } = readPart(parts, 'activityData');
     if (record?.activityId !== activityId) return undefined;
-    return { match: record.rewardCnt ?? 0, score: record.matchValue ?? 0 };
+    return { score: record.matchValue ?? 0 };
   },
   placeOf(standings, uid, goal) {
     const { own, other } = teamsOf(standings, uid);

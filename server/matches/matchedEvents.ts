@@ -12,8 +12,11 @@ import type { Pace } from './racers';
 
 /** A player's match as the save reports it. */
 export interface SavedMatch {
-  /** Match in which the score was reached. Scores of earlier matches are ignored. */
-  readonly match: number;
+  /**
+   * Match in which the score was reached. Scores of earlier matches are ignored. Missing if the save does not number the
+   * matches like the server.
+   */
+  readonly match?: number;
   readonly score: number;
   /** Additional text for the other players, such as the player's field on the map. */
   readonly extra?: string;
@@ -55,12 +58,14 @@ export interface MatchedEvent {
    * If the event ends before the goal is reached, simulated players complete it.
    */
   readonly hasSharedGoal?: true;
+  /** True if the list of players contains their places. */
+  readonly listsPlaces?: true;
   /** Returns the prize for a place. `end` is the player's seat at the end of the match. */
   readonly rewardsOf: (tables: GameTables, match: number, place: number, end: FinishedSeat) => readonly RewardItem[];
   /**
    * Rewards that only one player of the match can get, such as the big gift of a building. The keys are values for
    * `thing` in `claimOf`.
-   * A player gets them together with the prize, or after the event even without a place.
+   * A player gets them together with the prize.
    */
   readonly giftsOf?: (tables: GameTables, seat: Seat) => ReadonlyMap<string, readonly RewardItem[]>;
 }

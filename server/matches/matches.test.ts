@@ -16,6 +16,7 @@ import {
 } from '#schema/pb';
 import { GameTables } from '../GameTables';
 import { BEGIN, DAY, eventRun } from '../testing/eventRun';
+import { sortPlayers } from '../testing/sortPlayers';
 import { startTimedServer } from '../testing/startTimedServer';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 import type { Contender } from './MatchRooms';
@@ -53,11 +54,12 @@ const isFull = async (player: TestPlayer) =>
     await player.sendRequest(make(NcSearchFiveGroupSchema, { activityId: RACE, level: 1 })),
     NsSearchFiveGroupSchema,
   ).state === 1;
-const list = async (player: TestPlayer, activityParam = '1') =>
-  partOf(
-    await player.sendRequest(make(NcGetActivityRankSchema, { activityId: RACE, activityParam })),
-    NsGetActivityRankSchema,
-  );
+const list = async (player: TestPlayer, activityParam = '1') => {
+  const response = await player.sendRequest(make(NcGetActivityRankSchema, { activityId: RACE, activityParam }));
+  const rankList = sortPlayers(partOf(response, NsGetActivityRankSchema).rankList);
+  const place = rankList.findIndex(({ userId }) => userId === player.uid);
+  return { rankList, place, score: rankList[place]?.value };
+};
 const claim = (more = {}) => make(NcReceiveFiveGroupRankRewardSchema, { activityId: RACE, level: 1, rank: 1, ...more });
 const begin = async (player: TestPlayer, race = 1) => {
   expect(await joinRace(player, race)).toBe(0);
@@ -73,14 +75,13 @@ test('starts a race of five players after a short search, and keeps the same pla
   game.now += 10;
   expect(await isFull(player)).toBe(true);
   const first = await list(player);
-  expect([first.rankList.length, first.selfValue]).toEqual([5, 0]);
+  expect([first.rankList.length, first.score]).toEqual([5, 0]);
   await score(player, 1, 20);
   game.now += 2 * 3600;
   const later = await list(player);
   expect(later.rankList.map(({ userId }) => userId).sort()).toEqual(first.rankList.map(({ userId }) => userId).sort());
-  expect(later).toMatchObject({ selfValue: 20 });
+  expect(later).toMatchObject({ score: 20 });
   const values = later.rankList.map(({ value }) => value);
-  expect(values).toEqual([...values].sort((a, b) => b - a));
   expect(values.some((value) => value > 0 && value !== 20)).toBe(true);
   await game.server.restart();
   game.server.controls.setTables({ matchStages });
@@ -103,7 +104,7 @@ test('lets players who search at the same time race against each other, and keep
   expect(ids.indexOf(two.uid)).toBeLessThan(ids.indexOf(one.uid));
   expect(rankList[ids.indexOf(one.uid)]?.value).toBe(50);
   game.now += 20 * 3600;
-  expect((await list(one)).selfRank).toBe(ids.indexOf(one.uid) + 1);
+  expect((await list(one)).place).toBe(ids.indexOf(one.uid));
 });
 
 test('opens the next race after a finished one, even if the goal was reached offline', async () => {
@@ -118,7 +119,7 @@ test('opens the next race after a finished one, even if the goal was reached off
   // The save still contains the score of the first race.
   game.now += 10;
   await score(player, 1, 50);
-  expect((await list(player, '2')).selfValue).toBe(0);
+  expect((await list(player, '2')).score).toBe(0);
 });
 
 test('grants the prize for the place once, whatever place the game reports', async () => {
@@ -130,7 +131,7 @@ test('grants the prize for the place once, whatever place the game reports', asy
   // The save with the last point is sent with the claim.
   const reply = await player.sendRequest(claim({ rank: 3, saveData: raced(1, 50) }));
   const { change } = partOf(reply, NsReceiveFiveGroupRankRewardSchema);
-  const prize = new GameTables().bundle(GIFTS.split(',')[(await list(player)).selfRank - 1] ?? '');
+  const prize = new GameTables().bundle(GIFTS.split(',')[(await list(player)).place] ?? '');
   expect(change?.changes.map(({ changeAmount }) => changeAmount)).toEqual(prize?.map(({ amount }) => amount));
   expect(await player.requestErrorCode(claim())).toBe(Code.CODE_GOT_REWARD);
 });

@@ -17,6 +17,7 @@ import {
   type RankEntry,
 } from '#schema/pb';
 import { BEGIN, DAY, eventRun } from '../testing/eventRun';
+import { sortPlayers } from '../testing/sortPlayers';
 import { startTimedServer } from '../testing/startTimedServer';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 
@@ -35,11 +36,15 @@ const saved = (joinCnt: number, score: number, sticks: number) =>
 const join = (player: TestPlayer) => player.requestErrorCode(make(NcJoinHalloweenSchema, run));
 const isFull = async (player: TestPlayer) =>
   partOf(await player.sendRequest(make(NcSearchHalloweenSchema, run)), NsSearchHalloweenSchema).state === 1;
-const look = async (player: TestPlayer) =>
-  partOf(await player.sendRequest(make(NcHalloweenSearchPinataSchema, run)), NsHalloweenSearchPinataSchema);
+const look = async (player: TestPlayer) => {
+  const response = await player.sendRequest(make(NcHalloweenSearchPinataSchema, run));
+  const pot = partOf(response, NsHalloweenSearchPinataSchema);
+  return { ...pot, list: sortPlayers(pot.list) };
+};
 const hit = async (player: TestPlayer, round: number, score: number, sticks: number) => {
   const message = make(NcHalloweenHitPinataSchema, { ...run, isRankInfo: true, saveData: saved(round, score, sticks) });
-  return partOf(await player.sendRequest(message), NsHalloweenHitPinataSchema);
+  const { list, remainCount } = partOf(await player.sendRequest(message), NsHalloweenHitPinataSchema);
+  return { list: sortPlayers(list), remainCount };
 };
 const claim = (saveData?: ReturnType<typeof saved>) => make(NcReceiveHalloweenRewardSchema, { ...run, saveData });
 const hitsOf = (list: readonly RankEntry[], { uid }: TestPlayer) => list.find(({ userId }) => userId === uid)?.value;
@@ -78,8 +83,8 @@ test("starts the tutorial's pot at once, which breaks with the six free sticks",
   ]);
   const { list, remainCount } = await hit(player, 0, 6, 0);
   expect([list.length, remainCount, list[0]?.userId, lastHitter(list)]).toEqual([4, 0, player.uid, player.uid]);
-  const { newLevel, change } = partOf(await player.sendRequest(claim()), NsReceiveHalloweenRewardSchema);
-  expect([newLevel, change?.changes.length]).toEqual([1, 4]);
+  const { change } = partOf(await player.sendRequest(claim()), NsReceiveHalloweenRewardSchema);
+  expect(change?.changes).toHaveLength(4);
   expect([
     await player.requestErrorCode(claim()),
     await player.requestErrorCode(make(NcHalloweenSearchPinataSchema, run)),

@@ -71,7 +71,7 @@ function claim({
 }: Request<NcReceiveHalloweenReward>): HandlerResult {
   const round = runOf(account, activityId)?.seats.at(-1)?.match ?? 0;
   const { account: granted, change } = matches.claimReward(account, activityId, round);
-  return { parts: [make(NsReceiveHalloweenRewardSchema, { newLevel: round + 1, change })], account: granted };
+  return { parts: [make(NsReceiveHalloweenRewardSchema, { change })], account: granted };
 }
 
 /** Number of the player's current round. A new round starts after the prize was claimed. Round 0 is the tutorial. */

@@ -46,7 +46,7 @@ test('grants the tasks of finished races once', async () => {
   expect(await player.requestErrorCode(task(SkyTaskType.COUNT, 1))).toBe(Code.CODE_GOT_REWARD);
   expect(await player.requestErrorCode(task(SkyTaskType.COUNT, 2))).toBe(Code.CODE_INVALID_REWARD);
   expect(await player.requestErrorCode(task(SkyTaskType.RANK, 99))).toBe(Code.CODE_INVALID_PARAM);
-  expect(await notes(player)).toMatchObject([{}, { countList: [1], taskIds: [1] }, { countList: [1, 1, 1, 1, 1] }]);
+  expect(await notes(player)).toMatchObject([{ countList: [1], taskIds: [1] }, { countList: [1, 1, 1, 1, 1] }]);
 });
 
 test('takes the meteor pieces of a wish, and refuses a second open wish', async () => {

@@ -31,7 +31,7 @@ export const skyNotes: readonly HandlerRow[] = [
 
 const PLACES = [1, 2, 3, 4, 5];
 
-const claimOf = (run: string, type: number, id: number): string => `${run}:note:${type}:${id}`;
+export const claimOf = (run: string, type: number, id: number): string => `${run}:note:${type}:${id}`;
 
 function placesOf(account: Account, run: string): readonly number[] {
   return runOf(account, run)?.seats.flatMap(({ place }) => place ?? []) ?? [];
@@ -45,14 +45,18 @@ function showTasks({ account, body: { activityId }, tables }: Request<NcGetRecei
     [SkyTaskType.COUNT]: [places.length],
     [SkyTaskType.RANK]: PLACES.map((target) => places.filter((place) => place <= target).length),
   };
-  const taskCount = [SkyTaskType.WISH, SkyTaskType.COUNT, SkyTaskType.RANK].map((taskType) => {
+  const taskCount = [SkyTaskType.WISH, SkyTaskType.COUNT, SkyTaskType.RANK].flatMap((taskType) => {
     const taskIds: number[] = [];
     // Some tasks repeat without end. So after `rows.length`, the loop ends at the first task that is not claimed.
     for (let id = 1; skyTaskAt(rows, taskType, id) || id <= rows.length; id++) {
       if (isGranted(account, claimOf(activityId, taskType, id))) taskIds.push(id);
       else if (id > rows.length) break;
     }
-    return make(SkyTaskCountSchema, { taskType, countList: counts[taskType], taskIds });
+    // A type without progress has no entry.
+    const countList = counts[taskType];
+    return countList.some(Boolean) || taskIds.length
+      ? [make(SkyTaskCountSchema, { taskType, countList, taskIds })]
+      : [];
   });
   return { parts: [make(NsGetReceivedTasksSkySchema, { taskCount })] };
 }
@@ -73,7 +77,7 @@ function claimTask({ account, body, tables }: Request<NcCommitTaskSky>): Handler
   return { parts: [make(NsCommitTaskSkySchema, { change: granted.change })], account: granted.account };
 }
 
-/** Takes the meteor pieces for a wish. The game itself remembers the wish and grants its rewards. */
+/** Takes the meteor pieces for a wish. The game remembers the wish. See `withWishStar` for its reward. */
 function payForWish({ uid, save }: Account, change: SaveChange, task: SkyTaskRow): void {
   if (readPart(save.parts, 'activityData').skyData?.wishPropId)
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${uid} has an open wish`);

@@ -55,7 +55,7 @@ test('grants the prize of a trip once the player reaches the goal, then allows t
   ]);
   game.now += 10;
   const first = await room(player);
-  expect([await search(player), first.joinCount, first.config?.rankGift.length]).toEqual([FOUND, 1, 4]);
+  expect([await search(player), first.config?.rankGift.length]).toEqual([FOUND, 4]);
   const target = first.config?.target ?? 0;
 
   await player.requestErrorCode(trip({ rewardCnt: 1, matchScore: target - 1, selfGridId: '17' }));
@@ -71,8 +71,7 @@ test('grants the prize of a trip once the player reaches the goal, then allows t
   expect([await player.requestErrorCode(claim()), await search(player)]).toEqual([Code.CODE_GOT_REWARD, NONE]);
 
   await begin(player);
-  const second = await room(player);
-  expect([second.joinCount, second.mapId === first.mapId]).toEqual([2, false]);
+  expect((await room(player)).mapId).not.toBe(first.mapId);
   // The save still contains the score of the first match.
   expect((await list(player)).find(({ userId }) => userId === player.uid)?.value).toBe(0);
 });
@@ -85,7 +84,7 @@ test('keeps a prize while the event is visible and sends it by mail afterwards, 
   await late.requestErrorCode(trip({ rewardCnt: 1, matchScore: target - 1 }));
   game.now = event.endTime + 60;
   const [back, unfinished] = [await game.logInAgain(there), await game.logInAgain(late)];
-  expect([await room(back).then(({ joinCount }) => joinCount), await back.requestErrorCode(claim())]).toEqual([1, 0]);
+  expect(await back.requestErrorCode(claim())).toBe(0);
   expect([await unfinished.requestErrorCode(claim()), await join(back)]).toEqual([
     Code.CODE_ACTIVITY_NOT_ARRIVE,
     Code.CODE_ACTIVITY_END,

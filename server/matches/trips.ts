@@ -50,7 +50,7 @@ function showMap({ account, body: { activityId }, tables }: Request<NcSearchRich
   const { match } = seatOf(account, activityId);
   const { target = 0, rankGift = [] } = stageOf(tables, match) ?? {};
   const config = { target, rankGift: [...rankGift] };
-  return { parts: [make(NsSearchRichManDataSchema, { joinCount: match, mapId: mapOf(tables, match), config })] };
+  return { parts: [make(NsSearchRichManDataSchema, { mapId: mapOf(tables, match), config })] };
 }
 
 function claim({

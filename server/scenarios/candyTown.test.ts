@@ -14,6 +14,7 @@ import { playEvents } from './playEvents';
 /* The candy town event on pages that lose responses and crash. */
 
 const [WAITING, SEARCHING, MATCHING, END] = [0, 1, 2, 3];
+const DAY = 86_400;
 
 const game = freshServer((server) => server.controls.setEvents([...(openEvents('42') ?? [])]));
 
@@ -78,7 +79,6 @@ test('drives, buys a gift and claims the prize once if a response of each type i
   expect(player.page.amount(ResourceType.Diamond)).toBeGreaterThan(diamonds);
   expect(player.data).toMatchObject({ matchState: WAITING, currentBuild: 0 });
   await enter(player);
-  expect(player.data.rewardCnt).toBe(1);
 });
 
 test('takes the price and gives the building, or neither, if the page crashes', async () => {
@@ -132,17 +132,35 @@ test('takes the price once if the connection is lost before the response arrives
   expect(player.data.candyNum).toBe(before - occupyCost);
 });
 
-test('grants a bought gift to a player who returns after the event', async () => {
+test.each([
+  ['before the event has disappeared', 3 * DAY + 60],
+  ['after the event has disappeared', 30 * DAY],
+])('grants a bought gift once to a player who returns %s', async (_, away) => {
   const player = await open();
   await enter(player);
+  // So much energy that it is not restored over time.
+  player.page.save.userResData.setResourceByType(ResourceType.Power, 900);
   player.data.candyNum = 100;
   while (player.rules.town.nextBuilding?.occupyUser !== '') player.rules.town.forward();
   const here = player.rules.town.forward() ?? expect.fail();
   expect(await player.rules.town.occupyRoom(here.roomId)).toBe('done');
   await player.page.game.PlayerManager.upload();
+  const gift = new GameTables().bundle(here.bigReward) ?? [];
+  const heldBy = ({ page }: Player) =>
+    gift.map(({ type, itemId }) => {
+      const resource = resourceOfReward(type);
+      const { datas } = page.save.userData.unclaimedData.unclaimedItemData;
+      return resource === undefined ? datas.find((each) => each.itemId === itemId)?.count : page.amount(resource);
+    });
+  const before = heldBy(player);
   player.page.close();
-  game.server.controls.forwardClock(3 * 86_400 + 60);
-  const later = await open();
-  await eventually(() => expect(later.data.matchState).toBe(WAITING));
-  expect(later.data).toMatchObject({ rewardCnt: 0, rankidList: [] });
+  game.server.controls.forwardClock(away);
+  for (let visit = 0; visit < 2; visit++) {
+    const later = await open();
+    await eventually(() => expect(later.data.matchState).toBe(WAITING));
+    await later.page.game.PlayerManager.upload();
+    expect(later.data).toMatchObject({ rewardCnt: 0, rankidList: [] });
+    expect(heldBy(later)).toEqual(gift.map(({ amount }, i) => (before[i] ?? 0) + amount));
+    later.page.close();
+  }
 });

@@ -143,7 +143,9 @@ test.each([
   player.data.candyNum = 100;
   while (player.rules.town.nextBuilding?.occupyUser !== '') player.rules.town.forward();
   const here = player.rules.town.forward() ?? expect.fail();
+  const { candyNum } = player.data;
   expect(await player.rules.town.occupyRoom(here.roomId)).toBe('done');
+  expect(player.data.candyNum).toBe(candyNum - here.occupyCost);
   await player.page.game.PlayerManager.upload();
   const gift = new GameTables().bundle(here.bigReward) ?? [];
   const heldBy = ({ page }: Player) =>

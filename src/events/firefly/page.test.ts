@@ -9,7 +9,11 @@ import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import { NsReceiveFireflyForestRewardSchema, NsSearchFireflyForestDataSchema } from '#schema/pb';
+import {
+  NcSearchFireflyForestDataSchema,
+  NsReceiveFireflyForestRewardSchema,
+  NsSearchFireflyForestDataSchema,
+} from '#schema/pb';
 import { FireflyController } from './FireflyController';
 import { FireflyMatchStatus as Status } from './FireflyDefine';
 import './FireflyEndView';
@@ -86,6 +90,15 @@ test('shows the reward of a lost match, offers the next one, and then closes all
   next?.hideView();
   await event.stage.seconds(2);
   expect([shown(), isMasked()]).toEqual([[false, false, false], false]);
+});
+
+test('continues the second match if the responses do not contain its number', async () => {
+  data().rewardCnt = 1;
+  match.gameStart();
+  await event.stage.seconds(240);
+  const requests = new Set(vi.mocked(requestMatch).mock.calls.map(([{ $typeName }]) => $typeName));
+  expect([data().matchStatus, data().rewardCnt, data().matchValue]).toEqual([Status.MATCHING, 1, 12]);
+  expect([...requests]).toEqual([NcSearchFireflyForestDataSchema.typeName]);
 });
 
 test('offers the next match if the server has ended the last one and its response was lost', async () => {

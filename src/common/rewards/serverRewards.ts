@@ -79,11 +79,10 @@ export function replaceServerRewardData(
   resource?: EventResource,
 ): void {
   if (!change) return;
-  const amountIn = (save: UserData, each: ChangeItem) =>
-    resource ? (resource.amountIn?.(save, each) ?? 0) : getAmountIn(save, each);
   PlayerManager.instance?.applyServerAmounts(change.version, (uploadedSave, currentSave) => {
     for (const each of change.changes) {
-      const changeSinceRequest = uploadedSave ? amountIn(currentSave, each) - amountIn(uploadedSave, each) : 0;
+      const amountIn = (save: UserData) => getAmountIn(save, each, resource);
+      const changeSinceRequest = uploadedSave ? amountIn(currentSave) - amountIn(uploadedSave) : 0;
       const updated = { ...each, amount: Math.max(0, each.amount + changeSinceRequest) };
       if (resource) resource.applyChange(updated);
       else replaceData(updated, getType);
@@ -117,8 +116,7 @@ const eventResourceOf = ({ activityId, activityType }: ChangeItem): EventResourc
  * Returns the amount of the changed resource in a save. For an item, returns its number among the received items. 0 if
  * the event has no `amountIn`.
  */
-function getAmountIn(save: UserData, change: ChangeItem): number {
-  const resource = eventResourceOf(change);
+function getAmountIn(save: UserData, change: ChangeItem, resource = eventResourceOf(change)): number {
   if (resource) return resource.amountIn?.(save, change) ?? 0;
   const { itemType, itemId } = change;
   const { propertyData, resourceData } = save;

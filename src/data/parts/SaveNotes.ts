@@ -33,8 +33,8 @@ export class SaveNotes {
   trackOrders: Record<string, number> = {};
   /** Current event run of each cup, and the points that the player had before it. The ranking does not count them. */
   rankedCups: Record<string, { readonly run: string; readonly before: number }> = {};
-  /** Ids of the reward bundles that the player has bought in the current match of the candy town. */
-  townGifts: readonly string[] = [];
+  /** Ids of the reward bundles that the player has bought in the current match of the candy town, by building. */
+  townGifts: Readonly<Record<number, string>> = {};
   /** Id of the event run to which the achievements of the cups belong. */
   cupRun = '';
   /** Kitchen energy that was left at the end of a cooking contest. The player can exchange it for stars. */

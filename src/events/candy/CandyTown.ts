@@ -246,20 +246,22 @@ export class CandyTown {
 
   /** Returns the big rewards of this match that the player has exchanged candies for. */
   getMyExchangeRewards(): readonly RewardItem[] {
-    return this.notes?.townGifts.flatMap(bundle) ?? [];
+    return Object.values(this.notes?.townGifts ?? {}).flatMap(bundle);
   }
 
   clearMatchData(): void {
-    this.setBuildings([]);
+    this.buildings = [];
+    if (this.notes) this.notes.townGifts = {};
     this.colors.clear();
     shownTownStore.clear();
   }
 
-  /** Also saves which big rewards the player has, because they can be granted when the server has closed the match. */
+  /** Also saves the player's big rewards, because the game grants them if the server has closed the match. */
   private setBuildings(buildings: readonly Building[]): void {
     this.buildings = buildings;
     const own = buildings.filter(({ occupyUser }) => isMe({ userId: occupyUser }));
-    if (this.notes) this.notes.townGifts = own.map(({ bigReward }) => bigReward);
+    const gifts = Object.fromEntries(own.map(({ roomId, bigReward }) => [roomId, bigReward]));
+    if (this.notes) this.notes.townGifts = { ...this.notes.townGifts, ...gifts };
   }
 
   private get notes() {

@@ -1,5 +1,4 @@
 import { SkyTaskType, skyTaskAt } from '#config/skyTaskAt';
-import { UserActivityDataSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { isGranted } from '../accounts/isGranted';
 import { takeRewards } from '../cards/takeRewards';
@@ -7,7 +6,7 @@ import type { GameTables } from '../GameTables';
 import { wishNames } from '../orders/sellers';
 import { withGrant } from '../save/grant';
 import { readPart } from '../save/readPart';
-import { Part, SaveChange } from '../save/SaveChange';
+import { SaveChange } from '../save/SaveChange';
 import { claimOf } from './skyNotes';
 
 /**
@@ -15,7 +14,7 @@ import { claimOf } from './skyNotes';
  * until the wish ends. `season` is the current season of cards.
  */
 export function withWishStar(account: Account, tables: GameTables, season: string | undefined): Account {
-  const { skyData } = readPart(account.save.parts, Part.Events, UserActivityDataSchema);
+  const { skyData } = readPart(account.save.parts, 'activityData');
   const { activityId = '', wishPropId = '', rewards: [star] = [] } = skyData ?? {};
   if (!star || !wishPropId) return account;
   let wish = 0;

@@ -1,5 +1,7 @@
 import { create } from '@bufbuild/protobuf';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { engine } from '#engine/Engine';
+import { ZERO } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { connectPorts, resetPorts } from '#framework/host/ports';
 import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
@@ -322,13 +324,15 @@ describe('a lost connection', () => {
   test.each([
     { who: 'the server has restarted', other: undefined, copies: 1 },
     { who: 'another page has taken over the session', other: '{"reconnectToken":"room:theirs"}', copies: 0 },
-  ])('stops saving until a restart if the session is gone: $who', async ({ other, copies }) => {
+  ])('stops saving until a restart, and cancels touches, if the session is gone: $who', async ({ other, copies }) => {
     const save = { synchronizeUserData: vi.fn(), stopSaving: vi.fn() };
     services.save = save as never;
     if (other) store.set(RECORD, other);
     server.refusals.push(new Refusal(EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID));
+    engine.touches.start({ id: 1, location: ZERO, screen: ZERO });
     server.connection.loseConnection();
     await advanceClock(30);
+    expect(engine.touches.isTouched).toBe(false);
     expect(server.rejoins).toHaveLength(1);
     expect(tip.shown.map(({ body }) => body)).toEqual(['游戏数据更新，需重启游戏']);
     expect(store.get(RECORD)).toBe(other);

@@ -1,6 +1,7 @@
 import { isMessage } from '@bufbuild/protobuf';
 import { BehaviorSubject } from 'rxjs';
 import { saveReplaced } from '#data/saveMoments';
+import { engine } from '#engine/Engine';
 import { retryUntilLoaded, SHORT_RETRY_PAUSE_MS } from '#framework/assets/retryUntilLoaded';
 import { Logger } from '#framework/host/Logger';
 import { gameLeft } from '#platform/gameLeft';
@@ -101,6 +102,8 @@ export class Socket {
   static end(): void {
     if (Socket.isOver) return;
     Socket.isOver = true;
+    // Nothing is saved any more, so a finger that is still on the screen must not merge or claim anything.
+    engine.touches.cancelAll();
     if (!Socket.session?.isReplaced) services.save?.synchronizeUserData();
     services.save?.stopSaving();
     SocketManager.shutdown();

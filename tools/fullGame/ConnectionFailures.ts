@@ -6,13 +6,13 @@ import type { GameEnvironment } from './GameEnvironment';
 const SECONDS_BETWEEN_FAILURES = 60;
 /** Share of the request types whose first answer is lost. */
 const LOST_ANSWER_SHARE = 1 / 4;
-/** Share of the visits that end without waiting for answers of the server. */
+/** Share of the pages that end without waiting for answers of the server. */
 const ABRUPT_END_SHARE = 1 / 3;
 
-/** Causes random connection failures during a visit. Used by `npm run test:soak -- --days 30 --cuts`. */
+/** Causes random connection failures on one page. Used by `npm run test:soak -- --days 30 --cuts`. */
 export class ConnectionFailures {
   readonly happened: string[] = [];
-  /** True if this visit ends without waiting for answers of the server. */
+  /** True if this page ends without waiting for answers of the server. */
   readonly endsAbruptly = Math.random() < ABRUPT_END_SHARE;
   private nextFailure = SECONDS_BETWEEN_FAILURES * Math.random();
 
@@ -29,7 +29,7 @@ export class ConnectionFailures {
     return /\[Socket|"code":2000\d|CODE_GOT_REWARD/.test(line);
   }
 
-  /** Causes a failure if it is time for the next one. `playedSeconds` is the time since the start of the visit. */
+  /** Causes a failure if it is time for the next one. `playedSeconds` is the time since the page was opened. */
   async failIfDue(playedSeconds: number): Promise<void> {
     if (playedSeconds < this.nextFailure) return;
     this.nextFailure = playedSeconds + SECONDS_BETWEEN_FAILURES * (0.5 + Math.random());

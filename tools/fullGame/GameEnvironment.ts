@@ -26,14 +26,16 @@ export class GameEnvironment {
     {
       start,
       ...options
-    }: Pick<GameServerOptions, 'played' | 'playMoney' | 'watchedStory'> & { readonly start?: number } = {},
+    }: Pick<GameServerOptions, 'played' | 'playMoney' | 'watchedStory' | 'lossDetectionMs'> & {
+      readonly start?: number;
+    } = {},
   ) {
     if (!existsSync(CONTENT)) throw new Error('There is no content yet: run "npm run content" first.');
     this.clock = new ManualClock(start);
     this.server = new GameServer({
+      lossDetectionMs: LOSS_DETECTION_MS,
       ...options,
       dataFolder,
-      lossDetectionMs: LOSS_DETECTION_MS,
       now: () => this.clock.now(),
     });
   }

@@ -112,6 +112,8 @@ export class HeadlessGame implements BotControls {
   isUnanswered: (url: string) => boolean = () => false;
   /** Changes each new connection to the server room. Tests can replace this function. */
   wrapRoom: (room: RoomLink) => RoomLink = (room) => room;
+  /** Called when the game has ended its session. Later changes are not saved. Tests can replace this function. */
+  onSessionEnd: () => void = () => {};
   private runningDelays = 0;
   private hasReloaded = false;
   private isServerLate = false;
@@ -169,6 +171,12 @@ export class HeadlessGame implements BotControls {
         create: (...login) => join(client.create(...login)),
         reconnect: (token) => join(client.reconnect(token)),
       };
+    };
+    const { end } = Socket;
+    Socket.end = () => {
+      const isNew = !Socket.isOver;
+      end();
+      if (isNew) this.onSessionEnd();
     };
     device.page = {
       os: 'iOS',

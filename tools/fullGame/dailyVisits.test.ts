@@ -39,6 +39,11 @@ const BUYS_GOODS = PLAYER_TYPE?.pays ?? process.env.SOAK_PAYS === '1';
 const LEVEL = process.env.SOAK_LEVEL || '18';
 /** True if the test also causes connection failures and closes some pages abruptly. */
 const HAS_FAILURES = process.env.SOAK_CUTS === '1';
+/**
+ * Milliseconds until the server detects a lost connection. Very short, because the game repeats its attempts to
+ * reconnect only for some seconds of game time.
+ */
+const LOSS_DETECTION_MS = 50;
 /** File for a log of the bot's touches and of errors. */
 const TRACE_FILE = process.env.SOAK_TRACE;
 const HOUR = 3600;
@@ -105,7 +110,12 @@ beforeAll(async () => {
   // The test starts `FIRST_DAY` days after the next start of the event calendar.
   const now = Date.now() / 1000;
   const start = now + CALENDAR_SECONDS - ((now - CALENDAR_START) % CALENDAR_SECONDS) + FIRST_DAY * 24 * HOUR;
-  environment = new GameEnvironment(folder, { played, playMoney: true, start: start * 1000 });
+  environment = new GameEnvironment(folder, {
+    played,
+    playMoney: true,
+    start: start * 1000,
+    ...(HAS_FAILURES && { lossDetectionMs: LOSS_DETECTION_MS }),
+  });
   // The save may not contain the starting diamonds yet. The game adds them when it reads the number of diamonds for the
   // first time.
   lastResources = {
@@ -305,12 +315,31 @@ function listLogProblems({ game, RepeatedLines }: Page): string[] {
   return [...errors, ...complaints.listMoreThan(MAX_REPEATED_WARNINGS)];
 }
 
-async function visit(name: string, length: number) {
+/** Gains, costs and the player's items when a page ends without a check of the accounts. */
+const readPageEnd = ({ game, resourceCounter }: Page) => ({
+  totals: resourceCounter.copy(),
+  items: countItems(game.parts),
+  level: game.save.level,
+});
+
+interface VisitResult {
+  readonly faults: readonly string[];
+  readonly sample: Sample;
+  /** Bytes of each part of the save. */
+  readonly sizes: Sample;
+}
+
+/** Plays for about `length` seconds. If the session ends before, continues on a new page. */
+async function visit(name: string, length: number): Promise<VisitResult> {
   const other = HAS_FAILURES && Math.random() < SECOND_TAB_SHARE ? await playInOtherTab() : undefined;
   const page = await openPage();
   const { game } = page;
   const { uid } = game;
   playerId = uid;
+  let sessionEnd: ReturnType<typeof readPageEnd> | undefined;
+  game.onSessionEnd = () => {
+    sessionEnd = readPageEnd(page);
+  };
   const faults = lastPage && !other ? findChangedItems(lastPage, countItems(game.parts), game.save.level) : [];
   if (TRACE_FILE) writeTrace(name, TRACE_FILE, page);
   const failures = HAS_FAILURES ? new ConnectionFailures(environment, uid) : undefined;
@@ -329,8 +358,9 @@ async function visit(name: string, length: number) {
   const isAbrupt = failures?.endsAbruptly || !(await game.reconnects());
   if (isAbrupt) {
     game.endAbruptly();
-    unsettledTotals = page.resourceCounter.copy();
-    lastPage = { items: countItems(game.parts), level, isAbrupt };
+    const { totals, ...end } = sessionEnd ?? readPageEnd(page);
+    unsettledTotals = totals;
+    lastPage = { ...end, isAbrupt };
   } else faults.push(...(await checkAccounts(page)));
   faults.push(...listLogProblems(page), ...lockedWindows);
   const sizes = Object.fromEntries(
@@ -342,7 +372,11 @@ async function visit(name: string, length: number) {
     ...(isAbrupt ? ['sudden end'] : []),
   ];
   if (LONG) console.log([name, ...troubles, JSON.stringify(seen), JSON.stringify(sample), ...faults].join('\n'));
-  return { faults: faults.map((fault) => `${name}: ${fault}`), sample, sizes };
+  const namedFaults = faults.map((fault) => `${name}: ${fault}`);
+  const left = length - game.playedSeconds;
+  if (!game.needsNewPage || left <= 0) return { faults: namedFaults, sample, sizes };
+  const rest = await visit(name, left);
+  return { ...rest, faults: [...namedFaults, ...rest.faults] };
 }
 
 /** Orders are left out, because some appear only when the player opens the board. */

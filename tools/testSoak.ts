@@ -30,7 +30,7 @@ import { VISIT_HOURS } from './soak/visits';
  * - `--level 1`: the player starts at this level instead of 18
  * - `--from 28`: starts on day 28 of the event calendar
  * - `--pays`: the player buys goods
- * - `--cuts`: adds connection failures, lost answers, and pages that are closed abruptly
+ * - `--cuts`: adds connection failures, lost answers, server restarts, and pages that are closed abruptly
  * - `--life one`, `five` or `buyer`: plays the whole event calendar as one of three typical players, and prints a
  * report
  * - `--trace FILE`: writes a log of all taps, and of the errors after them

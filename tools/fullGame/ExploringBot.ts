@@ -47,19 +47,17 @@ export class ExploringBot {
   readonly openedWindows: Record<string, number> = {};
   /** Windows that the bot could not close. */
   readonly lockedWindows = new Set<string>();
-  private tried = new Set<string>();
-  private lookCount = 0;
   private window = '';
   private stepsInWindow = 0;
   private readonly readButtons: () => readonly OpenButton[];
-  /** Number of taps in each window during this visit. */
-  private tapsByWindow: Record<string, number> = {};
 
   constructor(
     private readonly controls: Pick<BotControls, 'tap' | 'wait' | 'emptyPoint'>,
     readButtons: () => readonly OpenButton[],
     private readonly tapCounts: TapCounts,
     private readonly shouldPay: () => boolean,
+    /** What was explored in this visit. Pass it on if the visit continues on a new page. */
+    readonly explored = { tried: new Set<string>(), lookCount: 0, tapsByWindow: {} as Record<string, number> },
   ) {
     this.readButtons = () => numberDuplicates(readButtons()).filter(({ path }) => !SHORT_NOTICES.test(path));
   }
@@ -84,7 +82,7 @@ export class ExploringBot {
       : this.chooseOnPage(buttons);
     if (!next && !window) return false;
     if (next) {
-      this.tried.add(next.path);
+      this.explored.tried.add(next.path);
       this.tapCounts.set(next.path, (this.tapCounts.get(next.path) ?? 0) + 1);
     }
     await this.tap(
@@ -96,8 +94,8 @@ export class ExploringBot {
   private chooseOnPage(buttons: readonly OpenButton[]): OpenButton | undefined {
     const news = this.untried(buttons);
     const glowing = news.find(({ hasRedDot }) => hasRedDot);
-    if (glowing || this.lookCount >= MAX_LOOKS) return glowing;
-    this.lookCount++;
+    if (glowing || this.explored.lookCount >= MAX_LOOKS) return glowing;
+    this.explored.lookCount++;
     return news[0];
   }
 
@@ -105,8 +103,8 @@ export class ExploringBot {
     if (this.window === PAYMENT_WINDOW)
       return buttons.find(({ name }) => name === (this.shouldPay() ? 'ok_btn' : 'close_button'));
     if (PROMPTS.includes(this.window)) return this.sortByTaps(buttons)[0];
-    const tapsByWindow = (this.tapsByWindow[this.window] ?? 0) + 1;
-    this.tapsByWindow[this.window] = tapsByWindow;
+    const tapsByWindow = (this.explored.tapsByWindow[this.window] ?? 0) + 1;
+    this.explored.tapsByWindow[this.window] = tapsByWindow;
     if (tapsByWindow <= MAX_TAPS) {
       const news = this.untried(buttons).filter(({ name }) => !CLOSE_BUTTON.test(name));
       const next =
@@ -121,7 +119,9 @@ export class ExploringBot {
   }
 
   private untried(buttons: readonly OpenButton[]): OpenButton[] {
-    return this.sortByTaps(buttons).filter(({ path, name }) => !this.tried.has(path) && !FORBIDDEN_BUTTON.test(name));
+    return this.sortByTaps(buttons).filter(
+      ({ path, name }) => !this.explored.tried.has(path) && !FORBIDDEN_BUTTON.test(name),
+    );
   }
 
   /** Sorts the buttons by their number of taps in all visits, lowest first. */

@@ -16,7 +16,7 @@ import { findGrowth, hasGrownOnce, type Sample } from '../soak/growthChecks';
 import type { KnownWays } from './ButtonTour';
 import { CalendarReport, PLAYER_TYPES } from './CalendarReport';
 import { ConnectionFailures } from './ConnectionFailures';
-import type { TapCounts } from './ExploringBot';
+import type { ExploringBot, TapCounts } from './ExploringBot';
 import { GameEnvironment } from './GameEnvironment';
 import type { Amounts, ResourceTotals } from './ResourceCounter';
 import { resourcesOf, ServerGrants } from './ServerGrants';
@@ -233,6 +233,7 @@ function writeTrace(name: string, file: string, { game, openButtons }: Page): vo
 }
 
 type Page = Awaited<ReturnType<typeof openPage>>;
+type Explored = ExploringBot['explored'];
 
 const tapCounts: TapCounts = new Map();
 const knownWays: KnownWays = new Map();
@@ -240,7 +241,7 @@ const report = new CalendarReport();
 let playerId = '';
 
 /** Plays for at most about `length` seconds of game time. Then tries up to `BUTTON_TRIPS` buttons with `ButtonTour`. */
-async function playVisit(page: Page, length: number, failures?: ConnectionFailures) {
+async function playVisit(page: Page, length: number, failures?: ConnectionFailures, explored?: Explored) {
   const { game, openButtons, PlayingBot, ExploringBot, StuckDetector, DisplayCheck, ButtonTour } = page;
   let rests = 0;
   game.waitForEnergy = async () => {
@@ -248,7 +249,8 @@ async function playVisit(page: Page, length: number, failures?: ConnectionFailur
     await game.wait(3);
   };
   const bot = new PlayingBot(game);
-  const explorer = new ExploringBot(game, openButtons, tapCounts, () => BUYS_GOODS && Math.random() < PURCHASE_SHARE);
+  const shouldPay = () => BUYS_GOODS && Math.random() < PURCHASE_SHARE;
+  const explorer = new ExploringBot(game, openButtons, tapCounts, shouldPay, explored);
   const stuckDetector = new StuckDetector();
   const displayCheck = new DisplayCheck();
   const { tap } = game;
@@ -266,6 +268,7 @@ async function playVisit(page: Page, length: number, failures?: ConnectionFailur
   for (let trip = 0; trip < BUTTON_TRIPS && (await tour.tryNextButton()); ) trip++;
   if (BUTTON_TRIPS) await tour.returnHome();
   return {
+    explored: explorer.explored,
     lockedWindows: [...explorer.lockedWindows, ...stuckDetector.problems, ...displayCheck.faults, ...tour.faults],
     seen: { ...bot.done, ...explorer.openedWindows },
   };
@@ -322,15 +325,16 @@ const readPageEnd = ({ game, resourceCounter }: Page) => ({
   level: game.save.level,
 });
 
-interface VisitResult {
-  readonly faults: readonly string[];
-  readonly sample: Sample;
-  /** Bytes of each part of the save. */
-  readonly sizes: Sample;
+/** Plays for about `length` seconds. If the game needs a new page before, continues there. */
+async function visit(name: string, length: number) {
+  const faults: string[] = [];
+  let page = await visitPage(name, length);
+  for (; page.secondsLeft > 0; page = await visitPage(name, page.secondsLeft, page.explored))
+    faults.push(...page.faults);
+  return { ...page, faults: [...faults, ...page.faults] };
 }
 
-/** Plays for about `length` seconds. If the session ends before, continues on a new page. */
-async function visit(name: string, length: number): Promise<VisitResult> {
+async function visitPage(name: string, length: number, earlier?: Explored) {
   const other = HAS_FAILURES && Math.random() < SECOND_TAB_SHARE ? await playInOtherTab() : undefined;
   const page = await openPage();
   const { game } = page;
@@ -343,7 +347,7 @@ async function visit(name: string, length: number): Promise<VisitResult> {
   const faults = lastPage && !other ? findChangedItems(lastPage, countItems(game.parts), game.save.level) : [];
   if (TRACE_FILE) writeTrace(name, TRACE_FILE, page);
   const failures = HAS_FAILURES ? new ConnectionFailures(environment, uid) : undefined;
-  const { lockedWindows, seen } = await playVisit(page, length, failures);
+  const { explored, lockedWindows, seen } = await playVisit(page, length, failures, earlier);
   if (!game.needsNewPage) report.addVisit(await game.keepRunningDuring(page.playOpenEvents(game)));
   failures?.end();
   if (other && !other.game.needsNewPage) faults.push('Two pages of the same player are connected.');
@@ -372,11 +376,8 @@ async function visit(name: string, length: number): Promise<VisitResult> {
     ...(isAbrupt ? ['sudden end'] : []),
   ];
   if (LONG) console.log([name, ...troubles, JSON.stringify(seen), JSON.stringify(sample), ...faults].join('\n'));
-  const namedFaults = faults.map((fault) => `${name}: ${fault}`);
-  const left = length - game.playedSeconds;
-  if (!game.needsNewPage || left <= 0) return { faults: namedFaults, sample, sizes };
-  const rest = await visit(name, left);
-  return { ...rest, faults: [...namedFaults, ...rest.faults] };
+  const secondsLeft = game.needsNewPage ? length - game.playedSeconds : 0;
+  return { faults: faults.map((fault) => `${name}: ${fault}`), sample, sizes, secondsLeft, explored };
 }
 
 /** Orders are left out, because some appear only when the player opens the board. */

@@ -1,13 +1,13 @@
 import { dirname } from 'node:path';
 import { parseArgs } from 'node:util';
-import { describeBuild } from './describeBuild';
+import { describeBuild, readPublishedRecord } from './describeBuild';
 import { buildMini, RUNTIMES, type RuntimeName } from './mini/build';
 import { packageSize } from './mini/packageSize';
 import { buildContent } from './setup.mjs';
 
 /*
  * `npm run mini -- wechat --server https://game.example` creates dist/mini/wechat/game.js. Other names are qq, douyin,
- * huawei, vivo and oppo. At the end it says whether this is a test build or a release.
+ * huawei, vivo and oppo. At the end it says whether this is a test build or a release, and names the settings that still have example values.
  * - `--server ADDRESS`: address of the page from which the mini game downloads its files
  * - `--settings FILE`: app ids, keys and addresses. src/platform/channelSettings.ts lists them
  * - `--publisher MODULE`: your own libraries. src/hosts/PublisherModule.ts describes the module
@@ -25,7 +25,7 @@ if (!names.includes(name) || !values.server) {
 }
 buildContent();
 const { server, settings, publisher: module } = values;
-const { file } = await buildMini(name as RuntimeName, { server, settings, module });
+const { file } = await buildMini(name as RuntimeName, { server, settings, module, record: readPublishedRecord() });
 const size = packageSize(dirname(file));
 const { maxMB } = RUNTIMES[name as RuntimeName];
 const limit = maxMB ? `${name} accepts at most ${maxMB * 1024} KB.` : `The limit of ${name} is not documented.`;
@@ -34,6 +34,5 @@ if (maxMB && size > maxMB * 1024) {
   console.error('The package is TOO LARGE. Use smaller libraries of your own, or none.');
   process.exitCode = 1;
 }
-console.log(
-  `${describeBuild()} The mini game downloads its content from ${server}, so publish the page of this build there first.`,
-);
+console.log(`The mini game downloads its content from ${server}, so publish the page of this build there first.`);
+console.log(describeBuild());

@@ -53,7 +53,7 @@ export function pageProgram(): Plugin {
       order: 'post',
       async handler(html, { bundle }) {
         if (!TAG.test(html)) return html;
-        const files = startFiles(bundle);
+        const files = startFiles(bundle, config.publicDir);
         const program = await compileProgram(files, config);
         const links = files.opening.slice(0, 1).map(preloadLink);
         return html.replace(TAG, () => `<script>${program}</script>${links}`);

@@ -1,4 +1,5 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { Rolldown } from 'vite';
 import {
@@ -13,6 +14,7 @@ import type { AssetRef } from '../src/engine/prefab/PrefabData.ts';
 import { readBundleList } from '../src/framework/assets/BundleInfo.ts';
 import type { StartFiles } from '../src/hosts/web/PageStart.ts';
 
+/** Folder with the newest content build. */
 const CONTENT = fileURLToPath(new URL('../dist/content/', import.meta.url));
 
 /** The first script loads these modules by `import()`, so the browser does not find them among its static imports. */
@@ -55,21 +57,23 @@ interface Stored {
   readonly assets: readonly AssetRef[];
 }
 
-const readRecord = (): string => readFileSync(CONTENT + RECORD_FILE, 'utf8');
+const readRecord = (content: string): string => readFileSync(join(content, RECORD_FILE), 'utf8');
 
-/** A bundle in the newest content build. */
+/** A bundle of a content build. */
 interface Built {
   readonly folder: string;
   readonly deps: readonly string[];
 }
 
-function builtBundles(lists: readonly string[]): Map<string, Built> {
-  const [platform, , , channel] = readRecord().split('|');
+function builtBundles(content: string, lists: readonly string[]): Map<string, Built> {
+  const [platform, , , channel] = readRecord(content).split('|');
   const remote = ['resources', platform, channel, 'remote'].filter(Boolean).join('/');
   const built = new Map<string, Built>();
   for (const list of lists) {
     const root = list.includes('/remote_') ? remote : 'assets';
-    for (const { name, md5FileName, deps } of readBundleList(readFileSync(CONTENT + list, 'utf8')).infos.values()) {
+    for (const { name, md5FileName, deps } of readBundleList(
+      readFileSync(join(content, list), 'utf8'),
+    ).infos.values()) {
       built.set(name, { folder: `${root}/${md5FileName}`, deps });
     }
   }
@@ -80,12 +84,12 @@ function builtBundles(lists: readonly string[]): Map<string, Built> {
  * Returns the URLs of the files that the game needs first. Uses the AVIF version of a picture if there is one. For each
  * asset, the lists of its bundles come before its files.
  */
-export function firstContent(): Pick<StartFiles, 'first' | 'shell'> {
-  if (!existsSync(CONTENT + RECORD_FILE)) return { first: [], shell: [] };
-  const lists = readdirSync(`${CONTENT}assets`).flatMap((file) =>
+export function firstContent(content = CONTENT): Pick<StartFiles, 'first' | 'shell'> {
+  if (!existsSync(join(content, RECORD_FILE))) return { first: [], shell: [] };
+  const lists = readdirSync(join(content, 'assets')).flatMap((file) =>
     /bundle_infos_/.test(file) ? [`assets/${file}`] : [],
   );
-  const bundles = builtBundles(lists);
+  const bundles = builtBundles(content, lists);
   const files = new Set(lists);
   const folderOf = (name: string): string => {
     const { folder = '', deps = [] } = bundles.get(name) ?? {};
@@ -96,7 +100,7 @@ export function firstContent(): Pick<StartFiles, 'first' | 'shell'> {
   const add = (path: string): void => {
     const { bundle = '', inside = '' } = assetLocationOf(path) ?? {};
     const folder = folderOf(bundle);
-    const { assets } = JSON.parse(readFileSync(`${CONTENT}${folder}/index.json`, 'utf8')) as BundleIndex;
+    const { assets } = JSON.parse(readFileSync(join(content, folder, 'index.json'), 'utf8')) as BundleIndex;
     const name = splitAtlasFrame(inside)?.atlas ?? inside;
     const asset = Object.values(assets).find((kind) => name in kind)?.[name] as Partial<Stored> | undefined;
     if (!asset) throw new Error(`The start needs "${path}", but the content does not have it.`);
@@ -106,7 +110,7 @@ export function firstContent(): Pick<StartFiles, 'first' | 'shell'> {
       if (!late) files.add(`${home ? folderOf(home) : folder}/${avif ? avifOf(file) : file}`);
     }
   };
-  const [, , resourceUrl = ''] = readRecord().split('|');
+  const [, , resourceUrl = ''] = readRecord(content).split('|');
   const addresses = () => [...files].map((file) => file.replace(/^resources/, resourceUrl));
   FIRST_ASSETS.forEach(add);
   const first = addresses();
@@ -117,8 +121,8 @@ export function firstContent(): Pick<StartFiles, 'first' | 'shell'> {
 
 const NO_FILES: StartFiles = { opening: [], scripts: [], texts: {}, first: [], shell: [] };
 
-/** Returns the files that the built page requests before the game does. */
-export function startFiles(built: Rolldown.OutputBundle | undefined): StartFiles {
+/** Returns the files that the built page requests before the game does. `content` is the folder with its content. */
+export function startFiles(built: Rolldown.OutputBundle | undefined, content: string): StartFiles {
   if (!built) return NO_FILES;
   const chunks = Object.values(built).filter((file) => file.type === 'chunk');
   const withImports = ({ fileName, imports }: Rolldown.OutputChunk) => [fileName, ...imports].map((file) => `/${file}`);
@@ -126,6 +130,8 @@ export function startFiles(built: Rolldown.OutputBundle | undefined): StartFiles
   const next = chunks.filter(({ moduleIds }) => moduleIds.some((id) => NEXT_MODULES.test(id))).flatMap(withImports);
   const scripts = [...new Set(next)].filter((file) => !opening.includes(file));
   // The page contains the build record, because the server may have the record of another version.
-  const texts: StartFiles['texts'] = existsSync(CONTENT + RECORD_FILE) ? { [RECORD_NAME]: readRecord() } : {};
-  return { opening, scripts, texts, ...firstContent() };
+  const texts: StartFiles['texts'] = existsSync(join(content, RECORD_FILE))
+    ? { [RECORD_NAME]: readRecord(content) }
+    : {};
+  return { opening, scripts, texts, ...firstContent(content) };
 }

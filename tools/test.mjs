@@ -1,9 +1,9 @@
 // `npm test` runs the tests. The last line of the output is "N passed, N failed", for other programs.
 // `npm test -- types lint` runs only these steps. The names of all steps are in tools/test.mjs.
-import { spawn } from 'node:child_process';
-import { constants, setPriority } from 'node:os';
+import { constants } from 'node:os';
 import { fileURLToPath } from 'node:url';
 import { helpOf, wantsHelp } from './help.mjs';
+import { runStep } from './runStep.mjs';
 import { setup, setupTests } from './setup.mjs';
 
 const npm = (...args) => ['npm', ['run', '--silent', ...args]];
@@ -41,6 +41,8 @@ const LANES = [
  * log.
  */
 const REPEATED_LINES = 80;
+/** A step is stopped if it prints nothing for this time. The slowest file of tests takes a few minutes. */
+const MAX_SILENCE_MS = 15 * 60_000;
 
 const wanted = process.argv.slice(2);
 if (wantsHelp(wanted)) {
@@ -50,31 +52,18 @@ if (wantsHelp(wanted)) {
 const results = [];
 
 /** Runs a step. Its output is printed when the step has ended, so the outputs of two lanes don't mix. */
-function runStep([name, [command, args], priority]) {
-  if (wanted.length && !wanted.includes(name)) return Promise.resolve(true);
+async function run([name, [command, args], priority]) {
+  if (wanted.length && !wanted.includes(name)) return true;
   const start = Date.now();
-  return new Promise((done) => {
-    const output = [];
-    const end = (passed) => {
-      const seconds = Math.round((Date.now() - start) / 1000);
-      const text = Buffer.concat(output).toString().trim();
-      console.log(`\n== ${name}: ${passed ? 'ok' : 'FAILED'} after ${seconds}s\n${text}`);
-      results.push({ name, passed, seconds, text });
-      done(passed);
-    };
-    const child = spawn(command, args, { shell: process.platform === 'win32', stdio: ['ignore', 'pipe', 'pipe'] });
-    if (priority && child.pid) setPriority(child.pid, priority);
-    for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => output.push(text));
-    child.on('error', (error) => {
-      output.push(Buffer.from(`${command} could not be started: ${error.message}`));
-      end(false);
-    });
-    child.on('close', (code) => end(code === 0));
-  });
+  const { passed, text } = await runStep(command, args, { priority, maxSilenceMs: MAX_SILENCE_MS });
+  const seconds = Math.round((Date.now() - start) / 1000);
+  console.log(`\n== ${name}: ${passed ? 'ok' : 'FAILED'} after ${seconds}s\n${text}`);
+  results.push({ name, passed, seconds, text });
+  return passed;
 }
 
 async function runInOrder(steps) {
-  for (const step of steps) await runStep(step);
+  for (const step of steps) await run(step);
 }
 
 /** Throws an error if the command line names a step that does not exist. Otherwise no test would run, and none fail. */
@@ -90,7 +79,7 @@ try {
   setupTests();
   setup();
   let isReady = true;
-  for (const step of PREPARATIONS) isReady &&= await runStep(step);
+  for (const step of PREPARATIONS) isReady &&= await run(step);
   if (isReady) await Promise.all(LANES.map(runInOrder));
 } catch (error) {
   console.error(error.message);

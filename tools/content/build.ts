@@ -8,6 +8,7 @@ import { stages } from './buildStages';
 import { Cache, writeIfChanged } from './Cache';
 import { type BuildSettings, codeBundle, isComplete, writeBundles } from './catalogue';
 import { buildFigures } from './figures';
+import { fillLegalText } from './fillLegalText';
 import { atlasFramesSource, prefabNodesSource } from './generated';
 import { boardAtlas, itemAtlases } from './itemAtlases';
 import { buildPrefabs } from './prefabs';
@@ -30,7 +31,6 @@ const KINDS: { readonly [ext: string]: 'text' | 'json' | 'bytes' } = {
   '.json': 'json',
   '.bin': 'bytes',
 };
-const ODDS_MARK = '{odds}';
 const itemsPath = (group: string): string => `remote/-merge/${group}/icon_merge_items`;
 
 export interface Built {
@@ -83,17 +83,9 @@ async function buildFiles(bundles: Bundles): Promise<void> {
     const kind = KINDS[ext];
     if (!kind) throw new Error(`${place}: files of the type "${ext}" are not supported.`);
     if (kind === 'json') await withPlace(place, () => JSON.parse(file.toString()));
-    const content = kind === 'text' ? Buffer.from(await withOdds(file.toString())) : file;
+    const content = kind === 'text' ? Buffer.from(await fillLegalText(file.toString())) : file;
     bundles.add(kind, `${dir}/${name}`, bundles.file(`${dir}/${name}`, name + ext, content));
   }
-}
-
-/** Replaces the mark in the user agreement by the odds of all random rewards. */
-async function withOdds(text: string): Promise<string> {
-  if (!text.includes(ODDS_MARK)) return text;
-  // Not imported at the top of the file, because this import fails without the code from `npm run generate`.
-  const { oddsText } = await withPlace('the odds', () => import('#content/odds'));
-  return text.replace(ODDS_MARK, await withPlace('the odds', oddsText));
 }
 
 async function addWritten(bundles: Bundles, place: string, folder: string): Promise<void> {

@@ -1,10 +1,15 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
-import { mkdir, readdir, readFile, rename, rm, stat, utimes, writeFile } from 'node:fs/promises';
+import { copyFile, cp, mkdir, readdir, readFile, rename, rm, stat, utimes, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { type Bundle, NOT_BUILT_YET } from './Bundles';
 import { md5, writeIfChanged } from './Cache';
 
-/** Settings from content/build.json. They are written into the build record, the file bundle_build.txt. */
+/** The build record: one line of text that `BundleBuildInfo` reads. */
+export const RECORD = 'bundle_build.txt';
+/** The build record for published games. Games that the tools serve have `LOCAL_ADDRESSES` in theirs. */
+export const PUBLISHED_RECORD = 'published_build.txt';
+
+/** Settings from content/build.json. They are written into `PUBLISHED_RECORD`. */
 export interface BuildSettings {
   readonly platform: string;
   /** URL of the game server. */
@@ -16,6 +21,9 @@ export interface BuildSettings {
   readonly package: string;
   readonly version: string;
 }
+
+/** Addresses on the server that the page comes from. So tests and bots can't reach a published game server. */
+const LOCAL_ADDRESSES = { baseUrl: '/api', socketUrl: '/', resourceUrl: 'resources' };
 
 const BUILT_IN: readonly (readonly [name: string, priority: number])[] = [
   ['internal', 21],
@@ -81,14 +89,33 @@ export async function writeBundles(
     ),
   ]);
   const lists = { [`bundle_infos_${localMd5}.txt`]: localList, [`remote_bundle_infos_${remoteMd5}.txt`]: remoteList };
-  const record = await buildRecord(join(out, 'assets', 'bundle_build.txt'), localMd5, remoteMd5, settings);
+  const published = join(out, PUBLISHED_RECORD);
+  const time = await buildTime(published, (each) => recordOf(settings, localMd5, remoteMd5, each));
+  await writeIfChanged(published, recordOf(settings, localMd5, remoteMd5, time));
+  const record = recordOf({ ...settings, ...LOCAL_ADDRESSES }, localMd5, remoteMd5, time);
   for (const folder of [join(out, 'assets'), served]) {
     for (const old of await readdir(folder)) {
       if (/^(remote_)?bundle_infos_\w+\.txt$/.test(old) && !(old in lists)) await rm(join(folder, old));
     }
     for (const [name, text] of Object.entries(lists)) await writeFile(join(folder, name), text);
-    await writeIfChanged(join(folder, 'bundle_build.txt'), record);
+    await writeIfChanged(join(folder, RECORD), record);
   }
+}
+
+/** Copies the content in `out` to the new folder `target`, for a published page. Leaves out replaced bundles. */
+export async function copyPublished(out: string, target: string): Promise<void> {
+  const record = join(out, PUBLISHED_RECORD);
+  const [platform = '', , , channel = ''] = (await readFile(record, 'utf8')).split('|');
+  const served = join('resources', platform, channel);
+  const bundles = new Set([...builtTags(out)].map(([name, tag]) => `${name}_${tag}`));
+  await cp(join(out, 'fonts'), join(target, 'fonts'), { recursive: true });
+  for (const folder of ['assets', served, join(served, 'remote')]) {
+    for (const entry of await readdir(join(out, folder), { withFileTypes: true })) {
+      const path = join(folder, entry.name);
+      if (entry.isFile() || bundles.has(entry.name)) await cp(join(out, path), join(target, path), { recursive: true });
+    }
+  }
+  for (const folder of ['assets', served]) await copyFile(record, join(target, folder, RECORD));
 }
 
 /** Returns the tag of each bundle in the newest build. */
@@ -105,34 +132,28 @@ export function isComplete(out: string): boolean {
   return tags.length > 0 && !tags.includes(NOT_BUILT_YET);
 }
 
-/** Returns the text of the build record. If only the time of the build would change, the old record stays. */
-async function buildRecord(
-  path: string,
-  localMd5: string,
-  remoteMd5: string,
-  settings: BuildSettings,
-): Promise<string> {
-  const { platform, baseUrl, resourceUrl, channel, version, socketUrl } = settings;
-  const record = (time: string) =>
-    [
-      platform,
-      baseUrl,
-      resourceUrl,
-      channel,
-      localMd5,
-      remoteMd5,
-      settings.package,
-      version,
-      0,
-      time,
-      '',
-      socketUrl,
-    ].join('|');
+const recordOf = (settings: BuildSettings, localMd5: string, remoteMd5: string, time: string): string =>
+  [
+    settings.platform,
+    settings.baseUrl,
+    settings.resourceUrl,
+    settings.channel,
+    localMd5,
+    remoteMd5,
+    settings.package,
+    settings.version,
+    0,
+    time,
+    '',
+    settings.socketUrl,
+  ].join('|');
+
+/** Returns the time of the build in milliseconds. If nothing else would change in the record, its time stays. */
+async function buildTime(path: string, recordAt: (time: string) => string): Promise<string> {
   const previous = await readFile(path, 'utf8').catch(() => '');
   const time = previous.split('|')[9] ?? '';
-  return time && previous === record(time)
-    ? previous
-    : record(process.env.SOURCE_DATE_EPOCH ? `${process.env.SOURCE_DATE_EPOCH}000` : `${Date.now()}`);
+  if (time && previous === recordAt(time)) return time;
+  return process.env.SOURCE_DATE_EPOCH ? `${process.env.SOURCE_DATE_EPOCH}000` : `${Date.now()}`;
 }
 
 /**

@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs';
-import { mkdtemp, readdir, readFile, rm, stat, utimes, writeFile } from 'node:fs/promises';
+import { mkdir, mkdtemp, readdir, readFile, rm, stat, utimes, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -10,7 +10,7 @@ import { type BundleIndex, bundleLocationOf } from '#engine/assets/formats';
 import { type Art, buildArt } from './atlases';
 import { Bundles, NOT_BUILT_YET } from './Bundles';
 import { Cache } from './Cache';
-import { builtTags, codeBundle, isComplete, writeBundles } from './catalogue';
+import { builtTags, codeBundle, copyPublished, isComplete, writeBundles } from './catalogue';
 import { itemAtlases } from './itemAtlases';
 import { buildPrefabs } from './prefabs';
 import { Rasteriser } from './Rasteriser';
@@ -20,9 +20,9 @@ const COMMON = 'gameassets/common-5/common';
 const square = (colour: string) => drawing(colour, [0, 0, 20, 10], rect(4, 2, 8, 6, 0, colour, ''));
 const settings = {
   platform: 'web',
-  baseUrl: '/api',
-  socketUrl: '/',
-  resourceUrl: 'resources',
+  baseUrl: 'https://game.example/api',
+  socketUrl: 'wss://game.example',
+  resourceUrl: 'https://files.example/resources',
   channel: '',
   package: 'kiosk',
   version: '1.0.0',
@@ -121,6 +121,26 @@ describe('the content build', () => {
     await utimes(place, lastHour, lastHour);
     await writeBundles(changed.built, out, settings);
     expect(existsSync(place)).toBe(false);
+  });
+
+  it('copies only the newest bundles for a published page, with the addresses of the publisher', async () => {
+    const [out, page] = [join(folder, 'out'), join(folder, 'page')];
+    const [first, second] = [await buildSmall('one'), await buildSmall('one', 'green')];
+    await writeBundles(first.built, out, settings);
+    await writeBundles(second.built, out, settings);
+    await mkdir(join(out, 'fonts'));
+    await copyPublished(out, page);
+    expect(await readdir(join(page, 'assets'))).toEqual(
+      (await readdir(join(out, 'assets'))).filter((name) => !name.endsWith(`${tags(first.built).gameassets_common5}`)),
+    );
+    for (const place of ['assets', 'resources/web']) {
+      const [local, published] = await Promise.all(
+        [out, page].map((root) => readFile(join(root, place, 'bundle_build.txt'), 'utf8')),
+      );
+      expect(local).not.toContain('example');
+      for (const address of [settings.baseUrl, settings.socketUrl, settings.resourceUrl])
+        expect(published?.split('|')).toContain(address);
+    }
   });
 
   it('stores equal pictures once, without empty edges, and lets other bundles use their page', async () => {

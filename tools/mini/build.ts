@@ -2,6 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { build, type Plugin } from 'vite';
+import { RECORD } from '../content/catalogue';
 import { type Publisher, publisher } from '../publisher';
 import { createStartPicture } from './startPicture';
 
@@ -28,6 +29,8 @@ export type RuntimeName = keyof typeof RUNTIMES;
 export interface MiniBuild extends Publisher {
   /** URL of the publisher's server, such as "https://game.example". */
   readonly server: string;
+  /** Build record of a published game. By default, the game uses the local server. */
+  readonly record?: string;
   readonly folder?: string;
 }
 
@@ -41,7 +44,7 @@ export interface Built {
 }
 
 /** Builds the single script that a mini game or quick game consists of, and the picture for its first scene. */
-export async function buildMini(name: RuntimeName, { server, folder, ...brought }: MiniBuild): Promise<Built> {
+export async function buildMini(name: RuntimeName, { server, record, folder, ...brought }: MiniBuild): Promise<Built> {
   const { object, platform } = RUNTIMES[name];
   const outDir = folder ?? join(ROOT, 'dist/mini', name);
   const result = await build({
@@ -56,7 +59,7 @@ export async function buildMini(name: RuntimeName, { server, folder, ...brought 
       RUNTIME_PLATFORM: JSON.stringify(platform),
       SERVER: JSON.stringify(server),
       START_PICTURE: JSON.stringify(START_PICTURE),
-      BUILD_TEXTS: JSON.stringify(buildTexts()),
+      BUILD_TEXTS: JSON.stringify({ ...buildTexts(), ...(record && { [RECORD]: record }) }),
     },
     build: {
       outDir,

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { buildSettings } from '#platform/buildSettings';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { DnOrder } from './bridges/DnNative';
@@ -40,9 +41,9 @@ test.each([
 
 test.each([
   ['taptap', 'sdk/MqawSdkUtil.exit', 'QQ号 123'],
-  ['hykb', 'NativeUtils.exit', 'hello@picnic-kiosk.example'],
-  ['none', 'NativeUtils.exit', 'hello@picnic-kiosk.example'],
-  ['nb', 'nb/NBActivity.exit', 'hello@picnic-kiosk.example'],
+  ['hykb', 'NativeUtils.exit', buildSettings.contactEmail],
+  ['none', 'NativeUtils.exit', buildSettings.contactEmail],
+  ['nb', 'nb/NBActivity.exit', buildSettings.contactEmail],
   ['DN', 'Pay.openExitGame', 'help@dn'],
   ['apple', 'NativeUtils.exit', undefined],
 ] as const)('%s: closes by %s, restarts, and shows the contact %s', async (store, exit, contact) => {
@@ -68,7 +69,7 @@ test('shows the legal pages of the store, or else those of the publisher', async
   };
   expect(await read('DN')).toEqual(['Core.openUserAgreement', 'Core.openPrivacyPolicy']);
   expect(await read('nb')).toEqual(['https://nb/user', 'https://nb/privacy']);
-  expect(await read('taptap')).toEqual(['https://picnic-kiosk.example/privacy', 'https://app/privacy']);
+  expect(await read('taptap')).toEqual([buildSettings.privacyPolicyUrl, 'https://app/privacy']);
 });
 
 test.each([

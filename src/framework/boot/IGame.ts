@@ -7,7 +7,7 @@ interface StoryEnd {
   afterShowViews(): void;
 }
 
-/** Functions of the game class that are called when the game starts, in the order of their first call. */
+/** Functions of the game class that are called when the game starts. */
 export interface IGame extends Partial<StoryEnd> {
   /** Called when the lists of bundles are loaded. Starts to load files that `prepare` needs. */
   loadAhead(): void;

@@ -32,7 +32,7 @@ export function reportAdResult(spot: RewardAdSpot, callback: AdCallback, watched
 export abstract class AdSDKAgent extends SDKAgent<AdSDKInfo> {
   /** Called by the agent to report the start of a video. */
   videoAdShowCall: ((spot: RewardAdSpot) => void) | undefined;
-  /** True if the agent has no real videos. Such an agent is only used if the game server allows it. */
+  /** True if the agent has no real videos. Such an agent is only used in test builds. */
   readonly isSimulated: boolean = false;
 
   /** True if the agent can never show videos, for example without an ad unit id. */

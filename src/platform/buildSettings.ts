@@ -4,7 +4,7 @@ export const buildSettings = {
   privacyPolicyUrl: 'https://picnic-kiosk.example/privacy',
   contactEmail: 'hello@picnic-kiosk.example',
   sharePicture: 'https://picnic-kiosk.example/share.png',
-  /** Address of the server with pictures and videos. */
+  /** Address of the server with the pictures of shared links and the videos of the short drama. */
   shareHost: 'https://picnic-kiosk.example',
   /**
    * Key that scrambles the config tables. The content build and the game must use the same one. Only one letter,

@@ -2,7 +2,7 @@ import { playwright } from '@vitest/browser-playwright';
 import type { Plugin } from 'vitest/config';
 import { defineConfig } from 'vitest/config';
 import { BaseSequencer, type TestSpecification } from 'vitest/node';
-import { chromiumPath } from './tools/chromium.mjs';
+import { launchOptions } from './tools/chromium.mjs';
 
 /** Files that list others are compiled each time: there may be new ones. Vitest only knows them without a type. */
 const freshLists: Plugin = {
@@ -59,7 +59,7 @@ export default defineConfig({
             enabled: true,
             headless: true,
             screenshotFailures: false,
-            provider: playwright({ launchOptions: { executablePath: chromiumPath() } }),
+            provider: playwright({ launchOptions: launchOptions() }),
             instances: [{ browser: 'chromium', viewport: { width: 750, height: 1334 } }],
           },
         },

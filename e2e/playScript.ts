@@ -5,7 +5,7 @@ import { type Browser, chromium } from 'playwright';
 import { type GameOptions, type RunningGame, startGame } from '#tools/dev';
 import { calendarDay } from '#tools/fullGame/calendarDay';
 import { createPlayerSave, type PlayerOptions } from '#tools/players/playerOptions';
-import { chromiumPath } from '../tools/chromium.mjs';
+import { launchOptions } from '../tools/chromium.mjs';
 
 export interface PlayScriptOptions extends Pick<GameOptions, 'story' | 'trustChannels' | 'page'> {
   /**
@@ -34,7 +34,7 @@ export function playScript(
     const start = calendarDay(day);
     const played = await createPlayerSave(player, start);
     const game = await startGame({ port: 0, data, quiet: true, page: 'built', start, played, ...options });
-    const browser = await chromium.launch({ executablePath: chromiumPath() });
+    const browser = await chromium.launch(launchOptions());
     try {
       await script(browser, game);
     } finally {

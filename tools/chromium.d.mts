@@ -1,1 +1,4 @@
-export function chromiumPath(): string | undefined;
+export function launchOptions(...args: readonly string[]): {
+  readonly executablePath: string | undefined;
+  readonly args: string[];
+};

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { chromium, type Page } from 'playwright';
 import sharp, { type OverlayOptions } from 'sharp';
-import { chromiumPath } from './chromium.mjs';
+import { launchOptions } from './chromium.mjs';
 import { startGame } from './dev';
 import { eventsBesideLeague } from './openEvents';
 import { EVENT_OPTIONS, withEventOptions } from './players/eventOptions';
@@ -205,7 +205,7 @@ async function look(): Promise<void> {
     story: values.story,
     events: eventsBesideLeague(values.event),
   });
-  const browser = await chromium.launch({ executablePath: chromiumPath() });
+  const browser = await chromium.launch(launchOptions());
   try {
     const page = await browser.newPage({ viewport: { width, height }, deviceScaleFactor: Number(values.ratio) });
     // Draws only every third frame, because drawing is slow without a graphics card.

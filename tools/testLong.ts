@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { type CDPSession, chromium } from 'playwright';
-import { chromiumPath } from './chromium.mjs';
+import { launchOptions } from './chromium.mjs';
 import { startGame } from './dev';
 import { BrowserControls } from './fullGame/BrowserControls';
 import { PlayingBot } from './fullGame/PlayingBot';
@@ -56,7 +56,7 @@ async function takeSample(controls: BrowserControls, devtools: CDPSession): Prom
 async function run(): Promise<boolean> {
   const data = mkdtempSync(join(tmpdir(), 'kiosk-long-'));
   const game = await startGame({ port: 0, data, quiet: true });
-  const browser = await chromium.launch({ executablePath: chromiumPath() });
+  const browser = await chromium.launch(launchOptions());
   const samples: Sample[] = [];
   const repeatedLines = new RepeatedLines();
   const errors: string[] = [];

@@ -11,7 +11,7 @@ import { fileURLToPath } from 'node:url';
 import { chromium } from 'playwright';
 import sharp from 'sharp';
 import { figureFiles } from '#tools/content/figureFiles';
-import { chromiumPath } from '../../tools/chromium.mjs';
+import { launchOptions } from '../../tools/chromium.mjs';
 import { figures, pictures, scenes } from './figures.mjs';
 
 const require = createRequire(import.meta.url);
@@ -40,10 +40,9 @@ const server = createServer((request, response) => {
   response.end(content);
 });
 await new Promise((resolve) => server.listen(0, '127.0.0.1', resolve));
-const browser = await chromium.launch({
-  executablePath: chromiumPath(),
-  args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--no-sandbox', '--disable-background-networking'],
-});
+const browser = await chromium.launch(
+  launchOptions('--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--no-sandbox'),
+);
 const page = await browser.newPage();
 page.on('pageerror', (error) => console.log('page:', error.message));
 page.on(

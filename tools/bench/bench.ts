@@ -5,7 +5,7 @@ import { fileURLToPath } from 'node:url';
 import { chromium } from 'playwright';
 import { createServer } from 'vite';
 import type { BenchResults } from '../../src/hosts/web/bench/main';
-import { chromiumPath } from '../chromium.mjs';
+import { launchOptions } from '../chromium.mjs';
 import { budgets } from './budgets';
 import { measureFirstLoad } from './firstLoad';
 import { logProgress } from './logProgress';
@@ -58,10 +58,7 @@ async function measure(): Promise<BenchResults> {
     },
   });
   await server.listen();
-  const browser = await chromium.launch({
-    executablePath: chromiumPath(),
-    args: ['--js-flags=--expose-gc', '--enable-precise-memory-info'],
-  });
+  const browser = await chromium.launch(launchOptions('--js-flags=--expose-gc', '--enable-precise-memory-info'));
   try {
     const page = await browser.newPage({ viewport: { width: 750, height: 1334 } });
     page.on('pageerror', (error) => console.error(error.stack));

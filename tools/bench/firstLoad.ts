@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { chromium, type Request } from 'playwright';
-import { chromiumPath } from '../chromium.mjs';
+import { launchOptions } from '../chromium.mjs';
 import { startGame } from '../dev';
 import { logProgress } from './logProgress';
 import { buildPlainPage, IS_PLAIN_PAGE_VISIBLE, LOADED_PICTURES, plainPageAddress } from './plainPage';
@@ -64,11 +64,7 @@ export async function measureFirstLoad(): Promise<FirstLoad> {
 const VIEWPORT = { width: 375, height: 667 };
 
 // As on phones, there is no sound before the first touch.
-const launchBrowser = () =>
-  chromium.launch({
-    executablePath: chromiumPath(),
-    args: ['--autoplay-policy=document-user-activation-required'],
-  });
+const launchBrowser = () => chromium.launch(launchOptions('--autoplay-policy=document-user-activation-required'));
 
 async function loadOnce(address: string, built: string): Promise<FirstLoad> {
   const browser = await launchBrowser();

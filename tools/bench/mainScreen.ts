@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type CDPSession, chromium, type Page } from 'playwright';
-import { chromiumPath } from '../chromium.mjs';
+import { launchOptions } from '../chromium.mjs';
 import { startGame } from '../dev';
 import { createPlayerSave } from '../players/playerOptions';
 import { logProgress } from './logProgress';
@@ -33,7 +33,7 @@ export async function measureEntrances(): Promise<MainScreen> {
   const played = await createPlayerSave({ level: '12', guides: 'done' });
   // Only the page with source files can import the code of the benchmark.
   const game = await startGame({ port: 0, data, quiet: true, page: 'source', ...(played && { played }) });
-  const browser = await chromium.launch({ executablePath: chromiumPath() });
+  const browser = await chromium.launch(launchOptions());
   try {
     const page = await browser.newPage({ viewport: { width: 750, height: 1334 } });
     await page.goto(game.address);

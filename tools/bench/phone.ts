@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type Browser, type BrowserContext, chromium } from 'playwright';
 import type { SaveParts } from '#server/save/saveParts';
-import { chromiumPath } from '../chromium.mjs';
+import { launchOptions } from '../chromium.mjs';
 import { startGame } from '../dev';
 import { createPlayerSave } from '../players/playerOptions';
 import { logProgress } from './logProgress';
@@ -46,11 +46,8 @@ const IS_TUTORIAL_VISIBLE = `${IS_GAME_VISIBLE} && window.game?.state?.().guide 
 const IS_IN_ROOM = `${IS_GAME_VISIBLE} && window.game?.find?.('drawer_btn').some(({ visible }) => visible) && !game.find('splash').length`;
 
 export async function measurePhone(rounds = ROUNDS): Promise<PhoneFigures> {
-  const browser = await chromium.launch({
-    executablePath: chromiumPath(),
-    // As on phones, there is no sound before the first touch.
-    args: ['--autoplay-policy=document-user-activation-required'],
-  });
+  // As on phones, there is no sound before the first touch.
+  const browser = await chromium.launch(launchOptions('--autoplay-policy=document-user-activation-required'));
   try {
     logProgress('the first visit on an average phone');
     const newcomer = await measure(browser, IS_TUTORIAL_VISIBLE, rounds);

@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium } from 'playwright';
-import { chromiumPath } from '../chromium.mjs';
+import { launchOptions } from '../chromium.mjs';
 import { startGame } from '../dev';
 import { openEvents } from '../openEvents';
 import { withEventOptions } from '../players/eventOptions';
@@ -42,7 +42,7 @@ export async function measurePictures(): Promise<number> {
   const events = openEvents(all.map(({ event }) => event).join());
   const played = await createPlayerSave(options);
   const game = await startGame({ port: 0, data, quiet: true, page: 'built', events, ...(played && { played }) });
-  const browser = await chromium.launch({ executablePath: chromiumPath() });
+  const browser = await chromium.launch(launchOptions());
   try {
     const page = await browser.newPage(PHONE);
     await page.goto(withEventOptions(game.address, options));

@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium, type Page } from 'playwright';
 import type { SaveParts } from '#server/save/saveParts';
-import { chromiumPath } from '../chromium.mjs';
+import { launchOptions } from '../chromium.mjs';
 import { startGame } from '../dev';
 import { openEvents } from '../openEvents';
 import { withEventOptions } from '../players/eventOptions';
@@ -314,7 +314,7 @@ async function measureScreen({ name, screen, played }: ScreenToMeasure, builtPag
   symlinkSync(builtPage, join(data, 'page'));
   const events = openEvents(screen.event);
   const game = await startGame({ port: 0, data, quiet: true, page: 'prebuilt', events, ...(played && { played }) });
-  const browser = await chromium.launch({ executablePath: chromiumPath() });
+  const browser = await chromium.launch(launchOptions());
   try {
     /** Lets `measure` open the screen on a new page that has loaded none of its files. */
     const visit = async <T>(measure: (page: Page, open: string) => Promise<T>, before = '') => {

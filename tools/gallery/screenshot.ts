@@ -1,6 +1,6 @@
 import { parseArgs } from 'node:util';
 import { chromium } from 'playwright';
-import { chromiumPath } from '../chromium.mjs';
+import { launchOptions } from '../chromium.mjs';
 import { serveGallery } from './serve';
 
 /*
@@ -27,7 +27,7 @@ async function main(): Promise<void> {
   const ratio = Number(values.ratio);
   if (positionals.length < 2 || !out?.endsWith('.png') || !(width && height && ratio)) throw new Error(USAGE);
   const { server, address } = await serveGallery();
-  const browser = await chromium.launch({ executablePath: chromiumPath() });
+  const browser = await chromium.launch(launchOptions());
   try {
     const page = await browser.newPage({ viewport: { width, height }, deviceScaleFactor: ratio });
     page.on('console', (message) => {

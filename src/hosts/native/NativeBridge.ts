@@ -7,7 +7,8 @@ import type { DnBridge } from './DnBridge';
 export interface NativeBridge {
   readonly os: 'Android' | 'iOS';
   /**
-   * Calls a static method of the app and returns its result.
+   * Calls a static method of the app and returns its result. Throws an error if the app has no such method. Otherwise the
+   * game would wait for its answer.
    * - Android classes are named with their folder, such as "sdk/WxSDKManager". "AppActivity" is the main activity of the
    *   app. iOS methods have a colon for each parameter.
    * - These methods return a boolean: `isWechatInstalled`, `isAvailable`, `buyWithPid:`, `init` of "nb/NBActivity", and

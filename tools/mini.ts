@@ -7,7 +7,8 @@ import { buildContent } from './setup.mjs';
 
 /*
  * `npm run mini -- wechat --server https://game.example` creates dist/mini/wechat/game.js. Other names are qq, douyin,
- * huawei, vivo and oppo. At the end it says whether this is a test build or a release, and names the settings that still have example values.
+ * huawei, vivo and oppo. At the end it says whether this is a test build or a release, and names the settings that
+ * still have example values.
  * - `--server ADDRESS`: address of the page from which the mini game downloads its files
  * - `--settings FILE`: app ids, keys and addresses. src/platform/channelSettings.ts lists them
  * - `--publisher MODULE`: your own libraries. src/hosts/PublisherModule.ts describes the module

@@ -28,6 +28,13 @@ export class YearsEveData extends savedRecord(pb.YearsEveDataSchema, {
     return Math.max(0, this.banger - this.finishCount);
   }
 
+  /** If the server has exchanged the chain, but its response was lost, the chain in the loaded save is empty. */
+  override deserialization(message: pb.YearsEveData | undefined): this {
+    super.deserialization(message);
+    if (this.finishCount > this.banger) this.finishCount = 0;
+    return this;
+  }
+
   /** Resets the record for a new event run. Spent energy and the number of completed chains are kept. */
   beginRun(activityId: string): void {
     const { bangerScore, tragetScroe, bangerFinishCount, hasRefreshDragonGift } = this;

@@ -6,7 +6,7 @@ import { claimFromServer } from '#common/rewards/serverRewards';
 import { ZERO } from '#engine/math';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { make } from '#schema/codec';
-import { ZodiacDataSchema } from '#schema/pb';
+import { YearsEveDataSchema, ZodiacDataSchema } from '#schema/pb';
 import { YearsEveController } from './YearsEveController';
 import { giftsFor, groupOf } from './zodiacGroups';
 
@@ -58,6 +58,11 @@ describe('firecrackers', () => {
     data().banger = 20;
     while (prayer.hangBanger());
     expect([data().finishCount, data().left, data().banger]).toEqual([15, 5, 20]);
+  });
+
+  it('are no longer on the chain if the server has exchanged them and its response was lost', () => {
+    data().deserialization(make(YearsEveDataSchema, { banger: 4, finishCount: 15 }));
+    expect([data().finishCount, data().left]).toEqual([0, 4]);
   });
 });
 

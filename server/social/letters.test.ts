@@ -73,7 +73,7 @@ test('removes a mail that was taken, and refuses older saves without its rewards
   await player.sendRequest(uploadOf(1, taken));
   expect([await player.requestErrorCode(take), mails(), await player.requestErrorCode(take)]).toEqual([0, 0, 0]);
   // This save would remove the mail's rewards.
-  expect(await player.requestErrorCode(oldUpload)).toBe(4401);
+  expect(await player.requestErrorCode(oldUpload)).toBe(4524);
 });
 
 test.each([

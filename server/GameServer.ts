@@ -51,6 +51,8 @@ export interface GameServerOptions extends LoginOptions {
 
 /** The Colyseus library ends a connection when a client has not answered this many pings. */
 const PING_RETRIES = 2;
+/** A client that starts the game on a busy machine answers pings late, and must not lose its connection. */
+const MIN_PING_INTERVAL_MS = 150;
 
 /** The game server. Only one can run in a process, because the Colyseus library has global state. */
 export class GameServer {
@@ -99,7 +101,7 @@ export class GameServer {
     // closing connection would get no response.
     http.keepAliveTimeout = 60_000;
     this.http = http;
-    const pingInterval = this.lossDetectionMs / (PING_RETRIES + 1);
+    const pingInterval = Math.max(MIN_PING_INTERVAL_MS, this.lossDetectionMs / (PING_RETRIES + 1));
     const transport = new TextTransport({ server: http, maxPayload: MAX_MESSAGE, pingInterval });
     const rooms = new Server({ transport, greet: false, gracefullyShutdown: false, logger: this.colyseusLog });
     limitJoins(http);

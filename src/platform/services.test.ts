@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { engine } from '#engine/Engine';
 import { ShareType } from '#framework/constants/GameEnum';
 import { trackEvent } from '#framework/hooks/trackEvent';
@@ -14,6 +14,7 @@ import * as pb from '#schema/pb';
 import { AnalyticsChannel, AnalyticsSDKInfo } from './analytics/AnalyticsSDKInfo';
 import { AnalyticsSDKManager } from './analytics/AnalyticsSDKManager';
 import { AnalyticsSpot } from './analytics/AnalyticsSpot';
+import { mainAnalytics } from './analytics/mainAnalytics';
 import { PlatformManager } from './PlatformManager';
 import { device } from './page';
 import { PayFailCode, type PayOrderInfo } from './pay/PayOrderInfo';
@@ -59,6 +60,22 @@ test("logs an event with the player's id, the common parameters and its own para
   analytics.trackEvent(AnalyticsSpot.None).flush();
   analytics.trackEvent('clear_cache').flush(AnalyticsChannel.DN);
   expect(sent()).toEqual([]);
+});
+
+test.each(['start', 'login', 'track'] as const)('goes on if an analytics service fails in "%s"', (method) => {
+  const service = { start: vi.fn(), login: vi.fn(), track: vi.fn(), setSuperProperty: vi.fn() };
+  service[method].mockImplementation(() => {
+    throw new Error('The library is broken.');
+  });
+  mainAnalytics.service = service;
+  onTestFinished(() => {
+    delete mainAnalytics.service;
+  });
+  const analytics = new AnalyticsSDKManager();
+  analytics.setup([AnalyticsSDKInfo.createTAInfo({})]);
+  analytics.setUserId('7');
+  analytics.trackEvent('clear_cache').flush();
+  expect(service[method]).toHaveBeenCalled();
 });
 
 test.each([

@@ -22,8 +22,12 @@ export class AnalyticsSDKManager {
       Logger.info(`AnalyticsSDKManager_setup ${name}`);
       const agent = createInstance<AnalyticsSDKAgent>(name);
       if (!agent) continue;
-      if (agent instanceof SDKAgent) agent.init(info);
-      this.agents.push(agent);
+      try {
+        if (agent instanceof SDKAgent) agent.init(info);
+        this.agents.push(agent);
+      } catch (error) {
+        Logger.warn(`${name} stays off, because it could not start.`, error);
+      }
     }
     eventTracked.attach('AnalyticsSDKManager', (name, parameters) => {
       this.trackEvent(name);
@@ -37,13 +41,13 @@ export class AnalyticsSDKManager {
   }
 
   trackEvent(event: AnalyticsSpot | string): this {
-    for (const agent of this.agents) agent.trackEvent(event);
+    this.callAgents((agent) => agent.trackEvent(event));
     this.event = event;
     return this;
   }
 
   parameter(key: string, value: EventValue): this {
-    for (const agent of this.agents) agent.parameter(key, value);
+    this.callAgents((agent) => agent.parameter(key, value));
     return this;
   }
 
@@ -55,11 +59,13 @@ export class AnalyticsSDKManager {
       const value = getter();
       if (value !== null && value !== undefined) this.parameter(key, value);
     }
-    for (const agent of this.agents) if (agent.channel & channels) agent.flush();
+    this.callAgents((agent) => {
+      if (agent.channel & channels) agent.flush();
+    });
   }
 
   setCommonParameters(key: string, value: EventValue): void {
-    for (const agent of this.agents) agent.setCommonParameters(key, value);
+    this.callAgents((agent) => agent.setCommonParameters(key, value));
   }
 
   /** Adds the result of `getter`, if any, to later events. */
@@ -68,15 +74,26 @@ export class AnalyticsSDKManager {
   }
 
   userSetOnce(key: string, value: EventValue): void {
-    for (const agent of this.agents) agent.userSetOnce(key, value);
+    this.callAgents((agent) => agent.userSetOnce(key, value));
   }
 
   userSet(key: string, value: EventValue): void {
-    for (const agent of this.agents) agent.userSet(key, value);
+    this.callAgents((agent) => agent.userSet(key, value));
   }
 
   setUserId(uid: string, extra?: AnalyticsIdentity): void {
     this.userId = uid;
-    for (const agent of this.agents) agent.setUserId(uid, extra);
+    this.callAgents((agent) => agent.setUserId(uid, extra));
+  }
+
+  /** Logs the errors of the agents, so that a broken library cannot stop a login or any other step of the game. */
+  private callAgents(call: (agent: AnalyticsSDKAgent) => void): void {
+    for (const agent of this.agents) {
+      try {
+        call(agent);
+      } catch (error) {
+        Logger.warn(`The analytics service ${AnalyticsChannel[agent.channel]} failed.`, error);
+      }
+    }
   }
 }

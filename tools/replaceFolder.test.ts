@@ -22,7 +22,7 @@ test('keeps the whole old folder until the new one is complete', async () => {
     throw new Error('This browser is too old.');
   });
   await expect(failing).rejects.toThrow('too old');
-  expect(readdirSync(join(root, 'game'))).toEqual(['old.js']);
+  expect([readdirSync(join(root, 'game')), readdirSync(root)]).toEqual([['old.js'], ['game']]);
   await replaceFolder(join(root, 'game'), build);
   expect([readdirSync(join(root, 'game')), readdirSync(root)]).toEqual([['new.js'], ['game']]);
 });

@@ -13,7 +13,12 @@ export async function replaceFolder(folder: string, fill: (draft: string) => Pro
   await withLock(path('lock'), async () => {
     for (const leftover of [draft, replaced]) await rm(leftover, { recursive: true, force: true });
     await mkdir(draft);
-    await fill(draft);
+    try {
+      await fill(draft);
+    } catch (error) {
+      await rm(draft, { recursive: true, force: true });
+      throw error;
+    }
     if (existsSync(folder)) await rename(folder, replaced);
     await rename(draft, folder);
     await rm(replaced, { recursive: true, force: true });

@@ -8,7 +8,8 @@ import { buildContent } from './setup.mjs';
 
 /*
  * `npm run build` builds the page into dist/game, and the content before it if something has changed. At the end it
- * says whether this is a test build or a release, and names the settings that still have example values.
+ * names your own files in the build, says whether this is a test build or a release, and names the settings that still
+ * have example values.
  *
  * Environment variables:
  * - `SETTINGS=../web.json`: app ids, keys and addresses. src/platform/channelSettings.ts lists them
@@ -26,4 +27,6 @@ await replaceFolder(join(ROOT, 'dist/game'), async (folder) => {
     build: { outDir: folder, emptyOutDir: false, copyPublicDir: false },
   });
 });
-console.log(`\n${describeBuild()}`);
+const { SETTINGS = 'none', PUBLISHER = 'none' } = process.env;
+console.log(`\nYour settings: ${SETTINGS}. Your module: ${PUBLISHER}.`);
+console.log(describeBuild());

@@ -3,6 +3,7 @@ import type { DnBridge } from './DnBridge';
 /**
  * Connects the game with the native app that shows it in a web view. Only texts, numbers and booleans can be exchanged.
  * The app must open links of `window.open` in the phone's browser, such as the privacy policy.
+ * testing/stores.ts shows which methods and events each store needs.
  */
 export interface NativeBridge {
   readonly os: 'Android' | 'iOS';
@@ -13,8 +14,9 @@ export interface NativeBridge {
    *   app. iOS methods have a colon for each parameter.
    * - These methods return a boolean: `isWechatInstalled`, `isAvailable`, `buyWithPid:`, `init` of "nb/NBActivity", and
    *   those whose name starts with `isRewardAdReady`.
-   * - These methods return a text: `isTapTap` (name of the store), `getPrivacyUrl`, `getUserUrl`, `channelID`, and
-   *   `agreementUrls` (JSON with the URLs `user` and `privacy`).
+   * - These methods return a text: `isTapTap` (name of the store: "taptap", "hykb", "mpg233", "DN" or "nb". All others
+   *   get the services of QuickGame), `getPrivacyUrl`, `getUserUrl`, `channelID`, and `agreementUrls` (JSON with the URLs
+   *   `user` and `privacy`).
    * - All others return nothing.
    */
   callStatic(className: string, method: string, ...values: readonly (string | number | boolean)[]): unknown;

@@ -15,8 +15,8 @@ export interface NativeBridge {
    * - These methods return a boolean: `isWechatInstalled`, `isAvailable`, `buyWithPid:`, `init` of "nb/NBActivity", and
    *   those whose name starts with `isRewardAdReady`.
    * - These methods return a text: `isTapTap` (name of the store: "taptap", "hykb", "mpg233", "DN" or "nb". All others
-   *   get the services of QuickGame), `getPrivacyUrl`, `getUserUrl`, `channelID`, and `agreementUrls` (JSON with the URLs
-   *   `user` and `privacy`).
+   *   get the services of QuickGame), `getPrivacyUrl` (URL of the privacy policy), `getUserUrl`, `channelID`, and
+   *   `agreementUrls` (JSON with the URLs `user` and `privacy`).
    * - All others return nothing.
    */
   callStatic(className: string, method: string, ...values: readonly (string | number | boolean)[]): unknown;

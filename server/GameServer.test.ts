@@ -236,8 +236,12 @@ test('grants a reward once, even if the response was lost', async () => {
   server.controls.settleRanking(player.uid, { ...settlement, sRecordId: 'r1' });
   const request = await claim(player, 'r1', 5);
   server.controls.loseNextResponse();
-  expect(await player.sendRequest(request, {}, 200)).toBeUndefined();
+  const sendResponse = vi.spyOn(server.faults, 'sendResponse');
+  const onResponse = vi.fn();
+  void player.sendRequest(request).then(onResponse);
+  await eventually(() => expect(sendResponse).toHaveBeenCalled());
   expect((await player.save()).data?.resourceData?.resMap[0]?.value).toBe(25);
+  expect(onResponse).not.toHaveBeenCalled();
   expect(await player.requestErrorCode(await claim(player, 'r1', 25))).toBe(EnErrorCode.CODE_GOT_REWARD);
   expect(await player.requestErrorCode(await claim(player, 'r2', 25))).toBe(EnErrorCode.CODE_INVALID_REWARD);
   expect((await player.save()).data?.resourceData?.resMap[0]?.value).toBe(25);

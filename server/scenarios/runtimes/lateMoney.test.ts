@@ -27,6 +27,7 @@ const world = freshServer(undefined, { trustChannels: true, random: () => 0 });
 const PACK = '180018';
 const SAME_PRICE = '180012';
 const PRICE = 600;
+const UNKNOWN_ERROR = 6;
 
 let page: GamePage;
 let show: (window: PaymentWindow) => void;
@@ -66,6 +67,10 @@ async function tap(pack: string, point?: Point, yuan = PRICE / 100, rewards?: re
     },
     /** WeChat reports a failure to the game. */
     async fail() {
+      answer(false, UNKNOWN_ERROR);
+      expect(await result).toBe(PayFailCode.Cancel);
+    },
+    async cancel() {
       answer(false);
       expect(await result).toBe(PayFailCode.Cancel);
     },
@@ -166,13 +171,24 @@ const CASES: readonly Case[] = [
     0,
   ],
   [
-    'cancels a payment, and then pays for another pack with the same price',
+    'cannot pay, and then pays for another pack with the same price',
     async () => {
       await (await tap(PACK)).fail();
       (await payLate(SAME_PRICE)).arrive();
     },
     [SAME_PRICE],
     0,
+  ],
+  [
+    'cancels a payment, and then gets credit from WeChat',
+    async () => {
+      await (await tap(PACK)).cancel();
+      world.server.controls.topUp(page.uid, PRICE);
+      // The game's clock is ten times faster, so a request for the goods would have been repeated by then.
+      await new Promise((resolve) => setTimeout(resolve, 1000));
+    },
+    [],
+    PRICE,
   ],
 ];
 

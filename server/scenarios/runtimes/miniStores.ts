@@ -5,6 +5,8 @@ import type { Purchase, QuickGame } from '#hosts/mini/QuickGame';
 import type { PaymentWindow } from '#hosts/native/testing/stores';
 import { PLAY_RECEIPT } from '../../requests/receipts';
 
+/** The player has cancelled the payment. */
+const CANCELLED = 1;
 /** Ids that WeChat accepts for a payment. */
 const WECHAT_ID = /^(?!_)[\w\-|*@]{1,32}$/;
 
@@ -34,7 +36,8 @@ export function miniStores({ payOrder, topUp, show }: Payments) {
   const requestPayment = (pay: () => void, { success, fail }: Callbacks<object>) =>
     show({
       pay,
-      answer: (isPaid) => (isPaid ? success?.({}) : fail?.({ errMsg: 'requestMidasPayment:fail', errCode: 1 })),
+      answer: (isPaid, errCode = CANCELLED) =>
+        isPaid ? success?.({}) : fail?.({ errMsg: 'requestMidasPayment:fail', errCode }),
     });
 
   const calls: MiniGame & QuickGame = {

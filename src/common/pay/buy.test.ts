@@ -5,11 +5,12 @@ import { Stage } from '#hosts/headless/Stage';
 import { storedAccount } from '#net/StoredAccount';
 import type { OrdersCallback } from '#platform/pay/OrderQuery';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
+import { unlistedPurchases } from '#platform/pay/unlistedPurchases';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import { EnPayPointType, type PayOrder, PayOrderSchema } from '#schema/pb';
 import { CommonViewController } from '#shell/prompt/CommonViewController';
-import { buy } from './buy';
+import { buy, createPayOrder } from './buy';
 
 const SALE = { point: EnPayPointType.POINT_GIFT, id: '180030', price: 12, name: 'Cards' };
 const listed = new Map<string, PayOrder>();
@@ -72,6 +73,18 @@ test('ignores a second purchase of the same pack until the first has ended', asy
   void buy(SALE);
   expect(pay).toHaveBeenCalledTimes(2);
   end(PayFailCode.None);
+});
+
+test('sells goods to another account while the server does not know yet that the first account has paid them', async () => {
+  const pay = vi.fn((_order: unknown, told: (code: PayFailCode) => void) => told(PayFailCode.None));
+  Object.assign(SDKManager, { Pay: { pay, paidOrders: listed, pollUntilAnswered: vi.fn() } });
+  storedAccount.write({ uid: 'u', token: 't' });
+  unlistedPurchases.add(createPayOrder(SALE));
+  expect(await buy(SALE)).toBe(false);
+  storedAccount.write({ uid: 'v', token: 't' });
+  expect(await buy(SALE)).toBe(true);
+  storedAccount.write({ uid: 'u', token: 't' });
+  expect(await buy(SALE)).toBe(false);
 });
 
 test.each([true, false])(

@@ -1,5 +1,6 @@
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { TickManager } from '#framework/time/TickManager';
+import { storedAccount } from '#net/StoredAccount';
 import type { PayOrder } from '#schema/pb';
 import type { PayOrderInfo } from './PayOrderInfo';
 
@@ -10,7 +11,9 @@ const MAX_SECONDS = 600;
 /** Goods for which the server has listed a new order since their last purchase was started, by `keyOf`. */
 const listedGoods = new Set<string>();
 
-const keyOf = (pointType: number, pid: string | number): string => `${pointType}:${pid}`;
+/** The key contains the account, because another player of this device can buy the same goods. */
+const keyOf = (pointType: number, pid: string | number): string =>
+  `${storedAccount.read()?.uid}:${pointType}:${pid}`;
 
 /** Returns the times of the payments as Unix times in seconds, by `keyOf`. */
 const readPayments = () => PrefUtils.getObject<Record<string, number>>(KEY);

@@ -22,13 +22,16 @@ import {
   type NsIapNeedPay,
   type PayOrder,
 } from '#schema/pb';
-import { callRuntime } from '../MiniGame';
+import { callRuntime, type RuntimeError } from '../MiniGame';
 import { MiniPaySDKAgent } from '../pay/MiniPaySDKAgent';
 import { runtime } from '../runtime';
 import { type TopUp, topUps } from './topUps';
 
 /** Picture of the message card in the customer-service chat for payments. */
 const CHAT_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/zhifu.png`;
+
+/** Error codes of WeChat for a payment that the player has cancelled. */
+const CANCEL_CODES: readonly (number | undefined)[] = [-2, 1, 7];
 
 /** Maximum number of requests for paid goods. With the pauses between them, they take about five minutes. */
 const MAX_CLAIMS = 14;
@@ -79,6 +82,10 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     try {
       await callRuntime(runtime.game.requestMidasPayment, payment);
       topUps.markPaid(topUp.id);
+    } catch (error) {
+      // Otherwise, the game could buy the goods with credit that the player gets later.
+      if (CANCEL_CODES.includes((error as RuntimeError).errCode)) topUps.remove(topUp.id);
+      throw error;
     } finally {
       // Also after a failure, because the money can arrive nevertheless.
       void this.claimGoods(topUp);

@@ -7,8 +7,8 @@ export interface PaymentWindow {
    * Pays the order. The store then reports it to the game server. Apple's store keeps a receipt for the game instead.
    */
   pay(): void;
-  /** Sends the store's answer to the game. */
-  answer(isPaid: boolean): void;
+  /** Sends the store's answer to the game. `errCode` is the code for a failure on WeChat. By default, the player has cancelled. */
+  answer(isPaid: boolean, errCode?: number): void;
 }
 
 /** What the player and the store do in a test. */

@@ -621,24 +621,49 @@ describe('the start of the game', () => {
     expect(coins()).toBe(5);
   });
 
-  it('restores the save that was set aside while the player was logged in with another account', () => {
-    const returnAs = (uid: string) => {
+  describe('if the player was logged in with another account', () => {
+    const returnAs = (uid: string, save = serverSave(3, 0)) => {
       manager.userData.setAside();
       PlayerManager.userDataState = { player: { userInfo: { uid, token: 't' } } };
-      const save = serverSave(3, 0);
       Object.assign(save.data?.playerData ?? expect.fail('no player data'), { userId: uid });
       PlayerManager.latestUserData = save;
       start();
     };
-    manager.userResData.addResource(Coin, 5);
-    PlayerManager.forceSync();
-    returnAs('v');
-    manager.userResData.addResource(Coin, 8);
-    PlayerManager.forceSync();
-    returnAs('u');
-    expect(coins()).toBe(5);
-    returnAs('v');
-    expect(coins()).toBe(8);
+
+    it('restores the save that was set aside', () => {
+      manager.userResData.addResource(Coin, 5);
+      PlayerManager.forceSync();
+      returnAs('v');
+      manager.userResData.addResource(Coin, 8);
+      PlayerManager.forceSync();
+      returnAs('u');
+      expect(coins()).toBe(5);
+      returnAs('v');
+      expect(coins()).toBe(8);
+    });
+
+    it.each([0, 1])('adds gifts to unsent progress if the server has raised the version by %i', async (increase) => {
+      manager.userResData.addResource(Coin, 5);
+      PlayerManager.forceSync();
+      await server.answer();
+      const save = server.lastUpload(10);
+      Object.assign(save, { version: server.last.version + increase });
+      manager.userResData.addResource(Coin, 2);
+      PlayerManager.synchronizeUserData();
+      returnAs('v');
+      PlayerManager.forceSync();
+      returnAs('u', save);
+      expect([coins(), manager.hasLostProgress]).toEqual([17, false]);
+    });
+
+    it('uses the server save if another device has continued meanwhile', async () => {
+      manager.userResData.addResource(Coin, 5);
+      PlayerManager.forceSync();
+      await server.answer();
+      returnAs('v');
+      returnAs('u', serverSave(50, 9));
+      expect([coins(), manager.hasLostProgress]).toEqual([9, false]);
+    });
   });
 
   it('uses the server save if the local save is damaged', () => {

@@ -189,14 +189,13 @@ describe('the server save at the login', () => {
     expect([save.level, save.version]).toEqual([level, kept]);
   });
 
-  it('does not replace a save that was set aside, if that one is newer and of the same player', () => {
+  it('is merged with a save of the same player that was set aside', () => {
     const refused = load(parts);
     refused.setAside();
     expect(refused.userId).toBe('');
     const save = new UserDataModel();
-    expect(save.restoreSetAsideSave('other', 0)).toBe(false);
-    expect(save.restoreSetAsideSave('u1', 41)).toBe(false);
-    expect(save.restoreSetAsideSave('u1', 40)).toBe(true);
+    expect(save.restoreSetAsideSave('other')).toBe(false);
+    expect(save.restoreSetAsideSave('u1')).toBe(true);
     expect(save.level).toBe(7);
   });
 });

@@ -16,6 +16,7 @@ import { OWN_MODELS } from './models/ownModels';
 import { decodeParts, encodeParts, joinParts, type PartBytes, sameParts } from './models/saveBytes';
 import { OPERATION_LOG_PART, type PartName, PLAYER_PART, partNumbers, partsOf, SAVE_PARTS } from './models/saveParts';
 import { UserModelOptions } from './models/UserModelOptions';
+import { COPY_SLOTS } from './sync/ServerCopies';
 import { unsentPlay } from './sync/unsentPlay';
 
 /** Models that features add to the save, by property name. */
@@ -192,9 +193,9 @@ export class UserDataModel extends LiveModels {
 
   /** Copies of the server save, stored beside the local save. */
   readonly copyStorage = {
-    read: (slot: number): string => PrefUtils.getString(this.copyKey(slot)),
+    read: (slot: number): string => PrefUtils.getString(copyKey(this.synchronizeKey, slot)),
     write: (slot: number, text: string): boolean =>
-      this.localSaveOwner.isOwnedByOtherPage || this.keep(this.copyKey(slot), text),
+      this.localSaveOwner.isOwnedByOtherPage || this.keep(copyKey(this.synchronizeKey, slot), text),
   };
 
   protected override write(text: string): boolean {
@@ -220,32 +221,29 @@ export class UserDataModel extends LiveModels {
   }
 
   /**
-   * Moves the local save to another key and starts without an account. Called when the server does not know the account
-   * any more.
+   * Moves the local save and the copies of the server save to other keys, and starts without an account. Called when the
+   * server does not know the account any more, or has used another one for the login.
    */
   setAside(): void {
-    const copy = PrefUtils.getString(this.synchronizeKey);
-    if (copy) this.keep(this.asideKey(this.userId), copy);
-    this.delete();
+    this.moveStored(this.synchronizeKey, this.asideKey(this.userId));
     this.fromDiskJSON({});
   }
 
-  /** Restores the save that `setAside` has moved, if it belongs to this player and is newer than the server save. */
-  restoreSetAsideSave(userId: string, serverVersion: number): boolean {
+  /** Restores what `setAside` has moved. Returns false if there is no readable save of this player. */
+  restoreSetAsideSave(userId: string): boolean {
     const key = this.asideKey(userId);
-    const copy = PrefUtils.getString(key);
-    if (!copy) return false;
-    try {
-      const save = readLocalSave(JSON.parse(copy).userData);
-      if (save.playerData?.userId !== userId || (save.playerData.version ?? 0) <= serverVersion) return false;
-      this.replace(save);
-      unsentPlay.recordAction();
-      PrefUtils.clearData(key);
-      return true;
-    } catch (error) {
-      Logger.error(`The copy "${key}" cannot be read. It is not deleted.`, error);
-      return false;
-    }
+    if (userId === this.userId || !PrefUtils.getString(key)) return false;
+    this.moveStored(key, this.synchronizeKey);
+    unsentPlay.recordAction();
+    return this.awakeFromDisk();
+  }
+
+  /** Moves a local save to another key, with its copies of the server save. */
+  private moveStored(from: string, to: string): void {
+    const keysOf = (key: string) => [key, ...COPY_SLOTS.map((slot) => copyKey(key, slot))];
+    const texts = keysOf(from).map((key) => PrefUtils.getString(key));
+    for (const key of [...keysOf(from), ...keysOf(to)]) PrefUtils.clearData(key);
+    for (const [index, key] of keysOf(to).entries()) if (texts[index]) this.keep(key, texts[index]);
   }
 
   get dirty(): boolean {
@@ -363,11 +361,10 @@ export class UserDataModel extends LiveModels {
     this.updateUserShortcutData();
   }
 
-  private copyKey(slot: number): string {
-    return `${this.synchronizeKey}-server-${slot}`;
-  }
-
   private asideKey(userId: string): string {
     return `${this.synchronizeKey}-aside-${userId}`;
   }
 }
+
+/** Key of a copy of the server save. `saveKey` is the key of the local save to which it belongs. */
+const copyKey = (saveKey: string, slot: number): string => `${saveKey}-server-${slot}`;

@@ -34,10 +34,10 @@ export class SaveConflicts {
     const { save } = this;
     const { copies } = this.saving.uploads;
     const { version } = reply;
-    const hasRestored = userId !== undefined && save.restoreSetAsideSave(userId, version);
+    const hasRestored = userId !== undefined && save.restoreSetAsideSave(userId);
     copies.load(save.version);
     const isOtherUser = userId !== undefined && userId !== save.userId;
-    const isForced = !hasRestored && (isOtherUser || save.wasLocalSaveUnreadable);
+    const isForced = isOtherUser || (save.wasLocalSaveUnreadable && !hasRestored);
     const parts = partsIn(reply);
     const base = copies.baseOf(parts, reply.version);
     // Without copies, it is unknown which device has uploaded the server save.
@@ -46,8 +46,8 @@ export class SaveConflicts {
     if (base && !isForced) {
       const { changed, merged } = this.merge(base, parts);
       if (changed.size) save.override({ version: save.version, data: decodeParts(merged) }, true);
-    } else if (save.override(reply, isForced || (!hasRestored && isNews))) {
-      hasLostProgress = !isForced && unsentPlay.exists;
+    } else if (save.override(reply, isForced || isNews)) {
+      hasLostProgress = !isForced && !hasRestored && unsentPlay.exists;
       unsentPlay.markSent();
       // If the storage is full, deletes the old save. Otherwise the next start would use it.
       if (!save.synchronize()) save.delete();

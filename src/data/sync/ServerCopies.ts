@@ -24,7 +24,7 @@ interface CopyStorage {
 }
 
 /** There are three copies, because it is unknown after uploads without a response which of them the server has. */
-const SLOTS: readonly number[] = [0, 1, 2];
+export const COPY_SLOTS: readonly number[] = [0, 1, 2];
 /** Text of a copy that could not be stored. */
 const MISSING = '-';
 
@@ -63,8 +63,8 @@ export class ServerCopies {
   /** Adds a copy, or makes it the newest one if it is known. `text` is the result of `textOfParts`. */
   add(copy: ServerCopy, text = textOfParts(copy.parts)): void {
     const known = this.copies.find(({ parts }) => sameParts(parts, copy.parts));
-    const others = this.copies.filter((each) => each !== known).slice(0, SLOTS.length - 1);
-    const slot = known?.slot ?? SLOTS.find((free) => others.every((each) => each.slot !== free)) ?? 0;
+    const others = this.copies.filter((each) => each !== known).slice(0, COPY_SLOTS.length - 1);
+    const slot = known?.slot ?? COPY_SLOTS.find((free) => others.every((each) => each.slot !== free)) ?? 0;
     const since = known?.since ?? copy.since;
     this.copies = [{ ...copy, since, slot }, ...others];
     this.lastUploadTime = Math.max(this.lastUploadTime, playerDataIn(copy.parts).lastLoginTs ?? 0);
@@ -73,7 +73,7 @@ export class ServerCopies {
   }
 
   private store(slot: number, text: string): void {
-    if (!this.storage.write(slot, text)) for (const each of SLOTS) this.storage.write(each, MISSING);
+    if (!this.storage.write(slot, text)) for (const each of COPY_SLOTS) this.storage.write(each, MISSING);
   }
 
   /** Returns the save that the server has changed. undefined if another device has uploaded it. */
@@ -97,7 +97,7 @@ export class ServerCopies {
    */
   private readAll(): readonly StoredCopy[] {
     try {
-      return SLOTS.flatMap((slot) => this.read(slot) ?? []);
+      return COPY_SLOTS.flatMap((slot) => this.read(slot) ?? []);
     } catch (error) {
       Logger.warn('The copies of the server save are incomplete, and are ignored.', error);
       return [];

@@ -7,8 +7,12 @@ import { Refusal } from '../Refusal';
 import { checkSize, checkUpload } from './checkUpload';
 import { digestOf, digestOfServed } from './digestOf';
 import { readGains } from './readGains';
-import { splitSave } from './saveParts';
+import { readPart } from './readPart';
+import { type SaveParts, splitSave } from './saveParts';
 import { servedSave } from './servedSave';
+
+/** Rewards that the player can earn again after a reset of the progress. */
+const REPEATABLE_CLAIM = /^(?:album|commission):/;
 
 export interface AppliedUpload {
   readonly account: Account;
@@ -31,8 +35,13 @@ export function applyUpload(account: Account, upload: NcUserSaveData, now: numbe
     throw new Refusal(EnErrorCode.CODE_DATA_VERIFY_FAIL, `the save ${version} has another digest than the game says`);
   const save = { version, sign, parts, time: now, since: account.save.time };
   const gains = readGains(account, upload, now);
-  return { account: { ...account, save, gainsLogged: account.gainsLogged + gains.length }, gains };
+  // Only a reset lowers the level.
+  const isReset = levelIn(parts) < levelIn(account.save.parts);
+  const claimed = isReset ? account.claimed.filter((claim) => !REPEATABLE_CLAIM.test(claim)) : account.claimed;
+  return { account: { ...account, claimed, save, gainsLogged: account.gainsLogged + gains.length }, gains };
 }
+
+const levelIn = (parts: SaveParts): number => readPart(parts, 'playerData').level ?? 0;
 
 /**
  * Refuses an upload that is not based on the stored save. Otherwise it could remove what the server has granted, or

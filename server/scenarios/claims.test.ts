@@ -375,21 +375,26 @@ test.each(rewards)('grants %s once if the page crashes before the response', asy
 });
 
 const repeatable = rewards.filter(([, mid]) =>
-  [EnMid.MID_NC_RECEIVE_CARD_GROUP_GATHER_REWARD, EnMid.MID_NC_CARD_MATCH_SATTLE, EnMid.MID_NC_COMPLETE_TASK].includes(mid),
+  [EnMid.MID_NC_RECEIVE_CARD_GROUP_GATHER_REWARD, EnMid.MID_NC_CARD_MATCH_SATTLE, EnMid.MID_NC_COMPLETE_TASK].includes(
+    mid,
+  ),
 );
 
-test.each(repeatable)('grants %s again after the player has reset the progress', async (_what, _mid, prepare, gained) => {
-  const { player, before } = await openWithReward(prepare);
-  const { save, game: modules } = player.page;
-  save.userData.playerData.level = 20;
-  await player.tap();
-  await eventually(() => expect(gainedSince(before, player.page)).toEqual(gained));
-  await modules.PlayerManager.upload();
-  save.resetData();
-  await eventually(async () => expect(await modules.PlayerManager.upload()).toBe(true));
-  player.page.crash();
-  game.server.controls.setEvents([...(openEvents(EVENTS) ?? [])]);
-  const again = await openWithReward(prepare);
-  await again.player.tap();
-  await eventually(() => expect(gainedSince(again.before, again.player.page)).toEqual(gained));
-});
+test.each(repeatable)(
+  'grants %s again after the player has reset the progress',
+  async (_what, _mid, prepare, gained) => {
+    const { player, before } = await openWithReward(prepare);
+    const { save, game: modules } = player.page;
+    save.userData.playerData.level = 20;
+    await player.tap();
+    await eventually(() => expect(gainedSince(before, player.page)).toEqual(gained));
+    await modules.PlayerManager.upload();
+    save.resetData();
+    await eventually(async () => expect(await modules.PlayerManager.upload()).toBe(true));
+    player.page.crash();
+    game.server.controls.setEvents([...(openEvents(EVENTS) ?? [])]);
+    const again = await openWithReward(prepare);
+    await again.player.tap();
+    await eventually(() => expect(gainedSince(again.before, again.player.page)).toEqual(gained));
+  },
+);

@@ -1,6 +1,7 @@
 import { retryUntilLoaded } from '#framework/assets/retryUntilLoaded';
 import { registerClass } from '#framework/classes/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
+import { LoadingManager } from '#framework/views/LoadingManager';
 import type { ViewManager } from '#framework/views/ViewManager';
 import type { SocketTipsView } from './SocketTipsView';
 
@@ -23,6 +24,7 @@ export interface SocketTipsOptions {
 @registerClass('SocketTipsViewController')
 export class SocketTipsViewController extends BaseViewController<SocketTipsView> {
   private requestedOptions: SocketTipsOptions | undefined;
+  private spinner: number | undefined;
 
   /** Loads the window in advance, because it must also appear without a connection. */
   override gm_init(viewManager: ViewManager): void {
@@ -32,14 +34,18 @@ export class SocketTipsViewController extends BaseViewController<SocketTipsView>
 
   showViewWith(options: SocketTipsOptions): void {
     this.requestedOptions = options;
+    // Blocks touches until the window is loaded, because the game may have stopped saving.
+    if (!this.view?.isValid()) this.spinner ??= LoadingManager.instance?.showLoading();
     // Marks the window as visible even if it could not be loaded yet, so that `preload` shows it later.
     this.showView(options, () => {
       this.isViewVisible = this.requestedOptions !== undefined;
+      if (this.view?.isValid()) this.hideSpinner();
     });
   }
 
   override hideView(callback?: () => void): void {
     this.requestedOptions = undefined;
+    this.hideSpinner();
     super.hideView(callback);
   }
 
@@ -50,6 +56,11 @@ export class SocketTipsViewController extends BaseViewController<SocketTipsView>
       () => viewManager.preloadViewController(this),
       () => true,
     );
-    if (this.isViewVisible && !this.view?.isValid()) this.showView(this.requestedOptions);
+    if (this.isViewVisible && !this.view?.isValid()) this.showView(this.requestedOptions, () => this.hideSpinner());
+  }
+
+  private hideSpinner(): void {
+    LoadingManager.instance?.hideLoading(this.spinner);
+    this.spinner = undefined;
   }
 }

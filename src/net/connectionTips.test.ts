@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { connectPorts } from '#framework/host/ports';
+import { LoadingManager } from '#framework/views/LoadingManager';
 import { Stage } from '#hosts/headless/Stage';
-import { askToRetry } from './connectionTips';
+import { askToRestart, askToRetry, handleConnected } from './connectionTips';
 import { NetworkManager } from './NetworkManager';
 import { SocketTipsViewController } from './SocketTipsViewController';
 import './SocketTipsView';
@@ -45,4 +46,26 @@ test('retries without the connection window if its file is missing, and shows it
   await pass(30);
   expect(sign.getView()?.isActive()).toBe(true);
   expect(tries).toBe(1);
+});
+
+test('blocks touches until the window about the end of the session is loaded', async () => {
+  const stage = new Stage();
+  const bringFile = stage.makeUnavailable('gameassets/-views/sockettips/socket_tips_view');
+  const sign = stage.controller(SocketTipsViewController);
+  const pass = async (seconds: number) => {
+    for (let second = 0; second < seconds; second++) {
+      stage.host.clock.forward(1000);
+      await stage.frames(2);
+    }
+  };
+  askToRestart('7');
+  await pass(10);
+  expect([sign.getView()?.isActive(), LoadingManager.instance?.isLoading]).toEqual([false, true]);
+  handleConnected();
+  await pass(1);
+  expect(LoadingManager.instance?.isLoading).toBe(false);
+  askToRestart('7');
+  bringFile();
+  await pass(30);
+  expect([sign.getView()?.isActive(), LoadingManager.instance?.isLoading]).toEqual([true, false]);
 });

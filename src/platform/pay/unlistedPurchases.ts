@@ -12,8 +12,7 @@ const MAX_SECONDS = 600;
 const listedGoods = new Set<string>();
 
 /** The key contains the account, because another player of this device can buy the same goods. */
-const keyOf = (pointType: number, pid: string | number): string =>
-  `${storedAccount.read()?.uid}:${pointType}:${pid}`;
+const keyOf = (pointType: number, pid: string | number): string => `${storedAccount.read()?.uid}:${pointType}:${pid}`;
 
 /** Returns the times of the payments as Unix times in seconds, by `keyOf`. */
 const readPayments = () => PrefUtils.getObject<Record<string, number>>(KEY);

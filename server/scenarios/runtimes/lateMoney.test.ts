@@ -17,6 +17,7 @@ import { eventually } from '../../testing/eventually';
 import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
 import { buy, preparePurchases } from '../preparePurchases';
+import { simulateOffline } from '../simulateOffline';
 import { yes } from './answers';
 import { miniGame } from './machines';
 import { miniStores } from './miniStores';
@@ -81,6 +82,15 @@ async function payLate(pack: string) {
   const payment = await tap(pack);
   await payment.pay();
   return payment;
+}
+
+/** Lets the game repeat its requests for the goods as often as it does in some minutes. */
+async function repeatRequests(count: number): Promise<void> {
+  const { retryNow } = await import('#framework/assets/retryUntilLoaded');
+  for (let time = 0; time < count; time++) {
+    retryNow();
+    await new Promise((resolve) => setTimeout(resolve, 30));
+  }
 }
 
 /**
@@ -177,6 +187,35 @@ const CASES: readonly Case[] = [
       (await payLate(SAME_PRICE)).arrive();
     },
     [SAME_PRICE],
+    0,
+  ],
+  [
+    'gets the money to the server after some minutes',
+    async () => {
+      const { arrive } = await payLate(PACK);
+      await repeatRequests(20);
+      arrive();
+    },
+    [PACK],
+    0,
+  ],
+  [
+    'is offline for some minutes after the payment',
+    async () => {
+      const { arrive, pay } = await tap(PACK);
+      let isOffline = true;
+      simulateOffline(page, () => isOffline);
+      world.server.controls.cutConnection(page.uid);
+      await pay();
+      arrive();
+      await repeatRequests(40);
+      isOffline = false;
+      await eventually(() => {
+        if (page.hasPrompt) page.pressButton();
+        expect(page.isConnected).toBe(true);
+      });
+    },
+    [PACK],
     0,
   ],
   [

@@ -33,8 +33,11 @@ const CHAT_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/zhifu.pn
 /** Error codes of WeChat for a payment that the player has cancelled. */
 const CANCEL_CODES: readonly (number | undefined)[] = [-2, 1, 7];
 
-/** Maximum number of requests for paid goods. With the pauses between them, they take about five minutes. */
-const MAX_CLAIMS = 14;
+/**
+ * Number of responses without the goods after which the game stops asking for them. With the pauses between the
+ * requests, this takes about ten minutes. `unlistedPurchases` prevents a second payment for the same time.
+ */
+const MAX_REFUSALS = 25;
 
 /**
  * Payments on WeChat. The player pays with credit at WeChat. If the credit is too low, the player tops it up first. On
@@ -109,7 +112,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
       order.pid === pid &&
       !earlierIds.has(order.orderId) &&
       !this.claimedIds.has(order.orderId);
-    let attemptCount = 0;
+    let refusalCount = 0;
     let wasAsked = mayBeSold;
     const claim = async () => {
       // If only the answer was lost, the server has sold the goods, and another request could buy them again.
@@ -119,16 +122,20 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
       wasAsked = true;
       const response = await requestGrant(message).catch(async (error: unknown) => {
         const { code } = PromiseError.from(error);
-        const isRefused = code !== UNKONWN_ERROR_CODE && !(await this.renewLogin(code));
-        if (isRefused) unlistedPurchases.remove(topUp);
+        if (code === UNKONWN_ERROR_CODE) throw error;
+        refusalCount++;
+        if (!(await this.renewLogin(code))) unlistedPurchases.remove(topUp);
         throw error;
       });
       const order = response.takeResponsePart(NsIapBuySchema);
-      if (!order?.isSuccess) throw new Error('The money has not arrived yet.');
+      if (!order?.isSuccess) {
+        refusalCount++;
+        throw new Error('The money has not arrived yet.');
+      }
       void Pay.queryOrder();
       return order.content.orderId;
     };
-    const isWanted = () => topUps.has(id) && attemptCount++ < MAX_CLAIMS;
+    const isWanted = () => topUps.has(id) && refusalCount < MAX_REFUSALS;
     const orderId = await retryUntilLoaded('The goods of a payment', claim, isWanted);
     if (orderId) this.claimedIds.add(orderId);
     topUps.remove(id);

@@ -190,6 +190,18 @@ const CASES: readonly Case[] = [
     0,
   ],
   [
+    'pays for two packs with the same price, and WeChat confirms the first payment last',
+    async () => {
+      const first = await tap(PACK);
+      const second = await payLate(SAME_PRICE);
+      second.arrive();
+      await first.pay();
+      first.arrive();
+    },
+    [PACK, SAME_PRICE],
+    0,
+  ],
+  [
     'gets the money to the server after some minutes',
     async () => {
       const { arrive } = await payLate(PACK);

@@ -84,7 +84,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     const topUp = topUps.add(purchase);
     try {
       await callRuntime(runtime.game.requestMidasPayment, payment);
-      topUps.markPaid(topUp.id);
+      topUps.markPaid(topUp);
     } catch (error) {
       // Otherwise, the game could buy the goods with credit that the player gets later.
       if (CANCEL_CODES.includes((error as RuntimeError).errCode)) topUps.remove(topUp.id);

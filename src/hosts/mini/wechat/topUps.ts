@@ -27,8 +27,9 @@ export const topUps = {
     return topUp;
   },
 
-  markPaid(id: string): void {
-    store(topUps.list.map((each) => (each.id === id ? { ...each, isPaid: true } : each)));
+  /** Also adds the top-up again if `add` has forgotten it, because WeChat can confirm a payment late. */
+  markPaid(topUp: TopUp): void {
+    store([...topUps.list.filter(({ id }) => id !== topUp.id), { ...topUp, isPaid: true }]);
   },
 
   remove(id: string): void {

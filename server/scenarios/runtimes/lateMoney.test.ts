@@ -4,6 +4,7 @@ import { createReward } from '#common/rewards/bundles';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import type { PaymentWindow } from '#hosts/native/testing/stores';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
+import { EnErrorCode } from '#schema/apiMsg';
 import {
   EnMid,
   EnRewardType as Kind,
@@ -199,6 +200,19 @@ const CASES: readonly Case[] = [
       first.arrive();
     },
     [PACK, SAME_PRICE],
+    0,
+  ],
+  [
+    'closes the game during a second payment, before the money of the first one has arrived',
+    async () => {
+      const { arrive } = await payLate(PACK);
+      await tap(SAME_PRICE);
+      page.close();
+      arrive();
+      world.server.controls.refuseNext(EnErrorCode.CODE_NET_BUSY, EnMid.MID_NC_IAP_BUY);
+      await open();
+    },
+    [PACK],
     0,
   ],
   [

@@ -119,6 +119,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
       if (wasAsked) await requestPaidOrders();
       const listedOrder = [...Pay.paidOrders.values()].find(isForPayment);
       if (listedOrder) return listedOrder.orderId;
+      if (!topUps.canBePaid(id)) throw new Error('The money of another payment comes first.');
       wasAsked = true;
       const response = await requestGrant(message).catch(async (error: unknown) => {
         const { code } = PromiseError.from(error);

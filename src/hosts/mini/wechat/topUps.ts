@@ -37,6 +37,12 @@ export const topUps = {
   },
 
   has: (id: string): boolean => topUps.list.some((each) => each.id === id),
+
+  /** True if money that has arrived can belong to this top-up. Confirmed payments come first. */
+  canBePaid(id: string): boolean {
+    const confirmed = topUps.list.filter(({ isPaid }) => isPaid);
+    return !confirmed.length || confirmed.some((each) => each.id === id);
+  },
 };
 
 const store = (list: readonly TopUp[]): void => PrefUtils.setObject(KEY, { list });

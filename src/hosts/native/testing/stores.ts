@@ -7,7 +7,9 @@ export interface PaymentWindow {
    * Pays the order. The store then reports it to the game server. Apple's store keeps a receipt for the game instead.
    */
   pay(): void;
-  /** Sends the store's answer to the game. `errCode` is the code for a failure on WeChat. By default, the player has cancelled. */
+  /**
+   * Sends the store's answer to the game. `errCode` is WeChat's code for a failure. By default, the player has cancelled.
+   */
   answer(isPaid: boolean, errCode?: number): void;
 }
 

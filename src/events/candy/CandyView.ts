@@ -248,9 +248,8 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
 
   /** Animates the exchanged reward to the player's other big rewards. */
   private async animateGift(roomId: number): Promise<void> {
-    const [flight, rays, icon] = (['exchange_reward', 'guang', 'icon'] as const).map((name) =>
-      this.getNodeWithName(name),
-    );
+    const flight = this.getNodeWithName('exchange_reward');
+    const [rays, icon] = ['guang', 'icon'].map((name) => flight?.child(name));
     const [gift] = FunctionsUtils.convertConfigPropsToPbDatas(this.town?.building(roomId)?.bigReward ?? '');
     const [from, to] = [this.map.stop(roomId), this.getNodeWithName('my_gifts')];
     if (!flight?.parent || !rays || !icon || !gift || !from || !to) return;

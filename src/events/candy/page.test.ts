@@ -3,6 +3,7 @@ import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { MergeResult } from '#board/rules/MergeResult';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { ZERO } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -11,6 +12,7 @@ import { classByName, type NewClass } from '#framework/classes/registry';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { loadTexts } from '#hosts/headless/contentFiles';
+import { RewardManager } from '#shell/rewards/RewardManager';
 import '#framework/views/ViewAnimators';
 import { CandyController } from './CandyController';
 import { CandyEntrance } from './CandyEntrance';
@@ -106,6 +108,19 @@ test('exchanges only big rewards that no other player has, and only at the house
   await press(house, 'go_btn', 1);
   // The window stays open, so that the player can try again if the server has not responded.
   expect([exchange.mock.calls, house?.isViewVisible, isMasked()]).toEqual([[[3]], true, false]);
+});
+
+test('animates the picture of an exchanged reward, and no other picture of the page', async () => {
+  vi.spyOn(rules.town, 'occupyRoom').mockResolvedValue('done');
+  data().currentBuild = 3;
+  node(page, 'location_3')?.find('btn')?.emit('click');
+  await event.stage.seconds(1);
+  await press(house, 'expensiveItem', 0.1);
+  const showReward = vi.spyOn(RewardManager, 'showReward');
+  await press(house, 'go_btn', 2);
+  const flyingPicture = node(page, 'exchange_reward')?.child('icon')?.getComponent(Sprite);
+  const shownOnPage = showReward.mock.calls.filter(([sprite]) => sprite?.node.name === 'icon');
+  expect(shownOnPage.map(([sprite]) => sprite)).toEqual([flyingPicture]);
 });
 
 test('shows the rewards if play ends while the player is in the town, then a medal for each match', async () => {

@@ -36,7 +36,7 @@ export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view
       table.init();
     }
     this.addClickEventListenerByName('buy_btn', () => void this.buy());
-    for (const change of [EventName.HOT_SALE_UPDATE, DayChangeEvent] as const)
+    for (const change of [EventName.HOT_SALE_UPDATE, EventName.CONFIG_DATA_UPDATE, DayChangeEvent] as const)
       this.addEventListener(change, () => this.refresh());
     this.loopCall(1, 1, () => this.showTime());
   }

@@ -5,6 +5,8 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { hasVipRights, isWeeklyPassValid } from '#data/saveMoments';
+import { sendTables } from '#data/testing/sendTables';
+import { Label } from '#engine/components/Label';
 import { EventName } from '#framework/constants/GameEnum';
 import { EventManager } from '#framework/hooks/EventManager';
 import { TickManager } from '#framework/time/TickManager';
@@ -15,6 +17,8 @@ import { GiftPackController } from '../packs/GiftPackController';
 import { OfferStage } from '../testing/OfferStage';
 import { StoreHotSaleController } from './StoreHotSaleController';
 import { StoreHotSaleQuickViewController } from './StoreHotSaleQuickViewController';
+import './VipRewardView';
+import { VipRewardViewController } from './VipRewardViewController';
 import './rows';
 
 const claimFromServer = vi.hoisted(() => vi.fn());
@@ -86,6 +90,17 @@ test('shows the days of a VIP card before and after today, and which ones were c
   expect(days.map(({ claimed }) => Number(claimed)).join('')).toBe('010000000');
   hold([VIP, -100 * DAY, 100 * DAY]);
   expect(cards.vipDailyInfos()).toHaveLength(60);
+});
+
+test('shows a new price of the VIP card in the open calendar', async () => {
+  const calendar = stage.controller(VipRewardViewController);
+  calendar.showView();
+  await stage.seconds(1);
+  const shownPrice = () => calendar.getView()?.boundNode.find('price')?.getComponent(Label)?.text;
+  const { id = '', price = 0 } = cards.monthCardHotsellModel ?? {};
+  expect(shownPrice()).toBe(`¥${price}`);
+  await sendTables({ hotsells: [{ id, price: price + 6 }] });
+  expect(shownPrice()).toBe(`¥${price + 6}`);
 });
 
 test('reminds once a day, three times after a trial card and seven times after a VIP card, and counts again after a new card', () => {

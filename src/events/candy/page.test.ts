@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ActivityManager } from '#activity/ActivityManager';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { MergeResult } from '#board/rules/MergeResult';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
@@ -134,6 +135,11 @@ test('shows the rewards if play ends while the player is in the town, then a med
   page?.gameStart();
   data().rankidList = [1, 2, 3, 4, 1, 2, 3, 4, 1];
   house?.showView(1);
+  await stage.seconds(1);
+  // Another event ends at the same time.
+  const [run] = ActivityManager.data ?? expect.fail();
+  if (run) ActivityManager.data = [{ ...run, activityId: '2', type: 32 }, run];
+  event.stage.entry.getManager(ActivityManager)?.applyList();
   await stage.seconds(1);
   await event.at(49);
   expect([gifts?.isViewVisible, house?.isViewVisible, page?.isViewVisible]).toEqual([true, false, false]);

@@ -1,4 +1,4 @@
-import type { VisitEnd } from '#activity/Activity';
+import type { ActivityChange, VisitEnd } from '#activity/Activity';
 import type { BaseActivityController } from '#activity/BaseActivityController';
 import { showComingSoon } from '#activity/entrances/ActivityBtnData';
 import { type EarningBoard, goToBoard } from '#activity/kit/board/goToBoard';
@@ -41,9 +41,13 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
 
   override onGameStart(): void {
     const events = Entry.getManager(EventManager);
-    for (const change of [EventName.ACTIVITY_OPEN_STATUS_CHANGE, EventName.ACTIVITY_ONLINE_STATUS_CHANGE]) {
-      events?.addListener(change, () => this.checkActivityClose(), this);
-    }
+    // Ignores changes of other events in the same second. Otherwise, the page could close before the rules of its own event
+    // are informed, and these rules may show the last rewards only if the page is still open.
+    const closeAtEnd = (change?: ActivityChange) => {
+      if (change?.type === this.rules?.activityType) this.checkActivityClose();
+    };
+    for (const event of [EventName.ACTIVITY_OPEN_STATUS_CHANGE, EventName.ACTIVITY_ONLINE_STATUS_CHANGE] as const)
+      events?.addListener(event, closeAtEnd, this);
     prefetchRequested.attach(nameOf(this) ?? this.constructor.name, () => {
       if (this.rules?.canVisit(this.until)) void this.preload();
     });

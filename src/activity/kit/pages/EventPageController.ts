@@ -41,8 +41,8 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
 
   override onGameStart(): void {
     const events = Entry.getManager(EventManager);
-    // Ignores changes of other events in the same second. Otherwise, the page could close before the rules of its own event
-    // are informed, and these rules may show the last rewards only if the page is still open.
+    // Ignores the changes of other events. Otherwise, another event that ends in the same second could close the page
+    // before the rules of this event are informed. Some rules show the last rewards only if the page is open.
     const closeAtEnd = (change?: ActivityChange) => {
       if (change?.type === this.rules?.activityType) this.checkActivityClose();
     };

@@ -125,9 +125,9 @@ export class CandyController extends BaseActivityController {
    * otherwise later. Then opens the window with the results of the event, if that is possible now.
    */
   private async showEnd(isInTown: boolean): Promise<void> {
+    if (this.isActivityEnd) Entry.getController('CandyPopRewardViewController')?.hideView();
     const gifts = await this.windUp();
     if (isInTown && gifts.length) {
-      Entry.getController('CandyPopRewardViewController')?.hideView();
       await showAndWait(Entry.getController('CandyFinalRewardViewController'), gifts);
       await showRewards(gifts);
     } else showLater(gifts);

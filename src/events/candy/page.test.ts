@@ -148,6 +148,15 @@ test('shows the rewards if play ends while the player is in the town, then a med
   expect(node(farewell, 'medals')?.children).toHaveLength(9);
 });
 
+test('closes the town and the window of a house when play ends, even if there are no rewards', async () => {
+  page?.gameStart();
+  house?.showView(1);
+  await event.stage.seconds(1);
+  expect(house?.isViewVisible).toBe(true);
+  await event.at(49);
+  expect([house?.isViewVisible, page?.isViewVisible]).toEqual([false, false]);
+});
+
 test('increases the number on the jar when a candy arrives, and never decreases it', async () => {
   const { stage } = event;
   stage.controller(classByName('CandyPassCardViewController') as NewClass<BaseViewController>);

@@ -612,6 +612,22 @@ describe('the start of the game', () => {
     expect(coins()).toBe(6);
   });
 
+  it('reports no lost progress if the storage is full and the response to the last upload has not arrived', async () => {
+    const store = new MemoryStore();
+    connectPorts({ store });
+    start();
+    PlayerManager.forceSync();
+    await server.answer();
+    const { set } = store;
+    store.set = (key, text) => (text.length > 1 ? expect.fail('full') : set.call(store, key, text));
+    manager.userResData.addResource(Coin, 5);
+    PlayerManager.forceSync();
+    PlayerManager.latestUserData = server.lastUpload();
+    PrefUtils.prefCache.clear();
+    start();
+    expect([coins(), manager.hasLostProgress]).toEqual([5, false]);
+  });
+
   it('restores a save that was set aside because the server did not know the account', () => {
     manager.userResData.addResource(Coin, 5);
     PlayerManager.forceSync();

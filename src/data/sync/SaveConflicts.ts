@@ -47,7 +47,8 @@ export class SaveConflicts {
       const { changed, merged } = this.merge(base, parts);
       if (changed.size) save.override({ version: save.version, data: decodeParts(merged) }, true);
     } else if (save.override(reply, isForced || isNews)) {
-      hasLostProgress = !isForced && !hasRestored && unsentPlay.exists;
+      // Without copies, the server save can be the last upload of this device, whose response has not arrived.
+      hasLostProgress = !isForced && !hasRestored && unsentPlay.exists && copies.newest !== undefined;
       unsentPlay.markSent();
       // If the storage is full, deletes the old save. Otherwise the next start would use it.
       if (!save.synchronize()) save.delete();

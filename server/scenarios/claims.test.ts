@@ -1,15 +1,19 @@
 import { expect, test, vi } from 'vitest';
 import type { Controllers } from '#framework/classes/Controllers';
+import type { PlayedEvent } from '#framework/classes/LiveEvent';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import type { ViewWatcher } from '#framework/views/ViewManager';
 import { EnErrorCode } from '#schema/apiMsg';
-import { EnActivityType, EnMid, EnRankType, NsUserDataSchema } from '#schema/pb';
+import { make } from '#schema/codec';
+import { EnActivityType, EnMid, EnRankType, EnStoreCardType, NsUserDataSchema, StoreCardDataSchema } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import type { Account } from '../accounts/Account';
+import type { Seat } from '../matches/MatchRun';
 import { handlers } from '../requests/handlers';
 import type { Handler } from '../requests/Request';
 import { eventually } from '../testing/eventually';
+import { cutAt } from './cutAt';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
@@ -19,10 +23,14 @@ import { prepareCommission } from './prepareCommission';
  * Rewards that the server grants. The player must get each of them exactly once, and the game must not offer it again.
  */
 
-const { Diamond, Power, Star } = ResourceType;
-/** The jigsaw, the season of cards, the zodiac event, and the event with the raffle. */
-const EVENTS = '21,28,48,50';
+const { Coin, Diamond, MeteorPiece, Power, Star } = ResourceType;
+/**
+ * The jigsaw, the season of cards, the pot, the fireflies, the candy town, the dice trip, the balloon race, the zodiac
+ * event, and the event with the raffle.
+ */
+const EVENTS = '21,28,38,39,42,43,46,48,50';
 const DAY = 86_400;
+const VIP = EnStoreCardType.STORE_CARD_VIP;
 const game = freshServer((server) => server.controls.setEvents([...(openEvents(EVENTS) ?? [])]), { random: () => 0 });
 
 interface Reward {
@@ -35,7 +43,10 @@ interface Reward {
 type Instance = Awaited<ReturnType<typeof playEvents>>;
 type Prepare = (page: GamePage, instance: Instance) => Promise<Reward>;
 
-/** `gained` are the amounts that the player gets, see `heldBy`. */
+/**
+ * `gained` are the amounts that the player gets, see `heldBy`. Some responses do not contain them. Then `tap` also uploads
+ * the save, as the game does soon during play. If the server has changed the save, the game fetches it.
+ */
 const rewards: readonly [what: string, EnMid, Prepare, gained: Readonly<Record<string, number>>][] = [
   [
     "the reward of an event's ranking",
@@ -178,6 +189,25 @@ const rewards: readonly [what: string, EnMid, Prepare, gained: Readonly<Record<s
     { [Power]: 20, [Diamond]: 10, 10217: 1 },
   ],
   [
+    'the card of a wish',
+    EnMid.MID_NC_CARD_WISH,
+    async (page, instance) => {
+      const { cards, collect } = await openAlbums(page, instance);
+      const { CardDivinationViewController } = await import('#cards/wish/CardDivinationViewController');
+      const wishes = new CardDivinationViewController();
+      return {
+        earn: () => collect('1310001', ['1300106']),
+        tap: async () => {
+          const ids = ['1300106', '1300101', '1300102', '1300103'];
+          const [card, ...spares] = ids.flatMap((id) => cards.getCardData(id) ?? []);
+          if (card?.count === 0) await wishes.wishCard(card, spares);
+          page.game.PlayerManager.forceSync();
+        },
+      };
+    },
+    { 'card 1300101': -1, 'card 1300102': -1, 'card 1300103': -1, 'card 1300106': 1 },
+  ],
+  [
     'diamonds and group rewards for a past season',
     EnMid.MID_NC_CARD_MATCH_SATTLE,
     async (page, instance) => {
@@ -203,7 +233,209 @@ const rewards: readonly [what: string, EnMid, Prepare, gained: Readonly<Record<s
     prepareCommission,
     { [Star]: 13, [Diamond]: 3, 10006: -1, 10015: -1 },
   ],
+  [
+    'the prize of the candy town with a bought gift',
+    EnMid.MID_NC_RECEIVE_CANDY_ADVENTURE_REWARD,
+    async (page, instance) => {
+      const { rules, town, data } = await openTown(page, instance);
+      return {
+        earn: async () => {
+          await play(page, rules, { match: 0, score: 7, place: 1 }, ['building 1']);
+          Object.assign(data, { matchState: 3, currentBuild: 7 });
+        },
+        tap: () => town.isFinished && town.takeReward(),
+      };
+    },
+    { [Power]: 50, [Diamond]: 10 },
+  ],
+  [
+    'a big gift of the candy town',
+    EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM,
+    async (page, instance) => {
+      const { rules, town, data } = await openTown(page, instance);
+      return {
+        earn: async () => {
+          await play(page, rules, { match: 0, score: 2 });
+          Object.assign(data, { matchState: 2, currentBuild: 2, candyNum: 100 });
+          await page.game.PlayerManager.upload();
+          await town.refreshMathData();
+        },
+        tap: () => town.building(2)?.occupyUser === '' && town.occupyRoom(2),
+      };
+    },
+    { candies: -32 },
+  ],
+  [
+    'the prize of the dice trip',
+    EnMid.MID_NC_RECEIVE_RICH_MAN_REWARD,
+    async (page, instance) => {
+      const { ChristmasController } = await import('#events/dicetrip/ChristmasController');
+      const rules = instance.addController(ChristmasController);
+      rules.gameStart();
+      return {
+        earn: async () => {
+          await play(page, rules, { match: 1, score: 99, place: 1 });
+          Object.assign(rules.trip.record, { matchStatus: 3, rewardCnt: 1, matchScore: 99 });
+        },
+        tap: () => rules.trip.state === 'over' && rules.trip.claim(),
+      };
+    },
+    { [Power]: 40, [Diamond]: 6 },
+  ],
+  [
+    'the prize of the fireflies',
+    EnMid.MID_NC_RECEIVE_FIREFLY_FOREST_REWARD,
+    async (page, instance) => {
+      const { FireflyController } = await import('#events/firefly/FireflyController');
+      const { FireflyMatchController } = await import('#events/firefly/FireflyMatchController');
+      const rules = instance.addController(FireflyController);
+      const match = instance.addController(FireflyMatchController);
+      page.controllers.set('FireflyController', rules);
+      for (const each of [rules, match]) each.gameStart();
+      return {
+        earn: async () => {
+          await play(page, rules, { match: 0, stage: 1, score: 20, place: 1 });
+          Object.assign(rules.record ?? {}, { matchStatus: 4, matchValue: 20 });
+        },
+        tap: () => match.getIsGameOver && match.receiveReward(),
+      };
+    },
+    { [Power]: 10, [Diamond]: 2 },
+  ],
+  [
+    'the reward of a broken pot',
+    EnMid.MID_NC_RECEIVE_HALLOWEEN_REWARD,
+    async (page, instance) => {
+      const { HalloweenController } = await import('#events/halloween/HalloweenController');
+      const pots = instance.addController(HalloweenController);
+      pots.gameStart();
+      await pots.match.updatePlayers();
+      return {
+        earn: async () => {
+          await play(page, pots, { match: 0, points: Array<number>(99).fill(0) });
+          Object.assign(pots.record ?? {}, { status: 3, score: 6 });
+          await pots.match.updatePlayers();
+        },
+        tap: () => pots.hasReward && pots.requestGetReward(),
+      };
+    },
+    { [Coin]: 20, [Power]: 30, [Diamond]: 3 },
+  ],
+  [
+    'a wish in the balloon race',
+    EnMid.MID_NC_COMMIT_TASK_SKY,
+    async (page, instance) => {
+      const { SkyController } = await import('#events/skyrace/SkyController');
+      const { SkyTaskController } = await import('#events/skyrace/SkyTaskController');
+      const rules = instance.addController(SkyController);
+      const notes = instance.addController(SkyTaskController);
+      page.controllers.set('SkyController', rules);
+      rules.gameStart();
+      await notes.refresh();
+      return {
+        earn: async () => {
+          await play(page, rules, { match: 1 });
+          page.save.userResData.setResourceByType(MeteorPiece, 30);
+        },
+        tap: () => notes.wishTask && notes.commit(notes.wishTask),
+      };
+    },
+    { [MeteorPiece]: -30, wish: 1 },
+  ],
+  [
+    'the gift of a mail',
+    EnMid.MID_NC_TAKE_EMAIL,
+    async (page) => {
+      const { MailViewController } = await import('#social/mail/MailViewController');
+      const mails = new MailViewController();
+      mails.init();
+      return {
+        earn: () => game.server.controls.writeMail(page.uid, { title: 'Gift', content: '', rewards: '1202301' }),
+        tap: async () => {
+          await mails.updateMail();
+          const gift = mails.mailDatas.filter(({ title }) => title === 'Gift');
+          const isClaimed = gift.every((mail) => mail.isReward());
+          await mails.claimMails(gift);
+          page.game.PlayerManager.forceSync();
+          const listed = () => game.server.accounts.find(page.uid)?.social.mails.map(({ title }) => title);
+          // The game reports the claim after an upload. If the server refuses this, it tries again with the next list.
+          const isReported = () => mails.updateMail().then(() => expect(listed()).not.toContain('Gift'));
+          if (isClaimed) await eventually(isReported);
+        },
+      };
+    },
+    { [Power]: 50, [Diamond]: 20 },
+  ],
+  [
+    'the gift of a code',
+    EnMid.MID_NC_CD_KEY_REWARD,
+    async (page) => {
+      const { ExchangeCodeViewController } = await import('#social/code/ExchangeCodeViewController');
+      const codes = new ExchangeCodeViewController();
+      let code = '';
+      codes.invokeViewMethod = (...[, refusal]: readonly unknown[]) => {
+        if (refusal === EnErrorCode.CODE_CD_KEY_USE_REPEAT) code = '';
+        return undefined;
+      };
+      return {
+        earn: () => {
+          code = 'GIFT';
+          game.server.controls.writeCode(code, { rewards: '1202301' });
+        },
+        tap: async () => {
+          if (code && (await codes.requestCdKeyReward(code))) code = '';
+          page.game.PlayerManager.forceSync();
+        },
+      };
+    },
+    { [Power]: 50, [Diamond]: 20 },
+  ],
+  [
+    'the daily reward of a VIP card',
+    EnMid.MID_NC_GET_STORE_CARD_REWARD,
+    async (page) => {
+      const { StoreHotSaleController } = await import('#store/cards/StoreHotSaleController');
+      const cards = new StoreHotSaleController();
+      cards.onInit();
+      return {
+        earn: async () => {
+          const now = game.server.world.clock.now();
+          const card = { cardType: VIP, startTime: now, endTime: now + DAY, claimDates: [] };
+          await change(page, () => ({ storeCards: [card] }));
+          cards.updateStoreCards([make(StoreCardDataSchema, card)], false);
+        },
+        tap: () => cards.isVipValid() && !cards.isVipDailyRewardClaimedToday() && cards.requestGetStoreCardReward(VIP),
+      };
+    },
+    { [Power]: 30, [Diamond]: 8 },
+  ],
 ];
+
+async function openTown({ controllers }: GamePage, instance: Instance) {
+  const { CandyController } = await import('#events/candy/CandyController');
+  const rules = instance.addController(CandyController);
+  controllers.set('CandyController', rules);
+  rules.gameStart();
+  await rules.town.refreshMathData();
+  return { rules, town: rules.town, data: rules.record ?? expect.fail('no record') };
+}
+
+/** Lets the player take part in a match of an event. `gifts` are other rewards of the match that the player has. */
+function play(page: GamePage, { activity }: Pick<PlayedEvent, 'activity'>, seat: Partial<Seat>, gifts: string[] = []) {
+  const { matches } = game.server.rankings;
+  const id = String(activity?.id);
+  return change(page, (account) => {
+    const joined = matches.withSeat(account, matches.openRunOf(account, id), seat.match ?? 0, seat.stage);
+    const play = joined.matches.map((run) => ({
+      ...run,
+      seats: run.seats.map((each) => ({ ...each, opens: 0, room: 'room', ...seat })),
+    }));
+    return {
+      matches: play,
+      claimed: [...account.claimed, ...gifts.map((gift) => `match:${id}:${seat.match}:${gift}`)],
+    };
+  });
+}
 
 async function openAlbums({ controllers, save }: GamePage, instance: Instance) {
   await import('#cards/UserCardDataModel');
@@ -212,8 +444,9 @@ async function openAlbums({ controllers, save }: GamePage, instance: Instance) {
   const cards = instance.addController(CardController);
   controllers.set('CardController', cards);
   cards.gameStart();
-  const collect = (groupId: string) => {
-    for (const id of cards.getGroupCardIds(groupId)) for (let copy = 0; copy < 2; copy++) cards.addCard(id);
+  const collect = (groupId: string, missing: readonly string[] = []) => {
+    const ids = cards.getGroupCardIds(groupId).filter((id) => !missing.includes(id));
+    for (const id of ids) for (let copy = 0; copy < 2; copy++) cards.addCard(id);
   };
   return { cards, CardController, collect };
 }
@@ -272,11 +505,16 @@ function change({ uid }: GamePage, make: (account: Account) => Partial<Account>)
 /** Servers that follow the same agreement, but do less than this one. */
 const servers: Readonly<Record<string, (handler: Handler) => Handler>> = {
   'refuses repeated requests': (handler) => handler,
-  'grants each request': (handler) => (request) => {
-    const { claimed } = request.account;
-    const result = handler({ ...request, account: { ...request.account, claimed: [] } });
-    const { account } = result;
-    return { ...result, ...(account && { account: { ...account, claimed: [...claimed, ...account.claimed] } }) };
+  'grants each request': (handler) => {
+    const forgotten = new Set<string>();
+    return (request) => {
+      const claimed = request.account.claimed.filter((claim) => !forgotten.has(claim));
+      const result = handler({ ...request, account: { ...request.account, claimed } });
+      const { account } = result;
+      for (const claim of account?.claimed ?? []) if (!claimed.includes(claim)) forgotten.add(claim);
+      const all = new Set([...request.account.claimed, ...(account?.claimed ?? [])]);
+      return { ...result, ...(account && { account: { ...account, claimed: [...all] } }) };
+    };
   },
   'sends no save with its response': (handler) => (request) => {
     const result = handler(request);
@@ -294,8 +532,8 @@ function useServer(mid: EnMid, change: (typeof servers)[string]): void {
 async function open(prepare: Prepare) {
   const page = await game.openPage();
   const instance = await playEvents(page, game.server);
-  // Fills the energy.
-  page.amount(Power);
+  // Adds the starting amounts to the save.
+  for (const type of [Power, Diamond]) page.amount(type);
   return { page, ...(await prepare(page, instance)) };
 }
 
@@ -307,7 +545,7 @@ async function openWithReward(prepare: Prepare) {
   return { player, before: heldBy(player.page) };
 }
 
-/** Amounts of resources, items and jigsaw pieces. */
+/** Amounts of resources, items, jigsaw pieces, cards and candies. `wish` is 1 during a wish in the balloon race. */
 function heldBy({ save: { userData } }: GamePage): ReadonlyMap<string, number> {
   const { resourceData, propertyData, activityData, boardData } = userData.userDataModel;
   const places = [...(boardData?.grids ?? []), ...(propertyData?.warehouseGrids ?? [])];
@@ -317,6 +555,9 @@ function heldBy({ save: { userData } }: GamePage): ReadonlyMap<string, number> {
   for (const { itemId, count } of propertyData?.unclaimedDatas ?? []) add(itemId, count);
   for (const { item } of places) if (item) add(item.id, 1);
   for (const { point, value } of activityData?.jigsawData?.blocks ?? []) add(`piece ${point}`, value);
+  for (const { id, count } of userData.cardData?.cardDataMap.values() ?? []) add(`card ${id}`, count);
+  add('candies', activityData?.candyMatchData?.candyNum);
+  add('wish', activityData?.skyData?.wishPropId ? 1 : 0);
   return amounts;
 }
 
@@ -354,13 +595,33 @@ test.each(cases)('grants %s once if the server %s', async (_what, _kind, change,
 
 test.each(rewards)('grants %s once if the response is lost', async (_what, mid, prepare, gained) => {
   const { player, before } = await openWithReward(prepare);
-  game.server.controls.loseNextResponse(mid);
-  for (let tap = 0; tap < 2; tap++) await player.tap();
-  await eventually(() => expect(gainedSince(before, player.page)).toEqual(gained));
   const requests = countRequests(mid);
+  game.server.controls.loseNextResponse(mid);
+  const claim = player.tap();
+  await eventually(() => expect(requests()).toBe(1));
+  // The player gets another reward before the game knows of the claim.
+  player.page.save.userResData.addResource(Star, 3);
+  const expected = { ...gained, [Star]: 3 + (gained[Star] ?? 0) };
+  await claim;
   await player.tap();
-  expect([gainedSince(before, player.page), requests()]).toEqual([gained, 0]);
+  await eventually(() => expect(gainedSince(before, player.page)).toEqual(expected));
+  const sent = requests();
+  await player.tap();
+  expect([gainedSince(before, player.page), requests()]).toEqual([expected, sent]);
 });
+
+test.each(rewards)(
+  'grants %s once if the connection is lost before the request',
+  async (_what, mid, prepare, gained) => {
+    const { player, before } = await openWithReward(prepare);
+    cutAt(game.server, player.page, mid, false);
+    // The player tries again until the connection works.
+    await eventually(async () => {
+      await player.tap();
+      expect(gainedSince(before, player.page)).toEqual(gained);
+    });
+  },
+);
 
 test.each(rewards)('grants %s once if the page crashes before the response', async (_what, mid, prepare, gained) => {
   const { player, before } = await openWithReward(prepare);

@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { ResourceType } from '#framework/constants/ResourceDefine';
+import { OrderType, ResourceType } from '#framework/constants/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
@@ -120,8 +120,11 @@ test('sends a welcome letter, and removes taken mails from the server', async ()
   await player.mails.rewardAllMail();
   expect([diamonds(player) - before, player.mails.getMailRedDotVisible()]).toEqual([diamondsIn('1202301'), false]);
   await eventually(() => expect(openMails(player)).toEqual([]));
+  // The save keeps the latest ids, because other devices need them.
+  const { userResData } = player.page.save;
+  for (let i = 0; i < 60; i++) userResData.addOrderId(OrderType.Mail, `taken${i}`);
   await player.mails.updateMail();
-  expect(player.page.save.userResData.getOrderIdsByType(1)).toEqual([]);
+  expect(userResData.getOrderIdsByType(OrderType.Mail)).toEqual(Array.from({ length: 50 }, (_, i) => `taken${i + 10}`));
 });
 
 test('repeats the requests of the start if their responses were lost', async () => {
@@ -156,6 +159,18 @@ test('grants all new mails without a connection', async () => {
   Object.assign(old, { id: 'old' });
   vi.spyOn(player.mails, 'requestMailDatas').mockRejectedValue(new Error('No connection'));
   await player.mails.rewardAllMail();
+  expect(diamonds(player) - before).toBe(diamondsIn(GIFT.rewards));
+});
+
+test('grants the reward of a mail that the server has listed only once', async () => {
+  const player = await withGift();
+  const before = diamonds(player);
+  const account = server.accounts.find(player.page.uid) ?? expect.fail('No account');
+  await server.accounts.keep({ ...account, social: { ...account.social, mails: [] } });
+  for (let tap = 0; tap < 2; tap++) {
+    await player.mails.updateMail();
+    await player.mails.rewardAllMail();
+  }
   expect(diamonds(player) - before).toBe(diamondsIn(GIFT.rewards));
 });
 
@@ -202,6 +217,7 @@ test('refuses a mail that was taken on another device', async () => {
   await tablet.mails.claimMails([gift(tablet)]);
   await eventually(() => expect(openMails(tablet)).toEqual([]));
   await tablet.mails.updateMail();
+  await tablet.page.game.PlayerManager.upload();
   tablet.page.close();
 
   server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_EMAIL_LIST);

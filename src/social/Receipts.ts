@@ -3,6 +3,9 @@ import { saveUploaded } from '#data/saveMoments';
 import type { OrderType } from '#framework/constants/ResourceDefine';
 import { Logger } from '#framework/host/Logger';
 
+/** Number of claimed ids that are kept in the save although the server no longer offers them. */
+const MAX_CLOSED_IDS = 50;
+
 /**
  * Remembers for which mails and announcements the player has claimed the rewards.
  * Their ids are stored in the same save as the rewards. When the server has received that save, it is told which ids
@@ -36,11 +39,13 @@ export class Receipts {
   }
 
   /**
-   * Compares the claimed ids with `offeredIds`, the ids that the server currently offers. Reports claimed ones again,
-   * and forgets ids that are no longer offered.
+   * Compares the claimed ids with `offeredIds`, the ids that the server currently offers. Reports claimed ones again. Of
+   * the others, keeps the latest, because the player's other devices may still show their mails as unclaimed.
    */
   updateOffered(offeredIds: readonly string[]): void {
-    this.resources?.cleanOrderIds(this.type, (id) => !offeredIds.includes(id));
+    const closedIds = this.resources?.getOrderIdsByType(this.type).filter((id) => !offeredIds.includes(id)) ?? [];
+    const oldIds = closedIds.slice(0, -MAX_CLOSED_IDS);
+    this.resources?.cleanOrderIds(this.type, (id) => oldIds.includes(id));
     const claimed = offeredIds.filter((id) => this.has(id) && !this.unreported.has(id));
     if (claimed.length) void this.uploadAndReport(claimed);
   }

@@ -223,16 +223,11 @@ export class MailViewController extends BaseViewController<MailView> {
       const known = this.getMailData(record.id);
       const mail = known ?? MailData.received(record);
       if (!known) this.mailDatas.push(mail);
-      if (this.receipts.has(mail.id)) mail.state = MailState.REWARD;
-      // The save does not contain the claim, so the mail can be claimed again.
-      else if (mail.isReward()) mail.state = mail.rewards.length ? MailState.READ : MailState.INIT;
+      // If the save does not contain the claim, the mail can be claimed again.
+      if (mail.isReward()) mail.state = mail.rewards.length ? MailState.READ : MailState.INIT;
     }
-    for (const mail of this.mailDatas) {
-      const hasRunOut = !mail.isValid() && this.offeredIds.has(mail.id);
-      // If the server no longer lists a mail, its reward cannot be claimed. Exception: mails in `offeredIds` that have
-      // expired.
-      if (!ids.includes(mail.id) && !hasRunOut) mail.state = MailState.REWARD;
-    }
+    // The server may list a mail only once. So an unlisted mail counts as claimed only if the save says so.
+    for (const mail of this.mailDatas) if (this.receipts.has(mail.id)) mail.state = MailState.REWARD;
     for (const id of ids) this.offeredIds.add(id);
     this.receipts.updateOffered(ids);
     this.sortMailData();

@@ -133,7 +133,7 @@ test.each([
   },
 );
 
-test('sends a forgotten prize with the bought gifts by mail, but no gifts of an unfinished match', async () => {
+test('sends a forgotten prize by mail, without the bought gifts that the game grants', async () => {
   const [finished, unfinished] = [await game.createPlayer(), await game.createPlayer()];
   for (const player of [finished, unfinished]) {
     await enter(player);
@@ -151,7 +151,14 @@ test('sends a forgotten prize with the bought gifts by mail, but no gifts of an 
       await (await game.logInAgain(player)).sendRequest(EnMid.MID_NC_EMAIL_LIST),
       NsEmailListSchema,
     );
-    return emails.filter(({ title }) => title.includes('比赛')).map(({ rewards }) => rewards.length);
+    return emails
+      .filter(({ title }) => title.includes('比赛'))
+      .map(({ rewards }) => rewards.map(({ amount }) => amount));
   };
-  expect([await mails(finished), await mails(unfinished)]).toEqual([[expect.toSatisfy((n) => n > 1)], []]);
+  const prizes = ['1242041', '1242042', '1242043', '1242044'].map((id) =>
+    game.server.tables.bundle(id)?.map(({ amount }) => amount),
+  );
+  const [[prize] = [], none] = [await mails(finished), await mails(unfinished)];
+  expect(prizes).toContainEqual(prize);
+  expect(none).toEqual([]);
 });

@@ -133,9 +133,10 @@ test('takes the price once if the connection is lost before the response arrives
 });
 
 test.each([
-  ['before the event has disappeared', 3 * DAY + 60],
-  ['after the event has disappeared', 30 * DAY],
-])('grants a bought gift once to a player who returns %s', async (_, away) => {
+  ['before the event has disappeared', 3 * DAY + 60, false],
+  ['after the event has disappeared', 30 * DAY, false],
+  ['after the event has disappeared, with a finished match', 30 * DAY, true],
+])('grants a bought gift once to a player who returns %s', async (_, away, isFinished) => {
   const player = await open();
   await enter(player);
   // So much energy that it is not restored over time.
@@ -146,6 +147,8 @@ test.each([
   const { candyNum } = player.data;
   expect(await player.rules.town.occupyRoom(here.roomId)).toBe('done');
   expect(player.data.candyNum).toBe(candyNum - here.occupyCost);
+  player.data.candyNum = 100;
+  while (isFinished && player.rules.town.forward());
   await player.page.game.PlayerManager.upload();
   const gift = new GameTables().bundle(here.bigReward) ?? [];
   const heldBy = ({ page }: Player) =>

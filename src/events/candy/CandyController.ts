@@ -113,7 +113,7 @@ export class CandyController extends BaseActivityController {
 
   /** Grants the bought rewards of the last match to a player who was away until the event has disappeared. */
   protected override leaveRun(): readonly RewardItem[] {
-    return this.town.isFinished ? [] : this.town.grantBoughtRewards();
+    return this.town.grantBoughtRewards();
   }
 
   protected override get themeKey(): string {

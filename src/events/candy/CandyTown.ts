@@ -56,6 +56,10 @@ export class CandyTown {
       onNotJoined: () => {
         if (record.state === 'searching') record.state = 'away';
       },
+      // The server has granted the claim, but the response was lost. The granted rewards include the bought ones.
+      onNoMatch: () => {
+        if (record.state === 'over' && rules.isActivityOpen) this.forgetGifts();
+      },
     });
     this.match = new EventMatch({
       event: {
@@ -205,6 +209,7 @@ export class CandyTown {
       return FunctionsUtils.mergeRewardItems(rewards);
     }
     if (claim.outcome === 'refused') this.handleRefusal(claim.code);
+    else await this.refreshMathData();
     return undefined;
   }
 
@@ -225,7 +230,7 @@ export class CandyTown {
   }
 
   /**
-   * Grants the big rewards of an unfinished match that the player has exchanged candies for, and ends the match. Sends no
+   * Grants the big rewards that the player has exchanged candies for in the last match, and ends the match. Sends no
    * request, because the server may have closed the match.
    */
   grantBoughtRewards(): readonly RewardItem[] {
@@ -251,9 +256,13 @@ export class CandyTown {
 
   clearMatchData(): void {
     this.buildings = [];
-    if (this.notes) this.notes.townGifts = {};
+    this.forgetGifts();
     this.colors.clear();
     shownTownStore.clear();
+  }
+
+  private forgetGifts(): void {
+    if (this.notes) this.notes.townGifts = {};
   }
 
   /** Also saves the player's big rewards, because the game grants them if the server has closed the match. */

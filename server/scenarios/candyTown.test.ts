@@ -74,10 +74,9 @@ test('drives, buys a gift and claims the prize once if a response of each type i
   while (rules.town.forward());
   expect([player.data.matchState, player.data.receivedFreeId.length]).toEqual([END, 7]);
   const diamonds = player.page.amount(ResourceType.Diamond);
-  expect([await rules.town.takeReward(), player.data.matchState]).toEqual([undefined, END]);
-  await rules.town.takeReward();
+  expect(await rules.town.takeReward()).toBeDefined();
   expect(player.page.amount(ResourceType.Diamond)).toBeGreaterThan(diamonds);
-  expect(player.data).toMatchObject({ matchState: WAITING, currentBuild: 0 });
+  expect(player.data).toMatchObject({ matchState: WAITING, currentBuild: 0, rewardCnt: 1 });
   await enter(player);
 });
 

@@ -119,7 +119,7 @@ test('grants diamonds for the album of a past season once, even if the response 
 
   game.server.controls.setEvents([]);
   game.server.controls.loseNextResponse(EnMid.MID_NC_CARD_MATCH_SATTLE);
-  for (const settled of [undefined, season])
-    expect([await windows.requestCardSeasonSettle(season), diamonds()]).toEqual([settled, before + worth]);
+  for (let tap = 0; tap < 2; tap++)
+    expect([await windows.requestCardSeasonSettle(season), diamonds()]).toEqual([season, before + worth]);
   expect(player.cards.getMatchData(season)?.isSettled).toBe(true);
 });

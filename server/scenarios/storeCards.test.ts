@@ -71,12 +71,12 @@ test('grants missed days, but no future days and no days before the card', async
   expect([answers, diamonds(player) - before]).toEqual([[false, true, true, true, false], 3 * DIAMONDS]);
 });
 
-test('grants a daily reward once if the response was lost and the player tries again', async () => {
+test('grants and shows a daily reward once if the response was lost', async () => {
   const player = await withMonthCard();
   const before = diamonds(player);
   game.server.controls.loseNextResponse(EnMid.MID_NC_GET_STORE_CARD_REWARD);
-  expect(await claim(player)).toBe(false);
-  expect([await claim(player), await claim(player), diamonds(player) - before]).toEqual([true, true, DIAMONDS]);
+  for (let tap = 0; tap < 2; tap++)
+    expect([await claim(player), diamonds(player) - before, shownRewards()]).toEqual([true, DIAMONDS, 1]);
 });
 
 test('grants a daily reward once if the response was lost and the page crashed', async () => {

@@ -325,7 +325,6 @@ export class CardController extends BaseController {
     return claimAlbumReward(message, NsReceiveCardUnlockRewardSchema, GetType.CardUnlock, {
       id: cardId,
       idIn: (reply) => reply.cardId,
-      isMarked: () => card?.isRewarded(),
       mark: () => card?.setRewarded(),
     });
   }
@@ -337,7 +336,6 @@ export class CardController extends BaseController {
     return claimAlbumReward(message, NsReceiveCardGroupGatherRewardSchema, GetType.CardCollect, {
       id: groupId,
       idIn: (reply) => reply.groupId,
-      isMarked: () => group?.isRewarded(),
       mark: () => group?.setRewarded(),
     });
   }

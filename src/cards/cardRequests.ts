@@ -31,7 +31,6 @@ export async function drawCard<Reply extends Message>(
 interface AlbumReward<Reply extends Message> {
   readonly id: string;
   idIn(reply: Reply): string | undefined;
-  isMarked(): boolean | undefined;
   mark(): void;
 }
 
@@ -58,8 +57,7 @@ export async function claimAlbumReward<Reply extends Message>(
 function isGranted<Reply extends Message>(claim: ClaimResult<Reply>, reward: AlbumReward<Reply>): boolean {
   if (claim.outcome === 'granted') return reward.idIn(claim.content) === reward.id;
   if (claim.outcome === 'refused') return claim.code === EnErrorCode.CODE_GOT_REWARD;
-  // The response is lost. The game has then fetched the server save, in which the server may have marked the reward.
-  return reward.isMarked() === true;
+  return claim.isInSave === true;
 }
 
 export const showCardRequestFailure = (claim: ClaimResult): void => showClaimFailure(claim, 'card_request_refused');

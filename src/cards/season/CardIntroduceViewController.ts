@@ -66,7 +66,6 @@ export class CardIntroduceViewController extends BaseViewController<CardIntroduc
     return claimAlbumReward(message, NsCardMatchSattleSchema, GetType.CardMatchOver, {
       id: matchId,
       idIn: ({ matchIds }) => matchIds[0],
-      isMarked: () => album?.isSettled,
       mark: () => album?.setSettled(),
     });
   }

@@ -25,12 +25,13 @@ const EVENTS_WITH_MAIN_REWARDS: readonly number[] = [
 /**
  * Result of a claim.
  * refused: the response does not grant the claim.
- * unanswered: no response has arrived, or the claim was not sent.
+ * unanswered: no response has arrived, or the claim was not sent. `isInSave` is true if the server has changed the save
+ * after the claim. Then it has granted the claim, and the current save contains the reward.
  */
 export type ClaimResult<Reply extends Message = Message> =
   | { readonly outcome: 'granted'; readonly content: Reply }
   | { readonly outcome: 'refused'; readonly code: number }
-  | { readonly outcome: 'unanswered' };
+  | { readonly outcome: 'unanswered'; readonly isInSave?: boolean };
 
 /**
  * Sends a claim together with the save, and applies the granted amounts to the current save. Never rejects.
@@ -62,7 +63,9 @@ export async function claimFromServer<Reply extends Message>(
     const code = request.response?.errorCode;
     const isFault = code === undefined || !expectedRefusals.includes(code);
     Logger[isFault ? 'error' : 'info'](`${message.$typeName} was not granted.`, error);
-    return code === undefined ? { outcome: 'unanswered' } : { outcome: 'refused', code };
+    return code === undefined
+      ? { outcome: 'unanswered', isInSave: request.hasChangedSave }
+      : { outcome: 'refused', code };
   } finally {
     endRequest();
     LoadingManager.instance?.hideLoading(spinner);

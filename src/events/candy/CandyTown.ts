@@ -11,7 +11,13 @@ import { EventManager } from '#framework/hooks/EventManager';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { nameOf } from '#rank/common/RankedPlayer';
 import { EnErrorCode } from '#schema/apiMsg';
-import { EnActivityType, type NsReceiveCandyAdventureReward as Prize, type RewardItem } from '#schema/pb';
+import { make } from '#schema/codec';
+import {
+  EnActivityType,
+  NsReceiveCandyAdventureRewardSchema,
+  type NsReceiveCandyAdventureReward as Prize,
+  type RewardItem,
+} from '#schema/pb';
 import { type CandyMatchData, LAST_BUILDING } from './CandyMatchData';
 import { SavedTown } from './SavedTown';
 import { type Building, shownTownStore, type TownState } from './shownTownStore';
@@ -55,10 +61,6 @@ export class CandyTown {
       onCandies: (candies) => rules.setCandies(candies),
       onNotJoined: () => {
         if (record.state === 'searching') record.state = 'away';
-      },
-      // The server has granted the claim, but the response was lost. The granted rewards include the bought ones.
-      onNoMatch: () => {
-        if (record.state === 'over' && rules.isActivityOpen) this.forgetGifts();
       },
     });
     this.match = new EventMatch({
@@ -203,13 +205,18 @@ export class CandyTown {
     const { isFinished, saved } = this;
     const rewards = [...this.getRankRewards(saved.place), ...this.getMyExchangeRewards()];
     const claim = await this.match.claim();
-    if (claim.outcome === 'granted') {
+    const isInSave = claim.outcome === 'unanswered' && claim.isInSave === true;
+    // Only the response was lost, so the match counts as finished.
+    if (isInSave) {
+      saved.markClaimed(make(NsReceiveCandyAdventureRewardSchema));
+      PlayerManager.sync();
+    }
+    if (claim.outcome === 'granted' || isInSave) {
       if (isFinished)
         trackEvent('candytown_finish', { candytown_ranking: String(saved.place), candy_left_number: this.candies });
       return FunctionsUtils.mergeRewardItems(rewards);
     }
     if (claim.outcome === 'refused') this.handleRefusal(claim.code);
-    else await this.refreshMathData();
     return undefined;
   }
 
@@ -256,13 +263,9 @@ export class CandyTown {
 
   clearMatchData(): void {
     this.buildings = [];
-    this.forgetGifts();
+    if (this.notes) this.notes.townGifts = {};
     this.colors.clear();
     shownTownStore.clear();
-  }
-
-  private forgetGifts(): void {
-    if (this.notes) this.notes.townGifts = {};
   }
 
   /** Also saves the player's big rewards, because the game grants them if the server has closed the match. */

@@ -20,8 +20,6 @@ interface TownListener {
   onCandies(candies: number): void;
   /** Called when the server answers a search that the player has not joined a match (CODE_ACTIVITY_NOT_JOIN). */
   onNotJoined(): void;
-  /** Called when the server has no match of the player. */
-  onNoMatch(): void;
 }
 
 /** Sends the requests of the candy town to the server. */
@@ -63,10 +61,7 @@ export class TownRequests implements MatchRequests<pb.NsReceiveCandyAdventureRew
         roomList.toSorted((a, b) => a.roomId - b.roomId),
       );
     const response = await requestMatch(make(pb.NcGetActivityRankSchema, { activityId }), pb.NsGetActivityRankSchema);
-    if (response?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN) {
-      this.listener.onNoMatch();
-      return { state: 'none' };
-    }
+    if (response?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN) return { state: 'none' };
     if (!response?.content) return undefined;
     const { rankList: players } = response.content;
     return players.length < PLAYER_COUNT ? { state: 'none' } : { state: 'playing', players };

@@ -55,7 +55,8 @@ export class VipRewards {
     const message = make(NcGetStoreCardRewardSchema, { cardType, claimDate });
     const claim = await claimFromServer(message, NsGetStoreCardRewardSchema, GetType.Vip);
     const isPaid = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
-    if (claim.outcome !== 'granted' && !isPaid) {
+    const isInSave = claim.outcome === 'unanswered' && claim.isInSave === true;
+    if (claim.outcome !== 'granted' && !isPaid && !isInSave) {
       showClaimFailure(claim);
       return this.isClaimedIn(claimDate);
     }

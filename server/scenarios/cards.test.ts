@@ -1,16 +1,18 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { CardController } from '#cards/CardController';
 import { BoardType } from '#framework/constants/BoardType';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import { openEvents } from '#tools/openEvents';
+import { handlers } from '../requests/handlers';
 import { cutAfterGrant } from './cutAfterGrant';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 
 /* Card boxes on pages that lose responses and crash. */
 
+const SETTLE = EnMid.MID_NC_CARD_MATCH_SATTLE;
 const SEASON_BOX = '10248';
 const WIDTH = 7;
 const game = freshServer((server) => server.controls.setEvents([...(openEvents('28') ?? [])]));
@@ -118,7 +120,17 @@ test('grants diamonds for the album of a past season once, even if the response 
   expect([worth > 0, await windows.requestCardSeasonSettle(season)]).toEqual([true, undefined]);
 
   game.server.controls.setEvents([]);
-  game.server.controls.loseNextResponse(EnMid.MID_NC_CARD_MATCH_SATTLE);
+  // The server stores the save that comes with the claim, but grants nothing.
+  player.page.save.userResData.addResource(ResourceType.Coin, 5);
+  const findHandler = handlers.get.bind(handlers);
+  const withoutGrant = vi
+    .spyOn(handlers, 'get')
+    .mockImplementation((mid) => (mid === SETTLE ? () => ({ parts: [] }) : findHandler(mid)));
+  game.server.controls.loseNextResponse(SETTLE);
+  expect([await windows.requestCardSeasonSettle(season), diamonds()]).toEqual([undefined, before]);
+  withoutGrant.mockRestore();
+
+  game.server.controls.loseNextResponse(SETTLE);
   for (let tap = 0; tap < 2; tap++)
     expect([await windows.requestCardSeasonSettle(season), diamonds()]).toEqual([season, before + worth]);
   expect(player.cards.getMatchData(season)?.isSettled).toBe(true);

@@ -187,10 +187,14 @@ export class PlayerManager extends BaseManager {
 
   /**
    * Call this before each request with the save. After a failed upload it is unknown which save the server has. Then this
-   * fetches the server save, because the next upload must be based on it. Rejects if there is no response.
+   * fetches the server save, because the next upload must be based on it. Returns true if the server has changed that
+   * save itself. Rejects if there is no response.
    */
-  static async settleLastUpload(): Promise<void> {
-    if (PlayerManager.instance?.saving.uploads.isUnsettled) await PlayerManager.requestLatestUserData(true);
+  static async settleLastUpload(): Promise<boolean> {
+    const manager = PlayerManager.instance;
+    if (!manager?.saving.uploads.isUnsettled) return false;
+    await PlayerManager.requestLatestUserData(true);
+    return manager.conflicts.hasServerChanges;
   }
 
   private static async fetchAndCompare(announce: boolean): Promise<boolean> {

@@ -129,12 +129,11 @@ export class SaveUserDataRequestQueue {
     } catch (error) {
       if (wasSent && !request.response) {
         recordResult();
-        const knownDigests = [save?.userDataSnapshotMd5, record?.sign];
         // The server may have granted the request. Fetches its save first, so that the caller shows what the player has.
         await save
           ?.settleLastUpload()
+          .then((hasChanged) => Object.assign(request, { hasChangedSave: hasChanged }))
           .catch((reason) => Logger.info('The server save could not be fetched yet.', reason));
-        request.hasChangedSave = !knownDigests.includes(save?.userDataSnapshotMd5);
       }
       outcome?.reject(error);
     }

@@ -56,8 +56,11 @@ export interface UploadableSave {
   signRequestWithUploadUserData(message: unknown, request: UploadRequest): UploadRecord;
   /** Call this after each request that includes the save or can change it. Without `record`, it has not included it. */
   onUserDataUploadComplete(record: UploadRecord | undefined, succeeded: boolean): void;
-  /** Call this before each request with the save. Rejects if the server cannot be reached. */
-  settleLastUpload(): Promise<void>;
+  /**
+   * Call this before each request with the save. Returns true if the server has changed the save during a failed request.
+   * Rejects if the server cannot be reached.
+   */
+  settleLastUpload(): Promise<boolean>;
   /**
    * Fetches the server save, and adds its changes to the current one. Returns false if the game has known it before.
    * Rejects if there is no response.

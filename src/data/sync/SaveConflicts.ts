@@ -1,7 +1,7 @@
 import { Logger } from '#framework/host/Logger';
 import type * as pb from '#schema/pb';
 import { decodeParts, digestOfReply, encodeParts, type PartBytes, sameBytes } from '../models/saveBytes';
-import { partsOf, SCENE_PARTS } from '../models/saveParts';
+import { PLAYER_PART, partsOf, SCENE_PARTS } from '../models/saveParts';
 import { saveReplaced } from '../saveMoments';
 import type { UserDataModel } from '../UserDataModel';
 import type { SaveServer } from './SaveServer';
@@ -18,6 +18,8 @@ interface SaveConflictsContext {
 
 /** Handles differences between the save of this page and the save of the server or of another browser tab. */
 export class SaveConflicts {
+  /** True if the last fetched server save had changes that the server itself has made, such as a granted reward. */
+  hasServerChanges = false;
   private isCheckingSession = false;
 
   constructor(
@@ -75,6 +77,8 @@ export class SaveConflicts {
     // Without a base, the server has lost data. This save then stays as it is, and is uploaded again.
     if (!base) save.updateSnapshot(parts);
     const { changed, merged } = this.merge(base ?? parts, parts);
+    // The server also changes the version in the player's data.
+    this.hasServerChanges = [...changed.keys()].some((no) => no !== PLAYER_PART);
     const isNew = this.accept(reply, parts);
     if (SCENE_PARTS.some((no) => changed.has(no))) {
       save.override({ version: save.version, data: decodeParts(merged) }, true);

@@ -2,7 +2,6 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { ItemFactory } from '#board/items/ItemFactory';
 import { EntrustTaskModel } from '#config/generated/models';
 import { TaskState } from '#data/enums/TaskState';
-import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BaseController } from '#framework/classes/BaseController';
@@ -64,11 +63,10 @@ test.each([
   ],
   ['keeps it if the server refuses it', CODE_INVALID_PARAM, [ITEMS, ['7']]],
   ['keeps it if there is no response', undefined, [ITEMS, ['7']]],
-  ['completes it if there is no response, but the server has marked it', undefined, [['10004'], []], true],
-])('an order of a commission: %s', async (_what, code, expected, isMarked = false) => {
-  const saved = PlayerManager.instance?.userData.taskData.getNormalTaskData();
+  ['completes it if there is no response, but the server has changed the save', undefined, [['10004'], []], true],
+])('an order of a commission: %s', async (_what, code, expected, hasChangedSave = false) => {
   vi.spyOn(SaveUserDataRequestQueue, 'appendRequest').mockImplementation(async (request) => {
-    if (isMarked) saved?.updateTaskState('7', TaskType.EntrustTask, TaskState.CompleteTask, true);
+    Object.assign(request, { hasChangedSave });
     if (code !== undefined)
       request.response = Object.assign(NetworkResponse.from(make(NsMessageSchema)), { errorCode: code });
     if (code !== CODE_SUCCESS) throw new Error('not granted');
@@ -108,11 +106,12 @@ test('takes an item that the player has moved during the request from its new bo
 
 test('takes no other items if the response is lost, and the server save is without the items of the order', async () => {
   game.board.put(1, '10001');
-  vi.spyOn(SaveUserDataRequestQueue, 'appendRequest').mockImplementation(async () => {
+  vi.spyOn(SaveUserDataRequestQueue, 'appendRequest').mockImplementation(async (request) => {
     const { boardData } = PlayerManager.instance?.userData ?? {};
     const record = boardData?.serialization() ?? expect.fail();
     for (const index of [0, 2]) Object.assign(record.grids[index] ?? {}, { item: undefined });
     boardData?.override(record);
+    Object.assign(request, { hasChangedSave: true });
     throw new Error('no answer');
   });
   expect(game.bar.completeTask(game.order('7'))).toBe(true);

@@ -32,8 +32,6 @@ export async function handInOnServer(
     warehouseIds: plan.fromWarehouse.map(({ slot, neededItem }) => `${savedIndexOf(slot.wareId)},${neededItem.itemId}`),
   });
   const request = NetworkManager.session.POST(EnMid.MID_NC_COMPLETE_TASK, message);
-  const neededItemIds = [...plan.fromBoard, ...plan.fromWarehouse].map(({ neededItem }) => neededItem.itemId);
-  const countBefore = countItems(neededItemIds);
   const spinner = LoadingManager.instance?.showLoading();
   const release = PlayerManager.requests.begin();
   try {
@@ -49,10 +47,8 @@ export async function handInOnServer(
   }
   // The items were taken by an earlier request, whose response was lost. Those that the player has now are new ones.
   if (request.response?.errorCode === EnErrorCode.CODE_GOT_REWARD) return NOTHING_TO_TAKE;
-  // After a lost response, the game has fetched the server save. It shows if the server has handed in the order.
-  const isCompleted = PlayerManager.instance?.userData.taskData.checkTaskComplete(taskId, taskType);
-  const isTaken = countItems(neededItemIds) <= countBefore - neededItemIds.length;
-  if (!request.response && (isCompleted || isTaken)) return findItems(plan);
+  // The response was lost, but the server has handed in the order.
+  if (request.hasChangedSave) return findItems(plan);
   PlayerManager.sync();
   return undefined;
 }
@@ -75,14 +71,6 @@ const findItems = (plan: TakePlan): TakePlan => ({
 });
 
 const boardGrids = () => PlayerManager.instance?.userData.boardData?.gameBoard.boardGrids ?? [];
-
-/** Counts the items with these ids on the main board and in the warehouse. */
-function countItems(itemIds: readonly string[]): number {
-  const { vipWareHouseDatas = [], wareHouseDatas = [] } = PlayerManager.instance?.userData.unclaimedData ?? {};
-  const slots = [...vipWareHouseDatas, ...wareHouseDatas];
-  const items = [...boardGrids().map(({ item }) => item), ...slots.map(({ itemData }) => itemData)];
-  return items.filter((item) => item?.itemId && itemIds.includes(item.itemId)).length;
-}
 
 const savedIndexOf = (wareId: string): number =>
   PlayerManager.instance?.userData.unclaimedData.getPbWareHouseGridDatas().findIndex(({ id }) => id === wareId) ?? -1;

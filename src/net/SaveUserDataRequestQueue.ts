@@ -132,7 +132,9 @@ export class SaveUserDataRequestQueue {
         // The server may have granted the request. Fetches its save first, so that the caller shows what the player has.
         await save
           ?.settleLastUpload()
-          .then((hasChanged) => Object.assign(request, { hasChangedSave: hasChanged }))
+          .then((hasChanged) => {
+            request.hasChangedSave = hasChanged;
+          })
           .catch((reason) => Logger.info('The server save could not be fetched yet.', reason));
       }
       outcome?.reject(error);

@@ -103,7 +103,7 @@ test('keeps a won match without a connection, and until the next day', async () 
   const before = diamonds(player);
   while (player.data.matchStatus !== WIN) await takeNextStep(player);
   game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_FIREFLY_FOREST_REWARD);
-  expect(await player.match.receiveReward()).toEqual({ outcome: 'unanswered' });
+  expect(await player.match.receiveReward()).toEqual({ outcome: 'unanswered', isInSave: true });
   expect(player.data.matchStatus).toBe(WIN);
   game.server.controls.forwardClock(2.2 * 86_400);
   player.page.close();

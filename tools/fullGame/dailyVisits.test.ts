@@ -64,6 +64,8 @@ const EXPECTED_DIFFERENCES =
  * differences in these tasks are allowed.
  */
 const REMEDY_ENDED = ' mainBpTaskData isRemedy false, not true';
+/** Name of the save's version in a difference. It rises without an upload if a request ends after the last one. */
+const VERSION = ' playerData version ';
 /** Seconds to wait for the changes of a new day. */
 const NEW_DAY_SECONDS = 20;
 /** Shortest and longest planned visit, in seconds. */
@@ -305,7 +307,8 @@ async function checkAccounts({ game, resourceCounter, readSave, readParts }: Pag
     faults.push(...compareAmounts('The ledger of', { Star: logged('Star'), Diamond: logged('Diamond') }, entries));
   }
   lastLedger = entries;
-  return [...faults, ...findDifferences('the server has', parts, readParts(storedParts(uid)))];
+  const differences = findDifferences('the server has', parts, readParts(storedParts(uid)));
+  return [...faults, ...differences.filter((line) => !line.includes(VERSION))];
 }
 
 const storedParts = (uid: string): SaveParts => environment.server.accounts.find(uid)?.save.parts ?? new Map();

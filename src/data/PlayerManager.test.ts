@@ -628,6 +628,24 @@ describe('the start of the game', () => {
     expect([coins(), manager.hasLostProgress]).toEqual([5, false]);
   });
 
+  it('uses the last upload if the storage was full and has an older save that was never uploaded', async () => {
+    const store = new MemoryStore();
+    connectPorts({ store });
+    start();
+    PlayerManager.forceSync();
+    await server.answer();
+    manager.userResData.addResource(Coin, 5);
+    PlayerManager.synchronizeUserData();
+    const { set } = store;
+    store.set = (key, text) => (text.length > 1 ? expect.fail('full') : set.call(store, key, text));
+    manager.userResData.addResource(Coin, 8);
+    manager.onAppEnterBackground();
+    PlayerManager.latestUserData = server.lastUpload();
+    PrefUtils.prefCache.clear();
+    start();
+    expect(coins()).toBe(13);
+  });
+
   it('restores a save that was set aside because the server did not know the account', () => {
     manager.userResData.addResource(Coin, 5);
     PlayerManager.forceSync();

@@ -166,14 +166,14 @@ export class UserDataModel extends LiveModels {
     return this.write(this.createLocalSave({ ...sync.userData, playerData }, parts));
   }
 
-  /** True if nothing has changed since the last attempt to write the local save. */
+  /** True if nothing has changed since the local save was written. */
   isWritten({ parts }: SyncData): boolean {
     return sameParts(parts, this.writtenParts);
   }
 
   /**
-   * True if something has changed since the last attempt to write the local save. Ignores the log of gains, because
-   * each upload changes it.
+   * True if something has changed since the local save was written. Ignores the log of gains, because each upload changes
+   * it.
    */
   hasUnwrittenChanges({ parts }: SyncData): boolean {
     const log = this.writtenParts.get(OPERATION_LOG_PART);
@@ -204,7 +204,10 @@ export class UserDataModel extends LiveModels {
       return true;
     }
     this.localSaveOwner.claim();
-    return super.write(text);
+    const isStored = super.write(text);
+    // The device still has an older save. Without written parts, the next upload gets a higher version than that one.
+    if (!isStored) this.writtenParts = new Map();
+    return isStored;
   }
 
   private createLocalSave(userData: pb.UserData, parts: PartBytes): string {

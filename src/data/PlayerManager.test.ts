@@ -421,6 +421,17 @@ describe('the server save after a reconnect', () => {
     expect(coins()).toBe(23 + 30 + 7);
   });
 
+  it('does not count as an upload, because it does not contain what was played since', async () => {
+    const uploaded = manager.acceptedUploadVersion;
+    expect(uploaded).toBeGreaterThan(0);
+    server.save = { ...server.lastUpload(30), version: server.last.version + 9 };
+    await PlayerManager.queryLatestUserData();
+    expect([manager.acceptedUploadVersion, manager.lastUpedUserDataVersion]).toEqual([
+      uploaded,
+      server.last.version + 9,
+    ]);
+  });
+
   it('is not changed by an older response that arrives later', async () => {
     const older = server.lastUpload(30);
     const newer = server.lastUpload(79);

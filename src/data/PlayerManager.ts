@@ -90,6 +90,14 @@ export class PlayerManager extends BaseManager {
     return this.saving.isStopped;
   }
 
+  /**
+   * Version of the last upload that the server has accepted. Unlike `lastUpedUserDataVersion`, it does not rise when the
+   * server changes the save.
+   */
+  get acceptedUploadVersion(): number {
+    return this.saving.uploads.acceptedVersion;
+  }
+
   get lastUpedUserDataVersion(): number | undefined {
     return this.saving.uploads.lastUpedUserDataVersion;
   }

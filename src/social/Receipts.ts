@@ -63,7 +63,7 @@ export class Receipts {
   }
 
   private reportUploaded(): void {
-    const uploaded = PlayerManager.instance?.lastUpedUserDataVersion ?? 0;
+    const uploaded = PlayerManager.instance?.acceptedUploadVersion ?? 0;
     for (const [id, version] of this.unreported) {
       if (uploaded <= version) continue;
       this.unreported.delete(id);

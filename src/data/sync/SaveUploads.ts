@@ -19,6 +19,8 @@ export class SaveUploads {
    * without a response.
    */
   lastUpedUserDataVersion: number | undefined;
+  /** Version of the last upload that the server has accepted. 0 before the first one. */
+  acceptedVersion = 0;
   readonly copies: ServerCopies;
   /**
    * True after a failed request, until the server save was fetched. The server may have changed its save or not.
@@ -132,6 +134,7 @@ export class SaveUploads {
     const { userDataTagMap: parts } = infos;
     // False if the response has contained a changed save or changed amounts.
     if (this.copies.newest?.parts === parts) this.lastUpedUserDataTagMap = parts;
+    this.acceptedVersion = infos.version;
     this.setAgreedVersion(infos.version);
     unsentPlay.markSent(infos.actionCount);
     this.save.updateSnapshot(infos.snapshot);

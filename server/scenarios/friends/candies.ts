@@ -11,12 +11,13 @@ const MAX_CANDIES = 100;
 
 /** Returns the player's matches, each with the passed buildings and the bought gifts. */
 function townsOf({ account, rules, server }: Friend) {
-  const { currentBuild = 0, rewardCnt = 0 } = rules.candies.record ?? {};
+  const { currentBuild = 0 } = rules.candies.record ?? {};
   return account.matches.flatMap((run) =>
     run.seats.map((seat: Seat) => {
       const isOver = isGranted(account, claimOf(run, seat));
-      // `rewardCnt` can be one too low if the reward has arrived with the server save. So `isOver` is checked, too.
-      const at = isOver || seat.match < rewardCnt ? BUILDINGS : seat.match === rewardCnt ? currentBuild : 0;
+      // Until the game has begun the new match, `currentBuild` still belongs to the last one.
+      const reached = currentBuild === seat.oldScore ? 0 : currentBuild;
+      const at = isOver ? BUILDINGS : reached;
       const passed = buildingsOf(server.tables, seat).filter(({ roomId }) => roomId <= at);
       const bought = passed.filter(({ roomId }) => isGranted(account, claimOf(run, seat, giftNameOf(roomId))));
       return { seat, passed, bought, isOver };

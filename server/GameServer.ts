@@ -29,7 +29,8 @@ export interface GameServerOptions extends LoginOptions {
   readonly log?: ServerLog;
   /**
    * Maximum of milliseconds until the server detects that a client has lost its network. 9000 by default, as in the
-   * Colyseus library. Until then, the client cannot return to its session.
+   * Colyseus library. Until then, the client cannot return to its session. Below 450, only connections that
+   * `controls.cutConnection` has cut are detected faster.
    */
   readonly lossDetectionMs?: number;
   /** Returns the Unix time in milliseconds. `Date.now` by default. */

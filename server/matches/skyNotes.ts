@@ -52,7 +52,7 @@ function showTasks({ account, body: { activityId }, tables }: Request<NcGetRecei
       if (isGranted(account, claimOf(activityId, taskType, id))) taskIds.push(id);
       else if (id > rows.length) break;
     }
-    // A type without progress has no entry.
+    // Leaves out the types of tasks in which the player has counted and claimed nothing.
     const countList = counts[taskType];
     return countList.some(Boolean) || taskIds.length
       ? [make(SkyTaskCountSchema, { taskType, countList, taskIds })]

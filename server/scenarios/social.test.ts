@@ -120,7 +120,7 @@ test('sends a welcome letter, and removes taken mails from the server', async ()
   await player.mails.rewardAllMail();
   expect([diamonds(player) - before, player.mails.getMailRedDotVisible()]).toEqual([diamondsIn('1202301'), false]);
   await eventually(() => expect(openMails(player)).toEqual([]));
-  // The save keeps the latest ids, because other devices need them.
+  // The save keeps the ids of the 50 mails that were taken last, so that no other device takes them again.
   const { userResData } = player.page.save;
   for (let i = 0; i < 60; i++) userResData.addOrderId(OrderType.Mail, `taken${i}`);
   await player.mails.updateMail();

@@ -12,8 +12,10 @@ import { buy, preparePurchases } from './preparePurchases';
 /* Wishes in the balloon race, whose rewards the server grants. */
 
 const game = freshServer((server) => server.controls.setEvents([...(openEvents('46') ?? [])]));
-/** Number of pieces for one wish, and the rewards of a wish. */
-const [PIECES, POWER, DIAMONDS] = [30, 180, 36];
+/** Number of meteor pieces that a wish costs. */
+const PIECES = 30;
+/** Amounts of energy and diamonds behind two stars of the wish. */
+const [POWER, DIAMONDS] = [180, 36];
 
 interface Player {
   readonly page: GamePage;

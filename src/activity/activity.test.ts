@@ -253,7 +253,7 @@ describe('leaves an event run once after its end', () => {
 
   it('but not before the server has sent its list', () => {
     ActivityManager.data = undefined;
-    // An empty list can follow before the full one.
+    // After a login, the server can first send an empty list.
     serverRoomEntered.emit({ activityList: [] });
     Socket.stateSignal.next({ activityList: [] });
     expect(begin(BingoRules, '50').heard).toEqual([]);

@@ -1,6 +1,6 @@
 import type { Message } from '@bufbuild/protobuf';
 import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
-import { type ClaimResult, claimFromServer } from '#common/rewards/serverRewards';
+import { type ClaimResult, claimFromServer, isInSave } from '#common/rewards/serverRewards';
 import { showClaimFailure } from '#common/rewards/showClaimFailure';
 import type { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -57,7 +57,7 @@ export async function claimAlbumReward<Reply extends Message>(
 function isGranted<Reply extends Message>(claim: ClaimResult<Reply>, reward: AlbumReward<Reply>): boolean {
   if (claim.outcome === 'granted') return reward.idIn(claim.content) === reward.id;
   if (claim.outcome === 'refused') return claim.code === EnErrorCode.CODE_GOT_REWARD;
-  return claim.isInSave === true;
+  return isInSave(claim);
 }
 
 export const showCardRequestFailure = (claim: ClaimResult): void => showClaimFailure(claim, 'card_request_refused');

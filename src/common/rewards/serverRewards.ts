@@ -33,6 +33,9 @@ export type ClaimResult<Reply extends Message = Message> =
   | { readonly outcome: 'refused'; readonly code: number }
   | { readonly outcome: 'unanswered'; readonly isInSave?: boolean };
 
+/** True if the server has granted a claim, and only its response was lost. */
+export const isInSave = (claim: ClaimResult): boolean => claim.outcome === 'unanswered' && claim.isInSave === true;
+
 /**
  * Sends a claim together with the save, and applies the granted amounts to the current save. Never rejects.
  * `expectedRefusals`: error codes that are logged as information, not as errors.

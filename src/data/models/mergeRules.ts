@@ -133,6 +133,6 @@ const ruleByField = new Map(
   ),
 );
 
-/** undefined for messages, lists, and texts and booleans that identify nothing. */
+/** Returns the rule for a field. undefined if the field has none, such as a list or an ordinary text. */
 export const mergeRuleOf = (message: string, field: string): MergeRule | undefined =>
   ruleByField.get(`${message}.${field}`);

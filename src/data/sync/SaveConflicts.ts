@@ -77,7 +77,7 @@ export class SaveConflicts {
     // Without a base, the server has lost data. This save then stays as it is, and is uploaded again.
     if (!base) save.updateSnapshot(parts);
     const { changed, merged } = this.merge(base ?? parts, parts);
-    // The server also changes the version in the player's data.
+    // The player's data does not count, because its version differs after each change of the save.
     this.hasServerChanges = [...changed.keys()].some((no) => no !== PLAYER_PART);
     const isNew = this.accept(reply, parts);
     if (SCENE_PARTS.some((no) => changed.has(no))) {

@@ -58,7 +58,7 @@ const EMPTY = new Uint8Array();
 const isSamePart = (one: PartBytes, other: PartBytes, no: number): boolean =>
   sameBytes(one.get(no) ?? EMPTY, other.get(no) ?? EMPTY);
 
-/** `rule` is that of the field with these values. */
+/** Merges the three values of a field. `rule` is the rule for this field. */
 function merge(base: unknown, server: unknown, own: unknown, rule?: MergeRule): unknown {
   if (isSame(base, server)) return own;
   if (isSame(base, own)) return server;

@@ -1,6 +1,7 @@
 import type { BaseActivityController } from '#activity/BaseActivityController';
 import { EventMatch } from '#activity/match/EventMatch';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { isInSave } from '#common/rewards/serverRewards';
 import { ActivityRankRewardModel } from '#config/generated/models';
 import { GetType } from '#data/enums/GetType';
 import { isMe } from '#data/isMe';
@@ -205,13 +206,12 @@ export class CandyTown {
     const { isFinished, saved } = this;
     const rewards = [...this.getRankRewards(saved.place), ...this.getMyExchangeRewards()];
     const claim = await this.match.claim();
-    const isInSave = claim.outcome === 'unanswered' && claim.isInSave === true;
     // Only the response was lost, so the match counts as finished.
-    if (isInSave) {
+    if (isInSave(claim)) {
       saved.markClaimed(make(NsReceiveCandyAdventureRewardSchema));
       PlayerManager.sync();
     }
-    if (claim.outcome === 'granted' || isInSave) {
+    if (claim.outcome === 'granted' || isInSave(claim)) {
       if (isFinished)
         trackEvent('candytown_finish', { candytown_ranking: String(saved.place), candy_left_number: this.candies });
       return FunctionsUtils.mergeRewardItems(rewards);

@@ -72,7 +72,7 @@ export class TownRequests implements MatchRequests<pb.NsReceiveCandyAdventureRew
     return claimFromServer(message, pb.NsReceiveCandyAdventureRewardSchema, GetType.Candy);
   }
 
-  /** Exchanges candies for a big reward. The response contains the new number of candies, without saying so. */
+  /** Exchanges candies for a big reward. The response contains the new number of candies, but does not name them. */
   exchange(roomId: number) {
     const message = make(pb.NcOccupyCandyAdventureRoomSchema, { activityId: this.listener.runId(), roomId });
     const taken = [EnErrorCode.CODE_CANDY_ADVENTURE_IS_OCCUPY];

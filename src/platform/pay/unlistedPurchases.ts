@@ -8,13 +8,13 @@ const KEY = 'paid_purchases';
 /** Seconds after which a paid purchase is forgotten, because the server may never list its order. */
 const MAX_SECONDS = 600;
 
-/** Goods for which the server has listed a new order since their last purchase was started, by `keyOf`. */
+/** Keys (see `keyOf`) of the goods whose last purchase the server has listed. */
 const listedGoods = new Set<string>();
 
 /** The key contains the account, because another player of this device can buy the same goods. */
 const keyOf = (pointType: number, pid: string | number): string => `${storedAccount.read()?.uid}:${pointType}:${pid}`;
 
-/** Returns the times of the payments as Unix times in seconds, by `keyOf`. */
+/** Returns the time of each payment as Unix time in seconds. `keyOf` returns the keys. */
 const readPayments = () => PrefUtils.getObject<Record<string, number>>(KEY);
 
 /**

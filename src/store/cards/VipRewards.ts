@@ -1,5 +1,5 @@
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
-import { claimFromServer } from '#common/rewards/serverRewards';
+import { claimFromServer, isInSave } from '#common/rewards/serverRewards';
 import { showClaimFailure } from '#common/rewards/showClaimFailure';
 import { showRewards } from '#common/rewards/showRewards';
 import { HotsellModel } from '#config/generated/models';
@@ -55,8 +55,7 @@ export class VipRewards {
     const message = make(NcGetStoreCardRewardSchema, { cardType, claimDate });
     const claim = await claimFromServer(message, NsGetStoreCardRewardSchema, GetType.Vip);
     const isPaid = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
-    const isInSave = claim.outcome === 'unanswered' && claim.isInSave === true;
-    if (claim.outcome !== 'granted' && !isPaid && !isInSave) {
+    if (claim.outcome !== 'granted' && !isPaid && !isInSave(claim)) {
       showClaimFailure(claim);
       return this.isClaimedIn(claimDate);
     }

@@ -59,7 +59,7 @@ const rewards: readonly [what: string, EnMid, Prepare, gained: Readonly<Record<s
         showView: ({ greenBtnCall }: { greenBtnCall(): void }) => setTimeout(greenBtnCall),
       });
       return {
-        earn: () => settle(page, EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD),
+        earn: () => settle(page, EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD, awards),
         tap: () => awards.showRankAwards(),
       };
     },
@@ -73,7 +73,7 @@ const rewards: readonly [what: string, EnMid, Prepare, gained: Readonly<Record<s
       const awards = await addRankAwards(page, 'TabRankRewardViewController');
       await openWithoutScreen(awards, (opening) => awards.onGoOnHandle((opening as { record: never }).record));
       return {
-        earn: () => settle(page, EnActivityType.ACTIVITY_TYPE_NEW_RANK),
+        earn: () => settle(page, EnActivityType.ACTIVITY_TYPE_NEW_RANK, awards),
         tap: () => awards.settle({ x: 0, y: 0 }),
       };
     },
@@ -489,12 +489,18 @@ async function openWithoutScreen(page: BaseViewController, tap: (opening: unknow
   } as never;
 }
 
-/** Adds the result of an ended ranking, with a reward. */
-const settle = ({ uid }: GamePage, activityType: EnActivityType) =>
+/** Adds the result of an ended ranking, with a reward. Resolves when the page has received it. */
+async function settle(
+  { uid }: GamePage,
+  activityType: EnActivityType,
+  awards: { readonly rankBalance: readonly unknown[] },
+): Promise<void> {
   game.server.controls.settleRanking(uid, {
     ...{ activityType, rankType: EnRankType.RANK_TYPE_WEEK, rank: 1, score: 9 },
     ...{ sRecordId: 'r1', propsId: '1202001' },
   });
+  await eventually(() => expect(awards.rankBalance).toHaveLength(1));
+}
 
 function change({ uid }: GamePage, make: (account: Account) => Partial<Account>): Promise<void> {
   const { accounts } = game.server;

@@ -616,15 +616,21 @@ test.each(rewards)('grants %s once if the response is lost', async (_what, mid, 
   expect([gainedSince(before, player.page), requests()]).toEqual([expected, sent]);
 });
 
-test.each(rewards)(
-  'grants %s once if the connection is lost before the request',
-  async (_what, mid, prepare, gained) => {
+const lostRequests = rewards.flatMap(([what, ...reward]) => [0, 3].map((stars) => [what, stars, ...reward] as const));
+
+test.each(lostRequests)(
+  'grants %s once if the connection is lost before the request, and the server adds %i stars meanwhile',
+  async (_what, stars, mid, prepare, gained) => {
     const { player, before } = await openWithReward(prepare);
     cutAt(game.server, player.page, mid, false);
+    const claim = player.tap();
+    if (stars) game.server.controls.giveGoods(player.page.uid, { [Star]: stars });
+    await claim;
+    const expected = stars ? { ...gained, [Star]: stars + (gained[Star] ?? 0) } : gained;
     // The player tries again until the connection works.
     await eventually(async () => {
       await player.tap();
-      expect(gainedSince(before, player.page)).toEqual(gained);
+      expect(gainedSince(before, player.page)).toEqual(expected);
     });
   },
 );

@@ -195,8 +195,8 @@ export class PlayerManager extends BaseManager {
 
   /**
    * Call this before each request with the save. After a failed upload it is unknown which save the server has. Then this
-   * fetches the server save, because the next upload must be based on it. Returns true if the server has changed that
-   * save itself. Rejects if there is no response.
+   * fetches the server save, because the next upload must be based on it. Returns true if the server has received that
+   * upload, and has changed it. Rejects if there is no response.
    */
   static async settleLastUpload(): Promise<boolean> {
     const manager = PlayerManager.instance;

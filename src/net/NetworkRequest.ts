@@ -47,7 +47,7 @@ export class NetworkRequest {
   neverTimeout = false;
   /** True if a request through the server room is also sent while the game is in the background. */
   passesPause = false;
-  /** True if the response was lost, and the server has changed the save since the request was sent. */
+  /** True if the response was lost, and the server has received the save in the request and changed it. */
   hasChangedSave = false;
   /** Called directly before the request is sent, for example to add the save to its message. */
   beforeSending: (() => void) | undefined;

@@ -57,8 +57,8 @@ export interface UploadableSave {
   /** Call this after each request that includes the save or can change it. Without `record`, it has not included it. */
   onUserDataUploadComplete(record: UploadRecord | undefined, succeeded: boolean): void;
   /**
-   * Call this before each request with the save. Returns true if the server has changed the save during a failed request.
-   * Rejects if the server cannot be reached.
+   * Call this before each request with the save. Returns true if the server has received the save of a failed request, and
+   * has changed it. Rejects if the server cannot be reached.
    */
   settleLastUpload(): Promise<boolean>;
   /**

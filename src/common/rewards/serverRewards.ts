@@ -25,8 +25,8 @@ const EVENTS_WITH_MAIN_REWARDS: readonly number[] = [
 /**
  * Result of a claim.
  * refused: the response does not grant the claim.
- * unanswered: no response has arrived, or the claim was not sent. `isInSave` is true if the server has changed the save
- * after the claim. Then it has granted the claim, and the current save contains the reward.
+ * unanswered: no response has arrived, or the claim was not sent. `isInSave` is true if the server has received the save
+ * in the claim and has changed it. Then it has granted the claim, and the current save contains the reward.
  */
 export type ClaimResult<Reply extends Message = Message> =
   | { readonly outcome: 'granted'; readonly content: Reply }

@@ -18,7 +18,10 @@ interface SaveConflictsContext {
 
 /** Handles differences between the save of this page and the save of the server or of another browser tab. */
 export class SaveConflicts {
-  /** True if the last fetched server save had changes that the server itself has made, such as a granted reward. */
+  /**
+   * True if the last fetched server save was the last upload with changes by the server, such as a granted reward. False
+   * if the server has not received that upload.
+   */
   hasServerChanges = false;
   private isCheckingSession = false;
 
@@ -78,7 +81,7 @@ export class SaveConflicts {
     if (!base) save.updateSnapshot(parts);
     const { changed, merged } = this.merge(base ?? parts, parts);
     // The player's data does not count, because its version differs after each change of the save.
-    this.hasServerChanges = [...changed.keys()].some((no) => no !== PLAYER_PART);
+    this.hasServerChanges = base === copies.newest?.parts && [...changed.keys()].some((no) => no !== PLAYER_PART);
     const isNew = this.accept(reply, parts);
     if (SCENE_PARTS.some((no) => changed.has(no))) {
       save.override({ version: save.version, data: decodeParts(merged) }, true);

@@ -84,6 +84,24 @@ test('changes nothing when the same amounts of the server are applied a second t
   ]);
 });
 
+test.each([
+  { title: 'gains', amounts: [110, 130], gains: [10, 20] },
+  { title: 'losses', amounts: [90, 60], gains: [-10, -30] },
+  { title: 'a gain and a loss', amounts: [150, 80], gains: [50, -70] },
+  { title: 'gains that both contain the final amount', amounts: [130, 130], gains: [10, 20] },
+])('uses the last amount if the server lists one resource twice: $title', ({ amounts, gains }) => {
+  const apply = (version: number, list: readonly number[]) => {
+    const [itemType, itemId] = [PropType.RESOURCE, String(ResourceType.Diamond)];
+    const changes = list.map((amount, i) => ({ itemType, itemId, amount, changeAmount: gains[i] ?? 0 }));
+    FunctionsUtils.replaceServerRewardData(make(RewardChangeSchema, { version, changes }), GetType.None);
+  };
+  apply(57, [100]);
+  // Spent during the second request.
+  PlayerManager.instance?.userResData.minusResource(ResourceType.Diamond, 5);
+  apply(99, amounts);
+  expect(held(ResourceType.Diamond)).toBe((amounts.at(-1) ?? 0) - 5);
+});
+
 test('reports a resource as spent when the server has reduced it', () => {
   const spent: unknown[] = [];
   resourceSpent.attach('test', (...what) => spent.push(what));

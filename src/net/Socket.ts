@@ -212,7 +212,9 @@ export class Socket {
       }
       if (!isSessionLost(refusal)) return false;
       Socket.attempts = 0;
-      const relogin = Socket.relogin?.();
+      // With `CODE_MATCHMAKE_EXPIRED`, the server room still exists: another device has continued the session. An
+      // automatic login would take the session away from that device.
+      const relogin = refusal?.code === EnErrorCode.CODE_MATCHMAKE_EXPIRED ? undefined : Socket.relogin?.();
       if (relogin) {
         return relogin.then(
           () => true,

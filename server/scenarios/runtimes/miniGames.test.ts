@@ -145,7 +145,7 @@ describe.each(['wechat', 'douyin'] as const)('%s: a phone that logs in again aut
     await play(phone);
     await prepare(phone);
     phone.suspend();
-    world.server.controls.cutConnection(phone.uid);
+    await world.server.controls.endSession(phone.uid);
     world.server.controls.forwardClock(60);
     const tablet = await world.openPage(new MemoryStore(), app);
     const coins = await play(tablet);
@@ -156,4 +156,16 @@ describe.each(['wechat', 'douyin'] as const)('%s: a phone that logs in again aut
     phone.close();
     expect((await world.openPage(store, app)).amount(ResourceType.Coin)).toBe(coins);
   });
+});
+
+test.each(NAMES)('%s: leaves the session to the phone on which the player has continued', async (name) => {
+  const app = miniGame(name, LOGINS[name]);
+  const first = await world.openPage(new MemoryStore(), app);
+  first.suspend();
+  world.server.controls.cutConnection(first.uid);
+  const current = await world.openPage(new MemoryStore(), app);
+  first.resume();
+  await eventually(() => expect([first.game.Socket.isOver, first.tips]).toEqual([true, ['游戏数据更新，需重启游戏']]));
+  await play(current);
+  expect(current.tips).toEqual([]);
 });

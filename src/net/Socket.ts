@@ -212,8 +212,8 @@ export class Socket {
       }
       if (!isSessionLost(refusal)) return false;
       Socket.attempts = 0;
-      // With `CODE_MATCHMAKE_EXPIRED`, the server room still exists: another device has continued the session. An
-      // automatic login would take the session away from that device.
+      // After `CODE_MATCHMAKE_EXPIRED`, the server room still exists, so another device has probably continued the session.
+      // An automatic login would close the connection of that device.
       const relogin = refusal?.code === EnErrorCode.CODE_MATCHMAKE_EXPIRED ? undefined : Socket.relogin?.();
       if (relogin) {
         return relogin.then(

@@ -28,11 +28,8 @@ import type { Trip } from './Trip';
 import { type FieldEffect, MonopolyCupType, type Throw } from './TripBoard';
 import { canMove, isBubble, MonopolyEventType as Kind } from './things';
 
-/**
- * If the width of the screen divided by its height is at most this, the board is shown smaller, so that all its fields
- * are visible.
- */
-const MAX_PHONE_RATIO = 750 / 1334;
+/** Width of the whole board. On narrower screens, it is shown smaller. */
+const BOARD_WIDTH = 750 / 0.9;
 /**
  * Scale of the die that is not selected. Distance by which the selected die is moved up, and the other die down.
  * Position of the label for two dice, relative to the selected die.
@@ -57,9 +54,8 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     if (!trip) return;
     this.scene = new BoardScene(this, trip);
     this.panel = new RankPanel(this, trip);
-    const { width, height } = engine.root;
     const board = this.getNodeWithName('board');
-    if (board) board.scale = width / height <= MAX_PHONE_RATIO ? 0.9 : 1;
+    if (board) board.scale = Math.min(1, engine.root.width / BOARD_WIDTH);
     countDown(this, this.rules?.activity);
     this.addEventListener(EventName.UP_RES, ({ resourceType }) => {
       if (DICE.includes(resourceType)) this.showDice();

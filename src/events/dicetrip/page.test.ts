@@ -136,6 +136,21 @@ test.each([
   expect([isOpen(page), rules.record?.rewardCnt, rules.record?.selfGridId]).toEqual([true, last, '1']);
 });
 
+test.each([
+  [750, 1334],
+  [360, 640],
+  [390, 844],
+])('shows all fields of the board on a screen of %i x %i', async (width, height) => {
+  const { host } = event.stage;
+  host.screen = { ...host.screen, window: { width, height } };
+  host.events.emit('resize');
+  await openBoard();
+  const tiles = engine.root.find('grid_layer')?.children.map((tile) => tile.visibleWorldBounds) ?? [];
+  expect(tiles.length).toBeGreaterThan(20);
+  expect(Math.min(...tiles.map(({ x }) => x))).toBeGreaterThanOrEqual(0);
+  expect(Math.max(...tiles.map((tile) => tile.x + tile.width))).toBeLessThanOrEqual(engine.screen.visibleSize.width);
+});
+
 test('throws one die for two taps, and none if the player has no dice', async () => {
   await openBoard();
   hold(1);

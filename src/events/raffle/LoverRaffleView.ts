@@ -76,6 +76,8 @@ export class LoverRaffleView extends BaseView {
     this.setText('tili_num', `×${reward?.amount ?? 0}`);
     this.setText('each_num', `×${rewardOfTicket?.amount ?? 0}`);
     const shown = isDrawn ? RESULT_NODES[result] : 'reward_node';
+    // The list of tickets must not cover the result.
+    if (!this.getNodeWithName(shown)?.active) this.setNodeActive('raffle_content', false);
     for (const panel of PANELS) this.setNodeActive(panel, panel === shown);
     if (isDrawn) this.showContact(result);
     const isWinner = isSettled && result === Result.Three;

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { openEvent } from '#activity/testing/openEvent';
+import { engine } from '#engine/Engine';
 import { delayPromise } from '#framework/utils/GameUtils';
 import '#framework/views/ViewAnimators';
 import { blankFrame } from '#hosts/headless/Stage';
@@ -54,3 +55,23 @@ it.each([false, true])(
     expect(page.isViewVisible).toBe(!hasGone);
   },
 );
+
+it('lets the player close the list of tickets, and closes it when the result appears', async () => {
+  const { stage, rules, at } = openEvent(LoverRaffleController);
+  const state = make(NsShowTicketValentineSchema, { rewardLevel: RaffleResult.ToBeSettled, ticketList: [7] });
+  vi.spyOn(rules, 'valentineData', 'get').mockImplementation(() => state);
+  await at(1);
+  const page = stage.controller(LoverRaffleViewController);
+  page.showByItself();
+  await stage.seconds(2);
+  const find = (name: string) => page.getView()?.boundNode.find(name) ?? expect.fail(name);
+  const tapTickets = () => engine.touches.topNodeAt(find('check_btn').worldBounds.center)?.emit('click');
+  const isListOpen = [true, true, true].map(() => {
+    tapTickets();
+    return find('raffle_content').active;
+  });
+  await at(49);
+  state.rewardLevel = RaffleResult.None;
+  page.getView()?.refresh();
+  expect([...isListOpen, find('raffle_content').active]).toEqual([true, false, true, false]);
+});

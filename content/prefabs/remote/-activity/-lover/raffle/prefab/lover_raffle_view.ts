@@ -127,10 +127,11 @@ export default dialog(
     told('no_reward', '这次没抽中', '谢谢你来约会，下次再一起玩'),
     node(
       'raffle_content',
-      { at: at(351, 594), active: false },
+      // Below "check_btn", which also closes the list.
+      { at: at(351, 664), active: false },
       [],
       // The last visible row is cut in half, to show that the list can be scrolled.
-      [panel('list_ground', { size: [620, 400] }), scroll('ScrollView', { at: [0, 10], size: [520, 302], gap: 10 })],
+      [panel('list_ground', { size: [620, 256] }), scroll('ScrollView', { at: [0, 6], size: [520, 204], gap: 10 })],
     ),
   ],
 );

@@ -29,8 +29,9 @@ export default eventCell('halloween_entrance', {
       picture('rank_bg', 'medal-gold', { at: [-46, 20], size: [42, 44], active: false }, {}, [
         text('rank', '1', { ...type.number, size: 24, on: 'gold', at: [0, 2] }),
       ]),
-      tag('isMatching', '找伙伴', { color: 'mint', at: [0, -2], scale: 0.7, active: false }),
-      tag('max', '满', { width: 66, at: [52, 4], scale: 0.66, active: false }),
+      tag('isMatching', '找伙伴', { color: 'mint', at: [-10, -2], scale: 0.7, active: false }),
+      // The event's code changes the scale of "max".
+      node('max', { at: [55, 4], active: false }, [], [tag('max_tag', '满', { width: 66, scale: 0.83 })]),
       button('startMatching', '开敲', {
         size: 'S',
         width: 130,

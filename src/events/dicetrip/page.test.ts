@@ -145,7 +145,7 @@ test.each([
   host.screen = { ...host.screen, window: { width, height } };
   host.events.emit('resize');
   await openBoard();
-  const tiles = engine.root.find('grid_layer')?.children.map((tile) => tile.visibleWorldBounds) ?? [];
+  const tiles = engine.root.find('grid_layer')?.children.flatMap((tile) => tile.visibleWorldBounds ?? []) ?? [];
   expect(tiles.length).toBeGreaterThan(20);
   expect(Math.min(...tiles.map(({ x }) => x))).toBeGreaterThanOrEqual(0);
   expect(Math.max(...tiles.map((tile) => tile.x + tile.width))).toBeLessThanOrEqual(engine.screen.visibleSize.width);

@@ -40,6 +40,8 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
   /** True if the view is being destroyed, or already destroyed. */
   isDying = false;
   readonly childViews: BaseView[] = [];
+  /** True if the open view shows the prices of new config tables by itself. Other views are closed. */
+  readonly showsNewPrices: boolean = false;
   nodeHolder: NodeHolder | undefined;
   assetHolder: AssetHolder | undefined;
   viewOptions: ViewOptions | undefined;

@@ -11,6 +11,7 @@ import { registerClass } from '../classes/registry';
 import { ViewAnimation, ViewLayer } from '../constants/FrameworkDefine';
 import { Entry } from '../Entry';
 import { delayPromise } from '../utils/GameUtils';
+import { PriceButton } from '../widgets/PriceButton';
 import { BaseView } from './BaseView';
 import { BaseViewController } from './BaseViewController';
 import { blockInput } from './blockInput';
@@ -46,16 +47,17 @@ class SampleViewController extends BaseViewController<SampleView> {
 }
 
 type Options = Partial<Pick<ViewOptions, 'viewAnimation' | 'destroyWhenClose' | 'destroyDelay' | 'showMask'>>;
-function sample(options: Options = {}) {
+function sample(options: Options = {}, price = '') {
   const close = node('close_btn', { size: [88, 88] }, [part(Button)]);
   const title = node('title', {}, [part(Label, { text: '恭喜获得' })]);
+  const buy = node('buy_btn', {}, [part(PriceButton), part(Label, { text: price })]);
   stage.prefab(
     PATH,
     node(
       'sample_view',
       { size: [630, 400] },
       [part(ViewOptions, options), part(NodeHolder, { nodes: [close, title] })],
-      [close, title],
+      [close, title, ...(price ? [buy] : [])],
     ),
   );
 }
@@ -294,6 +296,22 @@ test('creates a window again after its data has changed, but not while it is ope
   controller.showView();
   expect(calls).not.toContain('destroy');
   expect([await reopen(), await reopen()]).toEqual([2, 2]);
+});
+
+test.each([
+  ['closes', 'yuan', '全都要 ￥6', false],
+  ['keeps', 'diamonds', '6', false],
+  ['keeps', 'yuan that it updates itself', '¥6', true],
+])('%s an open window with a price in %s when the tables have changed', async (result, _, price, showsNewPrices) => {
+  sample({}, price);
+  controller.showView();
+  await stage.seconds(0.3);
+  Object.assign(controller.getView() ?? {}, { showsNewPrices });
+  views.renewWindows();
+  await stage.seconds(0.3);
+  expect([controller.getView()?.isActive(), views.showingMaskCount]).toEqual(
+    result === 'keeps' ? [true, 1] : [false, 0],
+  );
 });
 
 test('keeps no delay of a view that was destroyed during its closing animation', async () => {

@@ -15,8 +15,9 @@ import { trackEvent } from '../hooks/trackEvent';
 import { Logger } from '../host/Logger';
 import { TimerManager } from '../time/TimerManager';
 import { messageOf } from '../utils/messageOf';
+import { PriceButton } from '../widgets/PriceButton';
 import type { BaseView } from './BaseView';
-import type { BaseViewController } from './BaseViewController';
+import { BaseViewController } from './BaseViewController';
 import { whenInputIsUnblocked } from './blockInput';
 import { DownloadIndicator } from './DownloadIndicator';
 import { loadPrefabEarly } from './earlyPrefab';
@@ -248,9 +249,18 @@ export class ViewManager extends BaseManager {
     });
   }
 
-  /** Creates closed windows again when they are opened the next time. Call this when the config tables have changed. */
+  /**
+   * Creates closed windows again when they are opened the next time. Closes open windows that would still show an old
+   * price in yuan. Call this when the config tables have changed.
+   */
   renewWindows(): void {
     this.renewals++;
+    for (const name of [...this.masks.keys()]) {
+      const controller = Entry.getControllerByName(`${name}Controller`, BaseViewController);
+      const view = controller?.getView();
+      const prices = view?.showsNewPrices ? [] : view?.boundNode.getComponentsInChildren(PriceButton);
+      if (prices?.some(({ costsMoney }) => costsMoney)) controller?.hideView();
+    }
   }
 
   /** Call this when a view is destroyed. It cancels the loading and removes the mask. */

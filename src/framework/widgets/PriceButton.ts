@@ -43,6 +43,11 @@ export class PriceButton extends QXButton {
     this.position = position;
   }
 
+  /** True if the price is in yuan. */
+  get costsMoney(): boolean {
+    return /[¥￥]/.test(this.price);
+  }
+
   protected override get isMeant(): boolean {
     // Checks for changes since the last frame. The player has not seen them yet.
     this.update();

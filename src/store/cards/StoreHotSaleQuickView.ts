@@ -20,6 +20,7 @@ const PAGE_NODES = ['content_0', 'content_1', 'content_2', 'content_3'] as const
 /** A window with one special card of the store. */
 @registerClass('StoreHotSaleQuickView')
 export class StoreHotSaleQuickView extends BaseView<'remote/-views/store/store_hot_sale_quick_view'> {
+  override readonly showsNewPrices = true;
   private pages: ReturnType<StoreHotSaleQuickView['makePages']> | undefined;
 
   override onInit(): void {

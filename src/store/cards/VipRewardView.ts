@@ -26,6 +26,7 @@ const cards = () => Entry.getController('StoreHotSaleController');
 /** The calendar of the VIP card. Players without a card see its rewards and the price. */
 @registerClass('VipRewardView')
 export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view'> implements TableViewDataSource {
+  override readonly showsNewPrices = true;
   private days: readonly VipDay[] = [];
   private isBusy = false;
 

@@ -34,6 +34,7 @@ export interface StoreOpening {
 /** The store window. Its three pages sell goods, special cards and gift packs. */
 @registerClass('StoreView')
 export class StoreView extends BaseView<'remote/-views/store/store_view'> {
+  override readonly showsNewPrices = true;
   nowPage = StoreKind.Store;
   private isCanMovePage = true;
   private goods: StoreGoodsView | undefined;

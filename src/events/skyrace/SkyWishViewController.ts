@@ -6,6 +6,7 @@ import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
+import { LoadingManager } from '#framework/views/LoadingManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { EnPayPointType, type RewardItem } from '#schema/pb';
 import type {} from './SkyCompetitionViewController';
@@ -40,7 +41,10 @@ export class SkyWishViewController extends BaseViewController<SkyWishView> {
    * be uploaded, because the server grants the chosen star only if it has seen it.
    */
   async claim(): Promise<void> {
-    if (!(await PlayerManager.upload())) {
+    const spinner = LoadingManager.instance?.showLoading();
+    const isUploaded = await PlayerManager.upload();
+    LoadingManager.instance?.hideLoading(spinner);
+    if (!isUploaded) {
       TipsManager.instance?.show('UI_internet_error');
       return;
     }

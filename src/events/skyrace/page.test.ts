@@ -14,6 +14,7 @@ import { classByName, type NewClass } from '#framework/classes/registry';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { eventTracked } from '#framework/hooks/trackEvent';
 import type { BaseViewController } from '#framework/views/BaseViewController';
+import { LoadingManager } from '#framework/views/LoadingManager';
 import '#framework/views/ViewAnimators';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
@@ -231,7 +232,13 @@ it('opens an unfinished wish again, and ends it only if the server has seen the 
   expect([node(wish, 'tag_1')?.active, node(wish, 'tag_0')?.active]).toEqual([true, false]);
   await press(wish, 'cancel_btn');
   expect([rules.wish.isOpen, wish?.isViewVisible]).toEqual([true, true]);
-  upload.mockResolvedValue(true);
+  const spinner = event.stage.entry.getManager(LoadingManager);
+  upload.mockImplementation(async () => spinner?.isLoading === true);
   await press(wish, 'cancel_btn');
-  expect([diamonds() - before, rules.wish.isOpen, wish?.isViewVisible]).toEqual([0, false, false]);
+  expect([diamonds() - before, rules.wish.isOpen, wish?.isViewVisible, spinner?.isLoading]).toEqual([
+    0,
+    false,
+    false,
+    false,
+  ]);
 });

@@ -130,8 +130,8 @@ export default dialog(
       // Below "check_btn", which also closes the list.
       { at: at(351, 664), active: false },
       [],
-      // The last visible row is cut in half, to show that the list can be scrolled.
-      [panel('list_ground', { size: [620, 256] }), scroll('ScrollView', { at: [0, 6], size: [520, 204], gap: 10 })],
+      // The last visible row is cut off, to show that the list can be scrolled.
+      [panel('list_ground', { size: [620, 256] }), scroll('ScrollView', { at: [0, 6], size: [520, 192], gap: 8 })],
     ),
   ],
 );

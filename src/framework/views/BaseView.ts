@@ -40,7 +40,10 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
   /** True if the view is being destroyed, or already destroyed. */
   isDying = false;
   readonly childViews: BaseView[] = [];
-  /** True if the open view shows the prices of new config tables by itself. Other views are closed. */
+  /**
+   * True if the open view updates its prices when the config tables have changed. Otherwise, a window with a price in
+   * yuan is closed.
+   */
   readonly showsNewPrices: boolean = false;
   nodeHolder: NodeHolder | undefined;
   assetHolder: AssetHolder | undefined;

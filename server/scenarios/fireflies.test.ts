@@ -5,6 +5,7 @@ import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import { eventually } from '../testing/eventually';
+import { cutAt } from './cutAt';
 import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
@@ -102,15 +103,14 @@ test('keeps a won match without a connection, and until the next day', async () 
   const player = await open();
   const before = diamonds(player);
   while (player.data.matchStatus !== WIN) await takeNextStep(player);
-  game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_FIREFLY_FOREST_REWARD);
-  expect(await player.match.receiveReward()).toEqual({ outcome: 'unanswered', isInSave: true });
+  cutAt(game.server, player.page, EnMid.MID_NC_RECEIVE_FIREFLY_FOREST_REWARD, false);
+  expect((await player.match.receiveReward()).outcome).toBe('unanswered');
   expect(player.data.matchStatus).toBe(WIN);
   game.server.controls.forwardClock(2.2 * 86_400);
   player.page.close();
   const later = await open();
   expect(later.data.matchStatus).toBe(WIN);
-  // The prize may have arrived with the server save already.
-  expect((await later.match.receiveReward()).outcome).not.toBe('unanswered');
+  expect((await later.match.receiveReward()).outcome).toBe('granted');
   expect([diamonds(later) - before, later.data.matchStatus]).toEqual([DIAMONDS, WAITING]);
   expect(await later.match.matchBegin()).toBe(false);
 });

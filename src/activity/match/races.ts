@@ -1,4 +1,4 @@
-import { claimFromServer } from '#common/rewards/serverRewards';
+import { claimKnownReward } from '#common/rewards/claimKnownReward';
 import { MatchStageModel } from '#config/generated/models';
 import type { GetType } from '#data/enums/GetType';
 import { unsentPlay } from '#data/sync/unsentPlay';
@@ -141,7 +141,7 @@ class RaceRequests implements MatchRequests<Prize> {
 
   claim(level: number, rank: number) {
     const message = make(NcReceiveFiveGroupRankRewardSchema, { activityId: this.run(), level, rank });
-    return claimFromServer(message, NsReceiveFiveGroupRankRewardSchema, this.getType);
+    return claimKnownReward(message, NsReceiveFiveGroupRankRewardSchema, this.getType);
   }
 
   /**

@@ -1,7 +1,6 @@
 import type { BaseActivityController } from '#activity/BaseActivityController';
 import { EventMatch } from '#activity/match/EventMatch';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { isInSave } from '#common/rewards/serverRewards';
 import { ActivityRankRewardModel } from '#config/generated/models';
 import { GetType } from '#data/enums/GetType';
 import { isMe } from '#data/isMe';
@@ -12,13 +11,7 @@ import { EventManager } from '#framework/hooks/EventManager';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { nameOf } from '#rank/common/RankedPlayer';
 import { EnErrorCode } from '#schema/apiMsg';
-import { make } from '#schema/codec';
-import {
-  EnActivityType,
-  NsReceiveCandyAdventureRewardSchema,
-  type NsReceiveCandyAdventureReward as Prize,
-  type RewardItem,
-} from '#schema/pb';
+import { EnActivityType, type NsReceiveCandyAdventureReward as Prize, type RewardItem } from '#schema/pb';
 import { type CandyMatchData, LAST_BUILDING } from './CandyMatchData';
 import { SavedTown } from './SavedTown';
 import { type Building, shownTownStore, type TownState } from './shownTownStore';
@@ -206,12 +199,7 @@ export class CandyTown {
     const { isFinished, saved } = this;
     const rewards = [...this.getRankRewards(saved.place), ...this.getMyExchangeRewards()];
     const claim = await this.match.claim();
-    // Only the response was lost, so the match counts as finished.
-    if (isInSave(claim)) {
-      saved.markClaimed(make(NsReceiveCandyAdventureRewardSchema));
-      PlayerManager.sync();
-    }
-    if (claim.outcome === 'granted' || isInSave(claim)) {
+    if (claim.outcome === 'granted') {
       if (isFinished)
         trackEvent('candytown_finish', { candytown_ranking: String(saved.place), candy_left_number: this.candies });
       return FunctionsUtils.mergeRewardItems(rewards);

@@ -1,5 +1,6 @@
 import type { MatchRequests, MatchUpdate } from '#activity/match/EventMatch';
 import { requestMatch } from '#activity/match/requestMatch';
+import { claimKnownReward } from '#common/rewards/claimKnownReward';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { GetType } from '#data/enums/GetType';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -69,7 +70,7 @@ export class TownRequests implements MatchRequests<pb.NsReceiveCandyAdventureRew
 
   claim(_match: number, rank: number) {
     const message = make(pb.NcReceiveCandyAdventureRewardSchema, { activityId: this.listener.runId(), rank });
-    return claimFromServer(message, pb.NsReceiveCandyAdventureRewardSchema, GetType.Candy);
+    return claimKnownReward(message, pb.NsReceiveCandyAdventureRewardSchema, GetType.Candy);
   }
 
   /** Exchanges candies for a big reward. The response contains the new number of candies, but does not name them. */

@@ -1,6 +1,6 @@
 import type { MatchRequests, MatchUpdate } from '#activity/match/EventMatch';
 import { requestMatch } from '#activity/match/requestMatch';
-import { claimFromServer } from '#common/rewards/serverRewards';
+import { claimKnownReward } from '#common/rewards/claimKnownReward';
 import { GetType } from '#data/enums/GetType';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
@@ -72,6 +72,6 @@ export class TripRequests implements MatchRequests<Prize> {
 
   claim(_match: number, rank: number) {
     const message = make(NcReceiveRichManRewardSchema, { activityId: this.runId(), rank });
-    return claimFromServer(message, NsReceiveRichManRewardSchema, GetType.Monopoly);
+    return claimKnownReward(message, NsReceiveRichManRewardSchema, GetType.Monopoly);
   }
 }

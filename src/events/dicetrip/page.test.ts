@@ -207,6 +207,20 @@ test('lets the player claim a reward after play, and closes both pages if the cl
   ]);
 });
 
+test('shows a reward as claimed if the server has granted it and only the response was lost', async () => {
+  await openBoard();
+  await playUntil(() => isOpen(settlement));
+  await event.stage.seconds(1);
+  server.claim = { outcome: 'unanswered', isInSave: true };
+  tap('all_mask');
+  await event.stage.seconds(1);
+  expect([isOpen(settlement), engine.root.find('nextNode')?.active, rules.hasUnclaimedGift]).toEqual([
+    true,
+    true,
+    false,
+  ]);
+});
+
 test('offers a reward again if the server has refused it because the last points were missing', async () => {
   await openBoard();
   await playUntil(() => isOpen(settlement));

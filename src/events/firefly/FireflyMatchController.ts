@@ -6,7 +6,8 @@ import {
   type MatchUpdate,
 } from '#activity/match/EventMatch';
 import { requestMatch } from '#activity/match/requestMatch';
-import { type ClaimResult, claimFromServer } from '#common/rewards/serverRewards';
+import { claimKnownReward } from '#common/rewards/claimKnownReward';
+import type { ClaimResult } from '#common/rewards/serverRewards';
 import { GetType } from '#data/enums/GetType';
 import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
@@ -341,7 +342,10 @@ class ForestRequests implements MatchRequests<Prize> {
   claim(_match: number, rank: number): Promise<ClaimResult<Prize>> {
     const isWin = this.saved.data?.matchStatus === Status.WIN;
     const message = make(NcReceiveFireflyForestRewardSchema, { ...this.run, rank, isWin });
-    return claimFromServer(message, NsReceiveFireflyForestRewardSchema, GetType.FireflySend);
+    // The data of the match contains the rewards for a win, but not those for a defeat.
+    const { groupReward = '', rankReward = '' } = (isWin ? this.matchData : undefined) ?? {};
+    const knownReward = make(NsReceiveFireflyForestRewardSchema, { groupReward, rankReward });
+    return claimKnownReward(message, NsReceiveFireflyForestRewardSchema, GetType.FireflySend, knownReward);
   }
 
   private get run() {

@@ -92,6 +92,16 @@ test('shows the reward of a lost match, offers the next one, and then closes all
   expect([shown(), isMasked()]).toEqual([[false, false, false], false]);
 });
 
+test.each([
+  ['the reward of a match that was won', GOAL, 0, [true, true, false]],
+  ['the next match after one that was lost', 0, GOAL, [true, false, true]],
+])('shows %s if only the response to the claim was lost', async (_, own, other, windows) => {
+  vi.mocked(claimFromServer).mockResolvedValueOnce({ outcome: 'unanswered', isInSave: true });
+  [data().matchValue, rivals] = [own, other];
+  await open(10);
+  expect([shown(), data().rewardCnt]).toEqual([windows, 1]);
+});
+
 test('continues the second match if the responses do not contain its number', async () => {
   data().rewardCnt = 1;
   match.gameStart();

@@ -1,6 +1,6 @@
 import type { MatchRecord, MatchRequests, MatchState, MatchUpdate } from '#activity/match/EventMatch';
 import { type MatchResponse, requestMatch } from '#activity/match/requestMatch';
-import { claimFromServer } from '#common/rewards/serverRewards';
+import { claimKnownReward } from '#common/rewards/claimKnownReward';
 import { GetType } from '#data/enums/GetType';
 import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
@@ -162,7 +162,7 @@ export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
 
   claim(_match: number, rank: number) {
     const message = make(NcReceiveHalloweenRewardSchema, { activityId: this.run(), rank });
-    return claimFromServer(message, NsReceiveHalloweenRewardSchema, GetType.HalloweenReward);
+    return claimKnownReward(message, NsReceiveHalloweenRewardSchema, GetType.HalloweenReward);
   }
 
   /** Returns true if the pot is broken and the server has not counted all of the player's hits. */

@@ -141,6 +141,14 @@ it.each([0, 6])(
   },
 );
 
+it('shows the reward of a pot if the server has granted it and only the response was lost', async () => {
+  [remainCount, claims] = [0, [{ outcome: 'unanswered', isInSave: true }]];
+  await open();
+  await event.stage.seconds(9);
+  const window = event.stage.entry.getController(HalloweenRewardViewController);
+  expect([window?.isViewVisible, pots.halloweenData?.joinCnt]).toEqual([true, 1]);
+});
+
 it('does not open again by itself for a pot whose reward was refused', async () => {
   remainCount = 0;
   claims = Array(99).fill({ outcome: 'refused', code: EnErrorCode.CODE_INVALID_REWARD });

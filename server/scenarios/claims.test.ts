@@ -509,7 +509,7 @@ function change({ uid }: GamePage, make: (account: Account) => Partial<Account>)
 }
 
 /** Servers that follow the same agreement, but do less than this one. */
-const servers: Readonly<Record<string, (handler: Handler) => Handler>> = {
+const servers = {
   'refuses repeated requests': (handler) => handler,
   'grants each request': (handler) => {
     const forgotten = new Set<string>();
@@ -526,9 +526,9 @@ const servers: Readonly<Record<string, (handler: Handler) => Handler>> = {
     const result = handler(request);
     return { ...result, parts: result.parts.filter(({ $typeName }) => $typeName !== NsUserDataSchema.typeName) };
   },
-};
+} satisfies Readonly<Record<string, (handler: Handler) => Handler>>;
 
-function useServer(mid: EnMid, change: (typeof servers)[string]): void {
+function useServer(mid: EnMid, change: (handler: Handler) => Handler): void {
   const handler = change(handlers.get(mid) ?? expect.fail('no handler'));
   const get = handlers.get.bind(handlers);
   vi.spyOn(handlers, 'get').mockImplementation((id) => (id === mid ? handler : get(id)));
@@ -600,6 +600,9 @@ test.each(cases)('grants %s once if the server %s', async (_what, _kind, change,
 });
 
 test.each(rewards)('grants %s once if the response is lost', async (_what, mid, prepare, gained) => {
+  // The game sends no second claim for a reward that is in the save. It does not know the reward of a gift code, so the
+  // player can enter the code again.
+  if (mid !== EnMid.MID_NC_CD_KEY_REWARD) useServer(mid, servers['grants each request']);
   const { player, before } = await openWithReward(prepare);
   const requests = countRequests(mid);
   game.server.controls.loseNextResponse(mid);

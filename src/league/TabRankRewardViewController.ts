@@ -1,9 +1,9 @@
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { claimKnownReward } from '#common/rewards/claimKnownReward';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { playGetRewardAnimation } from '#common/rewards/itemTargets';
-import { claimFromServer } from '#common/rewards/serverRewards';
 import { GetType } from '#data/enums/GetType';
 import type { Point } from '#engine/math';
 import { registerClass } from '#framework/classes/registry';
@@ -94,7 +94,7 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
       if (!this.records.some((each) => each.sRecordId === sRecordId)) return 'refused';
       const activityType = EnActivityType.ACTIVITY_TYPE_NEW_RANK;
       const message = make(NcReceiveActivityRankRewardSchema, { sRecordId, activityType });
-      const claim = await claimFromServer(message, NsReceiveActivityRankRewardSchema, GetType.TabRankAward);
+      const claim = await claimKnownReward(message, NsReceiveActivityRankRewardSchema, GetType.TabRankAward);
       const canRetry = claim.outcome === 'refused' && !FINAL_ERRORS.includes(claim.code);
       if (claim.outcome === 'unanswered' || canRetry) return 'unanswered';
       this.rankBalance = this.records.filter((each) => each.sRecordId !== sRecordId);

@@ -1,5 +1,5 @@
+import { claimKnownReward } from '#common/rewards/claimKnownReward';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
-import { claimFromServer } from '#common/rewards/serverRewards';
 import { showRewards } from '#common/rewards/showRewards';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/hooks/trackEvent';
@@ -77,7 +77,7 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
     const { record } = this;
     if (!record || this.isGranted) return;
     const message = make(NcReceiveActivityRankRewardSchema, { sRecordId: record.sRecordId });
-    const claim = await claimFromServer(message, NsReceiveActivityRankRewardSchema, this.ranking.awards.getType);
+    const claim = await claimKnownReward(message, NsReceiveActivityRankRewardSchema, this.ranking.awards.getType);
     if (claim.outcome === 'refused' && FINAL_ERRORS.includes(claim.code)) {
       // Shows an already granted reward only after a failed claim: the server may have granted the reward then, but the
       // response was lost.

@@ -18,6 +18,7 @@ vi.mock('#common/rewards/serverRewards', async (original) => ({ ...(await origin
 
 const granted: ClaimResult = { outcome: 'granted', content: make(NsReceiveActivityRankRewardSchema) };
 const unanswered: ClaimResult = { outcome: 'unanswered' };
+const inSave: ClaimResult = { outcome: 'unanswered', isInSave: true };
 const refused = (code: EnErrorCode): ClaimResult => ({ outcome: 'refused', code });
 const taken = refused(EnErrorCode.CODE_GOT_REWARD);
 
@@ -83,6 +84,7 @@ test.each([
   ['unknown to the server', [refused(EnErrorCode.CODE_INVALID_REWARD), granted], [], ['a', 'b'], 1],
   ['granted at the second attempt', [unanswered, granted, granted], ['again'], ['a', 'a', 'b'], 2],
   ['granted, but the response was lost', [unanswered, taken, granted], ['again'], ['a', 'a', 'b'], 2],
+  ['in the save, and only the response was lost', [inSave, granted], [], ['a', 'b'], 2],
   ['refused by a busy server', [refused(EnErrorCode.CODE_NET_BUSY)], ['later'], ['a'], 0],
   ['postponed', [unanswered], ['later'], ['a'], 0],
 ] as const)('shows the right rewards if the first one is %s', async (_what, answers, choices, asked, shown) => {

@@ -1,5 +1,6 @@
 import type { Activity, RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
+import { claimKnownReward } from '#common/rewards/claimKnownReward';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { type TicketLevels, ticketGrant } from '#common/rewards/ticketGrant';
 import { GetType } from '#data/enums/GetType';
@@ -135,7 +136,7 @@ export class LoverRaffleController extends BaseActivityController {
   async requestGetTicketReward(): Promise<boolean> {
     if (this.isDone) return false;
     const request = make(pb.NcReceiveRewardValentineSchema, { activityId: this.run });
-    const claim = await claimFromServer(request, pb.NsReceiveRewardValentineSchema, GetType.RaffleReward);
+    const claim = await claimKnownReward(request, pb.NsReceiveRewardValentineSchema, GetType.RaffleReward);
     const isAlreadyGranted = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
     if (claim.outcome === 'granted' || isAlreadyGranted) this.finish();
     else TipsManager.instance?.show('UI_wlyc');

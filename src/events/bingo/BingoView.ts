@@ -49,6 +49,7 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     });
     countDown(this, rules?.activity);
     this.addEventListener(EventName.UP_RES, () => this.showCoins());
+    this.addEventListener(EventName.USER_DATA_UPDATE, () => this.showCoins());
     this.addClickEventListenerByName('scratch_btn_1', () => void this.drawOne());
     this.addScratchListeners();
     this.addClickEventListenerByName('scratch_btn_10', () => this.confirmAndDrawMany());

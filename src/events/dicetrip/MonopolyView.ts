@@ -60,6 +60,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     this.addEventListener(EventName.UP_RES, ({ resourceType }) => {
       if (DICE.includes(resourceType)) this.showDice();
     });
+    this.addEventListener(EventName.USER_DATA_UPDATE, () => this.showDice());
     for (const news of [EventName.RICHMAN_DATA_CHANGE, EventName.CHRISTMAS_STATE_CHANGE])
       this.addEventListener(news, () => this.showOthers());
     this.loopCall(1, 1, () => this.tick());

@@ -4,6 +4,7 @@ import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { BoardController } from '#board/registry/BoardController';
 import type { ClaimResult } from '#common/rewards/serverRewards';
 import { PlayerManager } from '#data/PlayerManager';
+import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { ZERO } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -160,6 +161,13 @@ test('throws one die for two taps, and none if the player has no dice', async ()
   await event.stage.seconds(30);
   tap('dice_normal');
   expect([rules.record?.selfGridId === field, isMasked()]).toEqual([true, false]);
+});
+
+test('shows new dice at once if the server adds them to the save while the board is open', async () => {
+  await openBoard();
+  hold(7);
+  PlayerManager.dispathUserDataUpdate();
+  expect(page.getView()?.getComponentWithName('normal_count', Label)?.text).toBe('7');
 });
 
 test('keeps the golden die if the player leaves before its window has opened', async () => {

@@ -70,6 +70,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     this.tip = new RewardTip(this);
     countDown(this, this.rules?.activity);
     this.addEventListener(EventName.UP_RES, () => this.showPickaxes());
+    this.addEventListener(EventName.USER_DATA_UPDATE, () => this.showPickaxes());
     this.addClickEventListenerByName('rule_btn', () => Entry.getController('GameStoneRuleViewController')?.showView());
     this.addClickEventListenerByName('go_btn', () => this.vibrateAndRun(() => this.page?.goToBoard()));
     this.addClickEventListenerByName('close_btn2', () => this.vibrateAndRun(() => this.page?.hideView()));

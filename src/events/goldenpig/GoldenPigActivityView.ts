@@ -60,6 +60,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     this.idleHint.begin();
     countDown(this, this.rules?.activity);
     this.addEventListener(EventName.UP_RES, () => this.showBeans());
+    this.addEventListener(EventName.USER_DATA_UPDATE, () => this.showBeans());
     this.addClickEventListenerByName('lottery_btn', () => {
       PlatformManager.instance.platform?.vibrate(VibrateType.Light);
       this.idleHint.restartWait();

@@ -82,6 +82,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     // Repeated each second, because another tutorial can still be running when the page opens.
     this.loopCall(1, 1, () => this.startFirstTutorial());
     this.addEventListener(EventName.UP_RES, () => this.showSticks());
+    this.addEventListener(EventName.USER_DATA_UPDATE, () => this.showSticks());
     this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, () => void this.onStatusChanged());
     this.addEventListener(EventName.HALLOWEEN_REMAIN_CHANGE, () => {
       this.showMatch();

@@ -60,6 +60,7 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
     showContents(this, rules.pictureReward);
     this.addEventListener(EventName.UPDATE_JIGSAW, () => this.refreshTray());
     this.addEventListener(EventName.UP_RES, () => this.refreshTray());
+    this.addEventListener(EventName.USER_DATA_UPDATE, () => this.refreshTray());
     this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
     this.addClickEventListenerByName('go_btn', () => this.page?.goToBoard());
     this.addClickEventListenerByName('rule_btn', () => Entry.getController('JigsawRuleViewController')?.showView());

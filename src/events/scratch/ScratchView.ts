@@ -60,6 +60,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     this.card = new CardBoard(this, (cell) => void this.open(cell));
     countDown(this, this.rules?.activity);
     this.addEventListener(EventName.UP_RES, () => this.cardInfo.showCoins());
+    this.addEventListener(EventName.USER_DATA_UPDATE, () => this.cardInfo.showCoins());
     this.addEventListener(FrameworkEvent.HideView, () => this.startHintTimer());
     this.addEventListener(FrameworkEvent.OpenView, (view) => view === 'ActivityGiftpackView' && this.stopHint());
     this.addClickEventListenerByName('all_reward', () => void this.openAll());

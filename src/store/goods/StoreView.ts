@@ -49,6 +49,7 @@ export class StoreView extends BaseView<'remote/-views/store/store_view'> {
     for (const { kind, button } of PAGES) this.addClickEventListenerByName(button, () => this.clickPageBtn(kind));
     this.addClickEventListenerByName('close', () => this.viewController?.hideView());
     this.addEventListener(EventName.UP_RES, () => this.showCoins());
+    this.addEventListener(EventName.USER_DATA_UPDATE, () => this.showCoins());
     // Raises the status bar again, because some windows move it back to its usual layer when they close.
     this.addEventListener(FrameworkEvent.HideView, () => Entry.getController('StoreViewController')?.raiseCounters());
     this.loopCall(1, 1, () => this.isActive() && this.upTime());

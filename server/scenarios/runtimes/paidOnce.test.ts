@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { createReward } from '#common/rewards/bundles';
+import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnActivityType, EnRewardType as Kind, EnPayPointType as Point } from '#schema/pb';
 import { GameTables } from '../../GameTables';
 import { eventRun } from '../../testing/eventRun';
@@ -20,13 +21,15 @@ const SEASON = 's0001';
 
 let page: GamePage;
 let windowCount: number;
+/** Tells the server of a payment. */
+let reportPayment: (pay: () => void) => void;
 
 const { calls } = miniStores({
   payOrder: (orderId) => world.server.controls.pay(page.uid, orderId),
   topUp: () => expect.fail('vivo has no credit.'),
   show({ pay, answer }) {
     windowCount++;
-    pay();
+    reportPayment(pay);
     answer(true);
   },
 });
@@ -50,6 +53,7 @@ test.each([
   { point: Point.WISH_GIFT, id: '180096', rewards: tables.bundle(WISH)?.slice(1, 2) ?? [] },
 ])('sells goods $id of type $point three times in a row', async ({ point, id, rewards }) => {
   windowCount = 0;
+  reportPayment = (pay) => pay();
   const now = world.server.world.clock.now();
   const run = eventRun('2801', EnActivityType.ACTIVITY_TYPE_MATCH_CARD, 1);
   world.server.controls.setEvents([
@@ -68,4 +72,35 @@ test.each([
     await eventually(async () => expect(await buy(purchase)).toBe(true));
   }
   expect(windowCount).toBe(3);
+});
+
+test('sells goods on two phones in turn, but not before the server has listed the last order for them', async () => {
+  const [phone, otherPhone] = [new MemoryStore(), new MemoryStore()];
+  const open = async (store: MemoryStore) => {
+    page = await world.openPage(store, miniGame('vivo', { calls }));
+    await preparePurchases(page);
+  };
+  const tap = async () => {
+    const { buy } = await import('#common/pay/buy');
+    return buy({ point: Point.POINT_GIFT, id: '180018', price: 6, name: '' });
+  };
+  let pay = (): void => {};
+  reportPayment = (payNow) => {
+    pay = payNow;
+  };
+  await open(phone);
+  expect(await tap()).toBe(true);
+  await page.game.PlayerManager.upload();
+  page.close();
+
+  otherPhone.set('com.socket.account', phone.get('com.socket.account') ?? expect.fail('no account'));
+  await open(otherPhone);
+  expect(await tap()).toBe(false);
+  pay();
+  await page.game.SDKManager.Pay.queryOrder();
+  await eventually(() => expect(world.server.accounts.find(page.uid)?.orders[0]?.state).toBe('finished'));
+  page.close();
+
+  await open(phone);
+  expect(await tap()).toBe(true);
 });

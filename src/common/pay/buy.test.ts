@@ -1,6 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { PlayerManager } from '#data/PlayerManager';
+import { UserDataModel } from '#data/UserDataModel';
 import { UserType } from '#framework/constants/GameEnum';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import { Stage } from '#hosts/headless/Stage';
 import { storedAccount } from '#net/StoredAccount';
 import type { OrdersCallback } from '#platform/pay/OrderQuery';
@@ -78,12 +80,14 @@ test('ignores a second purchase of the same pack until the first has ended', asy
 test('sells goods to another account while the server does not know yet that the first account has paid them', async () => {
   const pay = vi.fn((_order: unknown, told: (code: PayFailCode) => void) => told(PayFailCode.None));
   Object.assign(SDKManager, { Pay: { pay, paidOrders: listed, pollUntilAnswered: vi.fn() } });
-  storedAccount.write({ uid: 'u', token: 't' });
+  const player = stage.entry.addManager(PlayerManager);
+  const { userData } = player;
   unlistedPurchases.add(createPayOrder(SALE));
   expect(await buy(SALE)).toBe(false);
-  storedAccount.write({ uid: 'v', token: 't' });
+  PrefUtils.clearAll();
+  player.userData = new UserDataModel();
   expect(await buy(SALE)).toBe(true);
-  storedAccount.write({ uid: 'u', token: 't' });
+  player.userData = userData;
   expect(await buy(SALE)).toBe(false);
 });
 

@@ -31,6 +31,11 @@ export class SaveNotes {
   passTypes: Record<string, number> = {};
   /** Unix times in seconds at which a track was last ordered, by the id of the event run. */
   trackOrders: Record<string, number> = {};
+  /**
+   * Unix times in seconds of paid purchases whose orders the server has not listed yet, by type and id of the goods, such
+   * as "3:180018".
+   */
+  paidPurchases: Record<string, number> = {};
   /** Current event run of each cup, and the points that the player had before it. The ranking does not count them. */
   rankedCups: Record<string, { readonly run: string; readonly before: number }> = {};
   /** Ids of the reward bundles that the player has bought in the current match of the candy town, by building. */

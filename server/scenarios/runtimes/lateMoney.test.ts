@@ -182,6 +182,18 @@ const CASES: readonly Case[] = [
     0,
   ],
   [
+    'closes the game during the payment, and opens it on another phone',
+    async () => {
+      const { arrive } = await tap(PACK);
+      await page.game.PlayerManager.upload();
+      page.close();
+      arrive();
+      await open(new MemoryStore());
+    },
+    [PACK],
+    0,
+  ],
+  [
     'cannot pay, and then pays for another pack with the same price',
     async () => {
       await (await tap(PACK)).fail();

@@ -7,6 +7,17 @@ interface NotedReward {
   readonly amount: number;
 }
 
+/** A payment to WeChat, and the goods for which it was started. */
+export interface TopUp {
+  readonly id: string;
+  readonly point_type: number;
+  /** Id of the goods. */
+  readonly pId: string | number;
+  readonly rewards?: readonly NotedReward[] | undefined;
+  /** True if WeChat has confirmed the payment. */
+  readonly isPaid?: boolean;
+}
+
 /** Text with which a stored note begins. No id in the same list begins with it. */
 const START = '{';
 
@@ -36,6 +47,8 @@ export class SaveNotes {
    * as "3:180018".
    */
   paidPurchases: Record<string, number> = {};
+  /** Payments to WeChat whose goods the game server has not sold yet. */
+  topUps: readonly TopUp[] = [];
   /** Current event run of each cup, and the points that the player had before it. The ranking does not count them. */
   rankedCups: Record<string, { readonly run: string; readonly before: number }> = {};
   /** Ids of the reward bundles that the player has bought in the current match of the candy town, by building. */

@@ -35,7 +35,7 @@ export const unlistedPurchases = {
   },
 
   /** Call this when the server has refused the payment. */
-  remove({ point_type, pId }: PayOrderInfo): void {
+  remove({ point_type, pId }: Pick<PayOrderInfo, 'point_type' | 'pId'>): void {
     delete payments()[keyOf(point_type, pId)];
   },
 

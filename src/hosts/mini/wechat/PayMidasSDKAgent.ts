@@ -1,3 +1,4 @@
+import type { TopUp } from '#data/parts/SaveNotes';
 import { retryUntilLoaded } from '#framework/assets/retryUntilLoaded';
 import { PromiseError, UNKONWN_ERROR_CODE } from '#framework/async/PromiseError';
 import { registerClass } from '#framework/classes/registry';
@@ -25,7 +26,7 @@ import {
 import { callRuntime, type RuntimeError } from '../MiniGame';
 import { MiniPaySDKAgent } from '../pay/MiniPaySDKAgent';
 import { runtime } from '../runtime';
-import { type TopUp, topUps } from './topUps';
+import { topUps } from './topUps';
 
 /** Picture of the message card in the customer-service chat for payments. */
 const CHAT_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/zhifu.png`;

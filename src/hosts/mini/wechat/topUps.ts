@@ -1,28 +1,22 @@
-import { PrefUtils } from '#framework/host/PrefUtils';
+import { PlayerManager } from '#data/PlayerManager';
+import type { TopUp } from '#data/parts/SaveNotes';
 import { GameUtils } from '#framework/utils/GameUtils';
 import type { PayOrderInfo } from '#platform/pay/PayOrderInfo';
 
-/** A payment to WeChat, and the purchase for which it was started. */
-export interface TopUp extends PayOrderInfo {
-  readonly id: string;
-  /** True if WeChat has confirmed the payment. */
-  readonly isPaid?: boolean;
-}
-
-const KEY = 'wechat_top_ups';
+const notes = () => PlayerManager.instance?.userResData.notes;
 
 /**
- * Top-ups whose goods the game server has not sold yet. They are stored on the device, because the game can be closed
- * during a payment.
+ * Top-ups whose goods the game server has not sold yet. They are in the save, because the game can be closed during a
+ * payment, and opened on another device.
  */
 export const topUps = {
   get list(): readonly TopUp[] {
-    return PrefUtils.getObject<{ list: readonly TopUp[] }>(KEY).list ?? [];
+    return notes()?.topUps ?? [];
   },
 
   /** Also forgets older top-ups without a confirmed payment. Otherwise, the money of this one could pay their goods. */
-  add(purchase: PayOrderInfo): TopUp {
-    const topUp = { ...purchase, id: GameUtils.UUID() };
+  add({ point_type, pId, rewards }: PayOrderInfo): TopUp {
+    const topUp = { id: GameUtils.UUID(), point_type, pId, rewards };
     store([...topUps.list.filter(({ isPaid }) => isPaid), topUp]);
     return topUp;
   },
@@ -45,4 +39,8 @@ export const topUps = {
   },
 };
 
-const store = (list: readonly TopUp[]): void => PrefUtils.setObject(KEY, { list });
+function store(list: readonly TopUp[]): void {
+  const noted = notes();
+  if (noted) noted.topUps = list;
+  PlayerManager.sync();
+}

@@ -48,6 +48,7 @@ async function open(phone?: MemoryStore): Promise<void> {
 }
 
 const account = () => world.server.accounts.find(page.uid) ?? expect.fail('no account');
+const delivered = () => account().orders.flatMap(({ pid, state }) => (state === 'finished' ? [pid] : []));
 
 /** Taps a price. Resolves when WeChat asks for the money. */
 async function tap(pack: string, point?: Point, yuan = PRICE / 100, rewards?: readonly RewardItem[]) {
@@ -159,6 +160,24 @@ const CASES: readonly Case[] = [
     },
     [PACK],
     PRICE,
+  ],
+  [
+    'closes the game when the answer about the paid pack is lost, and then pays for another pack with the same price',
+    async () => {
+      const { arrive, pay } = await tap(PACK);
+      arrive();
+      world.server.controls.loseNextResponse(EnMid.MID_NC_IAP_BUY);
+      await pay();
+      await eventually(() => expect(delivered()).toEqual([PACK]));
+      page.close();
+      await open();
+      const second = await tap(SAME_PRICE);
+      second.arrive();
+      await repeatRequests(1);
+      await second.pay();
+    },
+    [PACK, SAME_PRICE],
+    0,
   ],
   [
     'hears from WeChat that the payment has failed',
@@ -294,7 +313,6 @@ test.each([
     await open();
     await play();
     await page.game.SDKManager.Pay.queryOrder();
-    const delivered = () => account().orders.flatMap(({ pid, state }) => (state === 'finished' ? [pid] : []));
     await eventually(() => expect(delivered()).toHaveLength(goods.length));
     // Another delivery would be an error.
     await page.game.SDKManager.Pay.queryOrder();

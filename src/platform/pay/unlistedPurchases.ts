@@ -11,8 +11,10 @@ const listedGoods = new Set<string>();
 
 const keyOf = (pointType: number, pid: string | number): string => `${pointType}:${pid}`;
 
+const notes = () => PlayerManager.instance?.userResData.notes;
+
 /** Returns the time of each payment as Unix time in seconds. `keyOf` returns the keys. */
-const payments = () => PlayerManager.instance?.userResData.notes.paidPurchases ?? {};
+const payments = () => notes()?.paidPurchases ?? {};
 
 /**
  * Purchases that the player has paid, but whose orders the server has not listed yet. They are in the save, so that the
@@ -48,6 +50,11 @@ export const unlistedPurchases = {
   markListed({ pointType, pid }: PayOrder): void {
     const key = keyOf(pointType, pid);
     listedGoods.add(key);
-    delete payments()[key];
+    const noted = notes();
+    if (!noted) return;
+    delete noted.paidPurchases[key];
+    // Otherwise, the game could buy the goods again after a restart, with the money for other goods.
+    const topUp = noted.topUps.find(({ point_type, pId }) => keyOf(point_type, pId) === key);
+    noted.topUps = noted.topUps.filter((each) => each !== topUp);
   },
 };

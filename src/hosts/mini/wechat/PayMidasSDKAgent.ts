@@ -21,7 +21,6 @@ import {
   type NsIapBuy,
   NsIapBuySchema,
   type NsIapNeedPay,
-  type PayOrder,
 } from '#schema/pb';
 import { callRuntime, type RuntimeError } from '../MiniGame';
 import { MiniPaySDKAgent } from '../pay/MiniPaySDKAgent';
@@ -55,8 +54,6 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
   private isInChat = false;
   /** Ids of the top-ups for which `claimGoods` was called. */
   private readonly claimingIds = new Set<string>();
-  /** Ids of the orders that `claimGoods` has found. Each of them belongs to one payment. */
-  private readonly claimedIds = new Set<string>();
 
   warmUp(): void {
     Entry.getStatic('AppRouter')?.listenMiniWechatShow((options) => this.onShow(options));
@@ -102,24 +99,16 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
    * goods already.
    */
   private async claimGoods(topUp: TopUp, mayBeSold = false): Promise<void> {
-    const { Pay } = SDKManager;
     const { id, point_type: pointType, pId, rewards } = topUp;
     this.claimingIds.add(id);
     const pid = String(pId);
     const message = make(NcIapBuySchema, { pointType, pid, payType: this.payType, afterPay: true, rewards });
-    const earlierIds = new Set(mayBeSold ? [] : Pay.paidOrders.keys());
-    const isForPayment = (order: PayOrder) =>
-      order.pointType === pointType &&
-      order.pid === pid &&
-      !earlierIds.has(order.orderId) &&
-      !this.claimedIds.has(order.orderId);
     let refusalCount = 0;
     let wasAsked = mayBeSold;
     const claim = async () => {
       // If only the answer was lost, the server has sold the goods, and another request could buy them again.
       if (wasAsked) await requestPaidOrders();
-      const listedOrder = [...Pay.paidOrders.values()].find(isForPayment);
-      if (listedOrder) return listedOrder.orderId;
+      if (!topUps.has(id)) return;
       if (!topUps.canBePaid(id)) throw new Error('The money of another payment comes first.');
       wasAsked = true;
       const response = await requestGrant(message).catch(async (error: unknown) => {
@@ -129,17 +118,14 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
         if (!(await this.renewLogin(code))) unlistedPurchases.remove(topUp);
         throw error;
       });
-      const order = response.takeResponsePart(NsIapBuySchema);
-      if (!order?.isSuccess) {
+      if (!response.takeResponsePart(NsIapBuySchema)?.isSuccess) {
         refusalCount++;
         throw new Error('The money has not arrived yet.');
       }
-      void Pay.queryOrder();
-      return order.content.orderId;
+      void SDKManager.Pay.queryOrder();
     };
     const isWanted = () => topUps.has(id) && refusalCount < MAX_REFUSALS;
-    const orderId = await retryUntilLoaded('The goods of a payment', claim, isWanted);
-    if (orderId) this.claimedIds.add(orderId);
+    await retryUntilLoaded('The goods of a payment', claim, isWanted);
     topUps.remove(id);
   }
 

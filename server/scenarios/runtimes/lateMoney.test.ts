@@ -128,6 +128,17 @@ const CASES: readonly Case[] = [
     0,
   ],
   [
+    'opens another pack with the same price when the money has just arrived',
+    async () => {
+      const { arrive } = await payLate(PACK);
+      await page.wait(10_000);
+      arrive();
+      await tap(SAME_PRICE);
+    },
+    [PACK],
+    0,
+  ],
+  [
     'pays for two packs with the same price, and the money for the second one arrives first',
     async () => {
       const first = await payLate(PACK);

@@ -52,12 +52,12 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
    */
   private hasToppedUp = false;
   private isInChat = false;
-  /** Ids of the top-ups for which `claimGoods` was called. */
-  private readonly claimingIds = new Set<string>();
+  /** Functions that ask the server once for the goods of a top-up, by the id of the top-up. */
+  private readonly claims = new Map<string, () => Promise<void>>();
 
   warmUp(): void {
     Entry.getStatic('AppRouter')?.listenMiniWechatShow((options) => this.onShow(options));
-    for (const topUp of topUps.list) if (!this.claimingIds.has(topUp.id)) void this.claimGoods(topUp, true);
+    for (const topUp of topUps.list) if (!this.claims.has(topUp.id)) void this.claimGoods(topUp, true);
   }
 
   protected override async buy(purchase: PayOrderInfo): Promise<PayFailCode> {
@@ -66,6 +66,8 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
       return PayFailCode.ConfigError;
     }
     if (this.device === 'ios') return this.iOSMiniPay(purchase);
+    // Otherwise, the server could sell these goods for money that has just arrived for others.
+    await this.blockInputUntil(Promise.allSettled([...this.claims.values()].map((claim) => claim())));
     const { order, topUp } = await this.requestOrder(purchase);
     if (topUp) return this.awaitPayment(this.topUp(purchase, topUp), purchase, topUp.orderId);
     return order ? this.charge(order, purchase) : PayFailCode.NetworkError;
@@ -100,7 +102,6 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
    */
   private async claimGoods(topUp: TopUp, mayBeSold = false): Promise<void> {
     const { id, point_type: pointType, pId, rewards } = topUp;
-    this.claimingIds.add(id);
     const pid = String(pId);
     const message = make(NcIapBuySchema, { pointType, pid, payType: this.payType, afterPay: true, rewards });
     let refusalCount = 0;
@@ -124,8 +125,10 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
       }
       void SDKManager.Pay.queryOrder();
     };
+    this.claims.set(id, claim);
     const isWanted = () => topUps.has(id) && refusalCount < MAX_REFUSALS;
     await retryUntilLoaded('The goods of a payment', claim, isWanted);
+    this.claims.delete(id);
     topUps.remove(id);
   }
 

@@ -201,6 +201,18 @@ const CASES: readonly Case[] = [
     0,
   ],
   [
+    'taps a pack again after a failed payment whose money has arrived nevertheless',
+    async () => {
+      const { arrive, fail } = await tap(PACK);
+      await fail();
+      await page.wait(10_000);
+      arrive();
+      expect(await buy(page, PACK)).toBe(PayFailCode.None);
+    },
+    [PACK],
+    0,
+  ],
+  [
     'closes the game during the payment, and opens it again',
     async () => {
       const { arrive } = await tap(PACK);

@@ -67,7 +67,8 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     }
     if (this.device === 'ios') return this.iOSMiniPay(purchase);
     // Otherwise, the server could sell these goods for money that has just arrived for others.
-    await this.blockInputUntil(Promise.allSettled([...this.claims.values()].map((claim) => claim())));
+    const others = topUps.list.filter((each) => each.point_type !== purchase.point_type || each.pId !== purchase.pId);
+    await this.blockInputUntil(Promise.allSettled(others.map(({ id }) => this.claims.get(id)?.())));
     const { order, topUp } = await this.requestOrder(purchase);
     if (topUp) return this.awaitPayment(this.topUp(purchase, topUp), purchase, topUp.orderId);
     return order ? this.charge(order, purchase) : PayFailCode.NetworkError;

@@ -356,3 +356,17 @@ test('sends the chosen contents of a pack again when it asks for the paid goods'
     expect(order?.rewards).toContainEqual(sign);
   });
 });
+
+test('does not block a pack if the server returns an order for it that it has listed before', async () => {
+  await open();
+  const { Pay } = page.game.SDKManager;
+  const { unlistedPurchases } = await import('#platform/pay/unlistedPurchases');
+  // The order stays undelivered, so the server returns it again instead of a new one.
+  Pay.queryOrderCall = undefined;
+  world.server.controls.topUp(page.uid, PRICE);
+  for (let time = 1; time <= 2; time++) {
+    expect(await buy(page, PACK)).toBe(PayFailCode.None);
+    await eventually(() => expect(Pay.paidOrders.size).toBe(1));
+  }
+  expect(unlistedPurchases.has(Point.POINT_GIFT, PACK)).toBe(false);
+});

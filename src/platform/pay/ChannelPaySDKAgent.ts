@@ -65,7 +65,7 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
     orderId?: string,
   ): Promise<PayFailCode> {
     const result = payment.then((isAccepted) => {
-      if (isAccepted !== false) unlistedPurchases.add(purchase);
+      if (isAccepted !== false) unlistedPurchases.add(purchase, orderId);
       void SDKManager.Pay.queryOrder(true, orderId);
       return PayFailCode.None;
     });

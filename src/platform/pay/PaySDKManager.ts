@@ -13,7 +13,6 @@ import type { IPaySDKAgent } from './IPaySDKAgent';
 import { OrderQuery, type OrdersCallback } from './OrderQuery';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import { PayChannel, type PaySDKInfo } from './PaySDKInfo';
-import { unlistedPurchases } from './unlistedPurchases';
 
 /** Starts purchases and requests the list of paid orders. `DeliveryController` delivers their goods. */
 export class PaySDKManager {
@@ -69,7 +68,6 @@ export class PaySDKManager {
       if (code === PayFailCode.Elsewhere) this.query.requestLateOrders();
       callback(code);
     };
-    unlistedPurchases.start(order);
     this.onPlayerStart?.(order);
     if (PlatformManager.instance.platform?.isTestPay()) end(PayFailCode.None);
     else if (!agent || agent.canPay === false) end(PayFailCode.ConfigError);

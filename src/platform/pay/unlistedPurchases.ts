@@ -6,8 +6,8 @@ import type { PayOrderInfo } from './PayOrderInfo';
 /** Seconds after which a paid purchase is forgotten, because the server may never list its order. */
 const MAX_SECONDS = 600;
 
-/** Keys (see `keyOf`) of the goods whose last purchase the server has listed. */
-const listedGoods = new Set<string>();
+/** Ids of the orders that the server has listed since the start of the game. */
+const listedIds = new Set<string>();
 
 const keyOf = (pointType: number, pid: string | number): string => `${pointType}:${pid}`;
 
@@ -21,18 +21,12 @@ const payments = () => notes()?.paidPurchases ?? {};
  * player does not pay again after a restart or on another device.
  */
 export const unlistedPurchases = {
-  /** Call this before the payment of a purchase. */
-  start({ point_type, pId }: PayOrderInfo): void {
-    listedGoods.delete(keyOf(point_type, pId));
-  },
-
   /**
    * Call this when the store has confirmed the payment. Does nothing if the server has listed the order before that.
    */
-  add({ point_type, pId }: PayOrderInfo): void {
-    const key = keyOf(point_type, pId);
-    if (listedGoods.has(key)) return;
-    payments()[key] = TickManager.timestamp;
+  add({ point_type, pId }: PayOrderInfo, orderId = ''): void {
+    if (listedIds.has(orderId)) return;
+    payments()[keyOf(point_type, pId)] = TickManager.timestamp;
     PlayerManager.synchronizeUserData();
   },
 
@@ -47,11 +41,11 @@ export const unlistedPurchases = {
   },
 
   /** Call this when the server lists an order for the first time. */
-  markListed({ pointType, pid }: PayOrder): void {
-    const key = keyOf(pointType, pid);
-    listedGoods.add(key);
+  markListed({ orderId, pointType, pid }: PayOrder): void {
+    listedIds.add(orderId);
     const noted = notes();
     if (!noted) return;
+    const key = keyOf(pointType, pid);
     delete noted.paidPurchases[key];
     // Otherwise, the game could buy the goods again after a restart, with the money for other goods.
     const topUp = noted.topUps.find(({ point_type, pId }) => keyOf(point_type, pId) === key);

@@ -77,7 +77,7 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
     const userId = PlayerManager.instance?.userData.userId ?? '';
     const orderId = this.unanswered.orderFor(productId, receiptData, userId) ?? '';
     const purchase = orderId === this.orderId ? this.purchase : undefined;
-    if (purchase) unlistedPurchases.add(purchase);
+    if (purchase) unlistedPurchases.add(purchase, orderId);
     this.unanswered.update(orderId, { receipt: receiptData, failedAt: undefined });
     const response = this.reportPayment(make(pb.NcIosIapVerifySchema, { productId, receiptData, orderId }));
     const spinner = LoadingManager.instance?.showLoading();

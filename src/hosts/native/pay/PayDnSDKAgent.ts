@@ -37,7 +37,7 @@ export class PayDnSDKAgent extends ChannelPaySDKAgent {
     const payment = DnNative.pay(this.dnOrder(order, purchase)).then((status) => {
       // Asks the game server for paid orders after each answer of the store. Even after a late or negative answer, the
       // order may have been paid.
-      if (status === PAID) unlistedPurchases.add(purchase);
+      if (status === PAID) unlistedPurchases.add(purchase, order.orderId);
       void this.paiedCall?.(status === PAID);
       return status;
     });

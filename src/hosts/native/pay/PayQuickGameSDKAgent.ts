@@ -29,7 +29,7 @@ export class PayQuickGameSDKAgent extends ChannelPaySDKAgent {
       return QuickGameNative.canInvoke;
     });
     const result = answer.then((code) => {
-      if (code === PayFailCode.None) unlistedPurchases.add(request);
+      if (code === PayFailCode.None) unlistedPurchases.add(request, orderId);
       return code;
     });
     return (await this.blockInputUntil(result, ANSWER_TIMEOUT_SECONDS)) ?? PayFailCode.Elsewhere;

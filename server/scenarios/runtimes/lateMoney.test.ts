@@ -257,6 +257,23 @@ const CASES: readonly Case[] = [
     0,
   ],
   [
+    'buys a pack with money that WeChat confirms only later, and then pays for another pack with the same price',
+    async () => {
+      const first = await tap(PACK);
+      first.arrive();
+      expect(await buy(page, PACK)).toBe(PayFailCode.None);
+      await eventually(() => expect(delivered()).toEqual([PACK]));
+      await first.pay();
+      const second = await payLate(SAME_PRICE);
+      // Until the game has asked for the goods, and has got the answer that the money is missing.
+      await new Promise((resolve) => setTimeout(resolve, 30));
+      second.arrive();
+      await repeatRequests(1);
+    },
+    [PACK, SAME_PRICE],
+    0,
+  ],
+  [
     'closes the game during a second payment, before the money of the first one has arrived',
     async () => {
       const { arrive } = await payLate(PACK);

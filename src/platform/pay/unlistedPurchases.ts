@@ -6,7 +6,7 @@ import type { PayOrderInfo } from './PayOrderInfo';
 /** Seconds after which a paid purchase is forgotten, because the server may never list its order. */
 const MAX_SECONDS = 600;
 
-/** Ids of the orders that the server has listed since the start of the game. */
+/** Ids of the orders that the server has listed since the start of the game, and of the WeChat payments for them. */
 const listedIds = new Set<string>();
 
 const keyOf = (pointType: number, pid: string | number): string => `${pointType}:${pid}`;
@@ -40,6 +40,9 @@ export const unlistedPurchases = {
     return paidAt !== undefined && TickManager.timestamp - paidAt < MAX_SECONDS;
   },
 
+  /** True if the server has listed this order, or an order for this WeChat payment, since the start of the game. */
+  wasListed: (id: string): boolean => listedIds.has(id),
+
   /** Call this when the server lists an order for the first time. */
   markListed({ orderId, pointType, pid }: PayOrder): void {
     listedIds.add(orderId);
@@ -50,5 +53,6 @@ export const unlistedPurchases = {
     // Otherwise, the game could buy the goods again after a restart, with the money for other goods.
     const topUp = noted.topUps.find(({ point_type, pId }) => keyOf(point_type, pId) === key);
     noted.topUps = noted.topUps.filter((each) => each !== topUp);
+    if (topUp) listedIds.add(topUp.id);
   },
 };

@@ -79,13 +79,16 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     return this.awaitPayment(Promise.resolve(), purchase, orderId);
   }
 
-  private async topUp(purchase: PayOrderInfo, { needBuy, offerId, orderId }: NsIapNeedPay): Promise<void> {
+  /** Resolves with false if the server has already sold the goods when WeChat confirms the payment. */
+  private async topUp(purchase: PayOrderInfo, { needBuy, offerId, orderId }: NsIapNeedPay): Promise<boolean> {
     this.hasToppedUp = true;
     const payment = { ...this.midas, offerId, buyQuantity: needBuy, ...(orderId && { outTradeNo: orderId }) };
     const topUp = topUps.add(purchase);
     try {
       await callRuntime(runtime.game.requestMidasPayment, payment);
+      if (unlistedPurchases.wasListed(topUp.id)) return false;
       topUps.markPaid(topUp);
+      return true;
     } catch (error) {
       // Otherwise, the game could buy the goods with credit that the player gets later.
       if (CANCEL_CODES.includes((error as RuntimeError).errCode)) topUps.remove(topUp.id);

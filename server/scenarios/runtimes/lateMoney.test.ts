@@ -213,10 +213,10 @@ const CASES: readonly Case[] = [
     0,
   ],
   [
-    'closes the game during the payment, and opens it again',
+    'opens the game again after it has crashed during the payment',
     async () => {
       const { arrive } = await tap(PACK);
-      page.close();
+      page.crash();
       arrive();
       await open();
     },

@@ -42,5 +42,7 @@ export const topUps = {
 function store(list: readonly TopUp[]): void {
   const noted = notes();
   if (noted) noted.topUps = list;
+  // Writes the save at once, because the game can be closed while WeChat shows the payment.
+  PlayerManager.synchronizeUserData();
   PlayerManager.sync();
 }

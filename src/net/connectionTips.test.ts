@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { Entry } from '#framework/Entry';
 import { connectPorts } from '#framework/host/ports';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { Stage } from '#hosts/headless/Stage';
@@ -68,4 +69,12 @@ test('blocks touches until the window about the end of the session is loaded', a
   bringFile();
   await pass(30);
   expect([sign.getView()?.isActive(), LoadingManager.instance?.isLoading]).toEqual([true, false]);
+});
+
+test('logs no warning when the connection works before the login, while there is no LoadingManager yet', () => {
+  const warnings: unknown[] = [];
+  connectPorts({ log: (level, line) => level === 'warn' && warnings.push(line) });
+  new Entry().addController(SocketTipsViewController);
+  handleConnected();
+  expect(warnings).toEqual([]);
 });

@@ -16,7 +16,7 @@ export class LoadingManager extends BaseManager {
   private readonly spinners = new Map<number, { readonly node: Node; readonly mask: number | undefined }>();
 
   static get instance(): LoadingManager | undefined {
-    return Entry.getManager(LoadingManager);
+    return Entry.findManager(LoadingManager);
   }
 
   /** True while a loading indicator blocks touches, even if it is not visible yet. */

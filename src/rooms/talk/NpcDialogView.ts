@@ -1,4 +1,3 @@
-import { BoardThemeModel } from '#config/generated/models';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Widget } from '#engine/components/Widget';
@@ -10,13 +9,13 @@ import { Logger } from '#framework/host/Logger';
 import { delayPromise } from '#framework/utils/GameUtils';
 import { BaseView } from '#framework/views/BaseView';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
-import { ThemeType } from '../theme/ThemeType';
 import {
   type Dialog,
   type DialogLine,
   NpcDialogLocation,
   type NpcDialogViewController,
 } from './NpcDialogViewController';
+import { nameKeyOf } from './nameKeyOf';
 
 const SPEAKER_SCALE = 1.5;
 /** Distance between the speaker and the edge of the screen. */
@@ -97,13 +96,13 @@ export class NpcDialogView extends BaseView {
     const label = this.getComponentWithName('content', i18nLabel);
     const name = this.getComponentWithName('name', i18nLabel);
     if (label) label.string = dialogKey;
-    if (name) name.string = nameOf(npcName);
+    if (name) name.string = nameKeyOf(npcName);
   }
 
   private layOut({ location, npcName }: DialogLine): void {
     const hasSpeaker = location !== NpcDialogLocation.NONE;
     this.setNodeActive('npc', hasSpeaker);
-    this.setNodeActive('name_bg', hasSpeaker && nameOf(npcName) !== '');
+    this.setNodeActive('name_bg', hasSpeaker && nameKeyOf(npcName) !== '');
     if (!hasSpeaker) return;
     const isLeft = location === NpcDialogLocation.LEFT;
     const speaker = this.getNodeWithName('npc');
@@ -137,7 +136,3 @@ export class NpcDialogView extends BaseView {
     this.setNodeActive('big_next_btn', shown);
   }
 }
-
-const nameOf = (npcName: string): string =>
-  BoardThemeModel.modelsArray.find((row) => row.themeType === ThemeType.NPC && row.themePicture === npcName)
-    ?.themeName ?? '';

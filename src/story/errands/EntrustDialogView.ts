@@ -1,6 +1,8 @@
 import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
+import { nameKeyOf } from '#rooms/talk/nameKeyOf';
 import type { TalkLine } from './EntrustDialogViewController';
 import { popUp, showCharacter } from './showCharacter';
 
@@ -26,8 +28,11 @@ export class EntrustDialogView extends BaseView<'remote/-entrust/dialog/entrust_
     }
     this.setNodeActive('npc_spine', false);
     this.setNodeActive('stamp', !line.npcName);
+    this.setNodeActive('name_bg', nameKeyOf(line.npcName) !== '');
     const words = this.getComponentWithName('content_label', i18nRichText);
+    const name = this.getComponentWithName('name', i18nLabel);
     if (words) words.string = line.dialogKey;
+    if (name) name.string = nameKeyOf(line.npcName);
     if (line.npcName) await showCharacter(this.getNodeWithName('npc_spine'), line.npcName);
     if (!this.isValid()) return;
     this.setNodeActive('npc_spine', line.npcName !== '');

@@ -4,6 +4,7 @@ import '#board/data/UserBoardDataModel';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { BoardController } from '#board/registry/BoardController';
 import { ClientConfigManager } from '#config/ClientConfigManager';
+import dialog from '#content/prefabs/remote/-entrust/dialog/entrust_dialog_view';
 import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserDataModel } from '#data/UserDataModel';
@@ -16,6 +17,7 @@ import { EventManager } from '#framework/hooks/EventManager';
 import { delayPromise } from '#framework/utils/GameUtils';
 import { ViewManager } from '#framework/views/ViewManager';
 import '#framework/views/ViewAnimators';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { Stage } from '#hosts/headless/Stage';
 import { orderBarOpened } from '#tasks/orderMoments';
 import { TaskManager } from '#tasks/TaskManager';
@@ -77,6 +79,25 @@ beforeEach(() => {
   vi.spyOn(BoardController, 'curBoardType', 'get').mockReturnValue(BoardType.MAIN);
   startGame();
   accept(FIRST);
+});
+
+it('shows the name of each character who speaks, but none in a letter', async () => {
+  const nameTag = () => {
+    const view = letters.getView();
+    return view?.getNodeWithName('name_bg')?.activeInHierarchy && view.getComponentWithName('name', i18nLabel)?.string;
+  };
+  stage.prefab('remote/-entrust/dialog/entrust_dialog_view', dialog);
+  const names = [];
+  for (const talk of ['1170003', LETTER]) {
+    letters.showDialog(talk);
+    for (const _ of letters.getDialogDatas(talk)) {
+      await stage.seconds(1);
+      names.push(nameTag());
+      letters.getView()?.getNodeWithName('big_btn')?.emit('click');
+    }
+    await stage.seconds(1);
+  }
+  expect(names).toEqual(['npc_2', 'npc_1', 'npc_2', false, false]);
 });
 
 const goHome = () => stage.entry.getManager(ViewManager)?.windowRequests.cancelAll();

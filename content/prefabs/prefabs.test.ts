@@ -53,7 +53,8 @@ const PRICE_LABELS = ['remote/-bank/banktask/bank_task_view default', 'sample/ba
 
 it('uses a PriceButton for everything that costs money', () => {
   const costs = (button: NodeDraft) =>
-    /^(buy|pay)/.test(button.data.name ?? '') || [...all(button)].flatMap(textsOn).some((words) => /[¥￥]/.test(words));
+    /^(buy|pay)/.test(button.data.name ?? '') ||
+    [...all(button)].flatMap(textsOn).some((words) => words.includes('￥'));
   const plain = drafts.filter(([, draft]) =>
     [...all(draft)].some((each) => isButton(each) && !isPriceButton(each) && costs(each)),
   );

@@ -38,9 +38,9 @@ async function order(player: TestPlayer, pid: string, count: number, pointType =
   return ids;
 }
 const statesOf = ({ uid }: TestPlayer) => server.accounts.find(uid)?.orders.map(({ state }) => state);
-/** Amounts in the player's mails about refunds, such as "¥6". */
+/** Amounts in the player's mails about refunds, such as "￥6". */
 const refundsOf = ({ uid }: TestPlayer) =>
-  server.accounts.find(uid)?.social.mails.map(({ content }) => /¥[\d.]+/.exec(content)?.[0]);
+  server.accounts.find(uid)?.social.mails.map(({ content }) => /￥[\d.]+/.exec(content)?.[0]);
 
 test.each([
   ['a fund', '170012'],
@@ -53,7 +53,7 @@ test.each([
   const { orders, payTag } = server.accounts.find(player.uid) ?? expect.fail('no account');
   expect(statesOf(player)).toEqual(['paid', 'returned']);
   expect(payTag.rechargeAmount).toBe(orders[0]?.amount);
-  expect(refundsOf(player)).toEqual([`¥${payTag.rechargeAmount / 100}`]);
+  expect(refundsOf(player)).toEqual([`￥${payTag.rechargeAmount / 100}`]);
 });
 
 test('accepts late payments, unless the player has made a hundred newer orders', async () => {
@@ -81,7 +81,7 @@ test('pays the order that WeChat names, once, and turns all other money into cre
     for (let report = 0; report < 13; report++) server.controls.topUp(player.uid, ordered.needBuy, id);
   const { credit, social } = server.accounts.find(player.uid) ?? expect.fail();
   expect([statesOf(player), credit.fen]).toEqual([['paid', 'open', 'paid'], 3 * 600]);
-  expect(social.mails.filter(({ content }) => content.includes('¥6'))).toHaveLength(3);
+  expect(social.mails.filter(({ content }) => content.includes('￥6'))).toHaveLength(3);
 });
 
 test('pays one order with a receipt that names none, once and for one player', async () => {
@@ -102,7 +102,7 @@ test('pays one order with a receipt that names none, once and for one player', a
     ['open', 'open'],
   ]);
   for (const word of ['b', 'c']) await tell(owner, word);
-  expect([statesOf(owner), refundsOf(owner)]).toEqual([['paid', 'paid'], ['¥6']]);
+  expect([statesOf(owner), refundsOf(owner)]).toEqual([['paid', 'paid'], ['￥6']]);
 });
 
 test('refunds a late receipt, once, if its order was removed', async () => {
@@ -117,12 +117,12 @@ test('refunds a late receipt, once, if its order was removed', async () => {
     });
   expect(await thief.requestErrorCode(told('180018'))).toBe(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND);
   for (let time = 0; time < 2; time++) expect(await owner.requestErrorCode(told('180018'))).toBe(0);
-  expect([refundsOf(owner), new Set(statesOf(owner))]).toEqual([['¥6'], new Set(['open'])]);
+  expect([refundsOf(owner), new Set(statesOf(owner))]).toEqual([['￥6'], new Set(['open'])]);
 
   // A payment for a cheap product that names the order of an expensive one is refunded.
   const [dear] = await order(owner, '170016', 1);
   expect(await owner.requestErrorCode(told('180018', dear))).toBe(0);
-  expect([refundsOf(owner), statesOf(owner)?.at(-1)]).toEqual([['¥6', '¥6'], 'open']);
+  expect([refundsOf(owner), statesOf(owner)?.at(-1)]).toEqual([['￥6', '￥6'], 'open']);
 });
 
 test('pays the order that the game names for an App Store receipt, if this player has made it', async () => {

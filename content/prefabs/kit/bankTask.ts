@@ -40,7 +40,7 @@ export function bankTask(name: string, place: NodeProps = {}): NodeDraft {
       ],
       [bar],
     ),
-    text('price', '¥6', { ...type.number, size: 24, color: color.gold9, at: [50, -14] }),
+    text('price', '￥6', { ...type.number, size: 24, color: color.gold9, at: [50, -14] }),
   ];
   return node(name, { ...touch, ...place, size: CARD_SIZE }, [press(), lookUp(children)], children);
 }

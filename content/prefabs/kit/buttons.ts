@@ -38,7 +38,7 @@ export function button(name: string, label: string, options: ButtonOptions = {})
   return buildButton(name, label, type.name, options, press());
 }
 
-const DIGITS = /^[\d.¥￥ ]*$/;
+const DIGITS = /^[\d.￥ ]*$/;
 
 /**
  * A button with a price: `priceButton('buy_btn', '120', { icon: 'res_2', color: 'blue' })`. The label can also contain

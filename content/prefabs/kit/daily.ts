@@ -225,7 +225,7 @@ export function dailyScreen(name: string, shown: DailyShown = {}): NodeDraft {
             'pay_btn',
             { at: [70, 4], size: [116, 48], touch: [300, 88] },
             [...picture('', 'pill', { size: [116, 48] }).parts, pay()],
-            [text('price', '¥18', { ...type.number, size: 28, at: [0, 2] })],
+            [text('price', '￥18', { ...type.number, size: 28, at: [0, 2] })],
           ),
         ],
       ),

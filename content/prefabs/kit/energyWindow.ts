@@ -68,7 +68,7 @@ export function offerStrip(name: string, offer: Offer, place: NodeProps = {}): N
       at: at(384, 44),
       active: Boolean(left),
     }),
-    node('org', { at: at(472, 64) }, [], [crossedOut('oriprice', old ?? '¥12', { size: 28, active: Boolean(old) })]),
+    node('org', { at: at(472, 64) }, [], [crossedOut('oriprice', old ?? '￥12', { size: 28, active: Boolean(old) })]),
     priceButton('buyBtn', price, { width: 150, labelName: 'price', at: at(472, 124) }),
     button('waitBtn', '售罄', { color: 'grey', width: 150, at: at(472, 124), active: false }),
   ];

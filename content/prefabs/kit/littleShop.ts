@@ -37,7 +37,7 @@ export const itemReward = (shown: AtlasFrames[typeof ITEMS], amount = '', name =
 
 export interface Gift {
   readonly rewards: readonly NodeDraft[];
-  /** Price in money, such as "¥6". An empty string if the gift is free or costs a video. */
+  /** Price in money, such as "￥6". An empty string if the gift is free or costs a video. */
   readonly price: string;
   readonly video?: boolean;
   readonly isBargain?: boolean;

@@ -120,15 +120,15 @@ export interface LastOffer {
 
 export function lastOffer(
   name: string,
-  { middle = [], high = [], both = false, price = '¥30' }: LastOffer = {},
+  { middle = [], high = [], both = false, price = '￥30' }: LastOffer = {},
 ): NodeDraft {
   const height = 1240;
   const size = [750, height] as const;
   const y = -140;
   const pay = priceButton('pay$Button', price, { size: 'L', width: 360 });
   const tracks = [
-    track('middle', '银卡', '¥12', both ? middle : [], 138),
-    track('high', '金卡', '¥25', both ? high : [], -156),
+    track('middle', '银卡', '￥12', both ? middle : [], 138),
+    track('high', '金卡', '￥25', both ? high : [], -156),
   ];
   const inside = [
     node('spine', { at: [0, y + PANEL_SIZE[1] / 2 + 26], scale: 0.64 }, [

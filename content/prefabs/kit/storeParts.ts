@@ -64,7 +64,7 @@ export const buy = (
 /** The text on the button. One of three labels is visible: the price or remaining time, "free", or "sold out". */
 export const buyLabel = ({ words, icon: shownIcon, face }: Price, place: NodeProps = {}): NodeDraft => {
   const at = [shownIcon ? 22 : 0, 5] as const;
-  const isPrice = /^[¥\d.,:]+$/.test(words);
+  const isPrice = /^[￥\d.,:]+$/.test(words);
   const name = (label: string, shown: string) =>
     text(label, shown, { ...type.name, size: 25, on: face, at, width: 110, active: words === shown });
   return piece('store_item_btn_label', place, [

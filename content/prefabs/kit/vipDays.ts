@@ -67,8 +67,8 @@ export function vipDays(name: string, owned: boolean, days: readonly NodeDraft[]
         { at: at(351, 958), active: !owned },
         [],
         [
-          priceButton('buy_btn', '¥30', { size: 'L', width: 360, labelName: 'price' }),
-          crossedOut('old_price', '¥51', { size: 28, at: [246, 12] }),
+          priceButton('buy_btn', '￥30', { size: 'L', width: 360, labelName: 'price' }),
+          crossedOut('old_price', '￥51', { size: 28, at: [246, 12] }),
           node(
             'discount',
             { at: [-246, 6], size: [104, 92] },

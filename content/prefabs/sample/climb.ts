@@ -38,6 +38,6 @@ export default climbScreen('climb', {
   marker: 'remote/tasknpcspine-j/NPC5',
   points: frame('res_1'),
   names: ['免费', '银卡', '金卡'],
-  prices: ['¥12', '¥25'],
+  prices: ['￥12', '￥25'],
   shown: { time: '5天 23时', level: CURRENT_LEVEL + 1, has: 8, needs: 14, next: gift('res_2', 3), rows, claims: 1 },
 });

@@ -16,8 +16,8 @@ const festival: readonly EventPack[] = [
     {
       pack: 'pack_180042',
       title: '180042',
-      price: '¥12',
-      old: '¥18',
+      price: '￥12',
+      old: '￥18',
       discount: '6.7折',
       left: '1/1',
       time: '13:20:05',
@@ -33,8 +33,8 @@ const festival: readonly EventPack[] = [
     {
       pack: 'pack_180008',
       title: '180008',
-      price: '¥18',
-      old: '¥28',
+      price: '￥18',
+      old: '￥28',
       discount: '6.5折',
       left: '2/2',
       time: '',

@@ -37,8 +37,8 @@ const base = {
   title: '成长基金',
   promise: '陪你升到 25 级，一共结出',
   sum: '460',
-  price: '¥30',
-  old: '¥50',
+  price: '￥30',
+  old: '￥50',
   tint: 0xd9f2c4,
   row: 'remote/-views/growthfund/item',
 };

@@ -7,7 +7,7 @@ const gifts: readonly Gift[] = [
   { rewards: [currencyReward('res_3', '×20')], price: '', points: '5', plate: 'big03' },
   {
     rewards: [currencyReward('res_2', '×40'), currencyReward('res_1', '×50')],
-    price: '¥3',
+    price: '￥3',
     isBargain: true,
     points: '20',
     plate: 'big04',

@@ -68,7 +68,7 @@ export const first = paper([
   rank('second', 958, '团团', '8,215', 'head/panda', '2'),
   rank('mine', 1058, '兔小满（我）', '3,040', 'head/rabbit', '12', true),
   priceButton('diamonds', '120', { icon: 'res_2', color: 'blue', width: 190, at: at(135, 1182) }),
-  priceButton('money', '¥6.00', { width: 170, at: at(333, 1182) }),
+  priceButton('money', '￥6.00', { width: 170, at: at(333, 1182) }),
   chip('clock', '02:13:45', { icon: 'clock', at: at(510, 1180) }),
   speech('speech', '给我吗？', { width: 138, tail: 0, at: at(671, 1178) }),
   toast('toast', '棋盘满了，先合成几个吧', { at: at(390, 1282) }),
@@ -99,7 +99,7 @@ export const second = paper([
   stepReward('next', 'next', { at: at(670, 540) }, 'gift'),
   offer('offer', { at: at(200, 770), size: [340, 180] }, [
     text('offer_name', '体力礼包', { ...type.heading, color: color.white, on: 'plum', align: 'left', at: [-146, 54] }),
-    priceButton('offer_btn', '¥6', { size: 'S', at: [80, -30] }),
+    priceButton('offer_btn', '￥6', { size: 'S', at: [80, -30] }),
   ]),
   card('row', { at: at(560, 720), size: [340, 88] }, [
     icon('row_icon', 56, { at: [-126, 4] }, 'gear'),

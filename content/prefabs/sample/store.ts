@@ -23,7 +23,7 @@ type Goods = readonly [picture: NodeDraft, amount: string, left: string, price: 
 const item = (name: AtlasFrames[typeof ITEMS]) => sheetPicture('icon', ITEMS, name, { size: [132, 132] });
 const bag = (name: AtlasFrames[typeof GOODS]) => sheetPicture('icon', GOODS, name, { size: [158, 142] });
 const coins = (words: string): Price => ({ words, icon: 'res_3', face: 'gold' });
-const money = (words: string): Price => ({ words: `¥${words}`, face: 'green' });
+const money = (words: string): Price => ({ words: `￥${words}`, face: 'green' });
 
 const shelves: readonly (readonly [
   title: Extract<AtlasFrames[typeof TITLES], `UI_${string}`>,

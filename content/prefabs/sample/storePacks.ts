@@ -7,8 +7,8 @@ import { counters } from './store';
 const welcome = packCell('welcome', 'stage_coral', {
   pack: 'pack_180001',
   title: '180001',
-  price: '¥6',
-  old: '¥12',
+  price: '￥6',
+  old: '￥12',
   discount: '5折',
   left: '1/1',
   time: '',
@@ -22,8 +22,8 @@ const welcome = packCell('welcome', 'stage_coral', {
 const snack = packCell('snack', 'stage_mint', {
   pack: 'pack_180002',
   title: '180002',
-  price: '¥3',
-  old: '¥5',
+  price: '￥3',
+  old: '￥5',
   discount: '6折',
   left: '1/1',
   time: '13:20:05',
@@ -36,8 +36,8 @@ const snack = packCell('snack', 'stage_mint', {
 const picnic = packCell('picnic', 'stage_gold', {
   pack: 'pack_180003',
   title: '180003',
-  price: '¥12',
-  old: '¥18',
+  price: '￥12',
+  old: '￥18',
   discount: '6.7折',
   left: '1/1',
   time: '4天',

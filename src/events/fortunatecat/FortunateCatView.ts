@@ -39,7 +39,7 @@ export class FortunateCatView extends BaseView<'remote/-activity/fortunateCat/pr
     this.setNodeActive('welcome', isForced);
     const isFree = isForced || shown === 'free_btn' || rules.activityData?.isInForceTime;
     this.setText('timetips', (isFree ? rules.oneRightFreeDuration : rules.oneRightPayDuration) / 60);
-    for (const name of ['buy_price', 'delay_price'] as const) this.setText(name, `¥${this.shop?.pack?.price ?? ''}`);
+    for (const name of ['buy_price', 'delay_price'] as const) this.setText(name, `￥${this.shop?.pack?.price ?? ''}`);
   }
 
   override onClose(): void {

@@ -18,8 +18,8 @@ export class GoldenPigGiftView extends BaseView<'remote/-activity/-goldenpig/gif
     rewards.forEach(({ type, amount }, i) => {
       if (type === EnRewardType.REWARD_TYPE_MERGE_ITEM && amount === 1) this.setText(`value_${i}` as 'value_0', '');
     });
-    this.setText('price', `¥${row.price}`);
-    this.setText('org_price', `¥${row.Oriprice}`);
+    this.setText('price', `￥${row.price}`);
+    this.setText('org_price', `￥${row.Oriprice}`);
   }
 
   private get shop(): GoldenPigGiftViewController | undefined {

@@ -60,8 +60,8 @@ export class MidAutumnActivityGiftView extends BaseView<'remote/-activity/-midau
       setLabelText(cell.child('value'), `×${reward?.amount ?? ''}`);
     });
     const button = node.child('buy_btn');
-    setLabelText(button?.child('label'), isBought ? i18nManager.getLabel('UI_bought') : `¥${row.realPrice}`);
+    setLabelText(button?.child('label'), isBought ? i18nManager.getLabel('UI_bought') : `￥${row.realPrice}`);
     paintButton(button, isBought ? 'grey' : 'green');
-    setLabelText(node.child('worth')?.child('org_price'), `¥${row.orgPrice}`);
+    setLabelText(node.child('worth')?.child('org_price'), `￥${row.orgPrice}`);
   }
 }

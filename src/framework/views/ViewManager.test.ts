@@ -301,7 +301,7 @@ test('creates a window again after its data has changed, but not while it is ope
 test.each([
   ['closes', 'yuan', '全都要 ￥6', false],
   ['keeps', 'diamonds', '6', false],
-  ['keeps', 'yuan that it updates itself', '¥6', true],
+  ['keeps', 'yuan that it updates itself', '￥6', true],
 ])('%s an open window with a price in %s when the tables have changed', async (result, _, price, showsNewPrices) => {
   sample({}, price);
   controller.showView();

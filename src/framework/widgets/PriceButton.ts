@@ -9,7 +9,7 @@ import { QXButton } from './QXButton';
 
 /** A button that moves less than this counts as standing still. Some buttons sway a little. */
 const MAX_SWAY = 40;
-const PRICE = /[¥￥]\s*\d|^\s*\d+$/;
+const PRICE = /￥\s*\d|^\s*\d+$/;
 
 /** Remembers when any price button has last changed or was last used to pay. */
 const lastChange = new RecentChange();
@@ -45,7 +45,7 @@ export class PriceButton extends QXButton {
 
   /** True if the price is in yuan. */
   get costsMoney(): boolean {
-    return /[¥￥]/.test(this.price);
+    return this.price.includes('￥');
   }
 
   protected override get isMeant(): boolean {

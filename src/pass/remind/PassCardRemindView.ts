@@ -133,7 +133,7 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
   }
 
   private priceOf(bought: PassReward): string {
-    return `¥${HotsellModel.getModelById(this.controller.payIdOf(bought))?.price ?? ''}`;
+    return `￥${HotsellModel.getModelById(this.controller.payIdOf(bought))?.price ?? ''}`;
   }
 
   /** Claims the rewards of a track that was just bought. Ignores purchases of other passes. */

@@ -41,7 +41,7 @@ it('shows the current price of both tracks on the button that buys them', async 
   await stage.seconds(1);
   const button = offer.getView()?.getNodeWithName('pay$Button');
   const visible = button?.getComponentsInChildren(Label).filter(({ node }) => node.activeInHierarchy);
-  expect(visible?.map(({ text }) => text)).toEqual(['两张都要', '¥28']);
+  expect(visible?.map(({ text }) => text)).toEqual(['两张都要', '￥28']);
   expect(button?.getComponent(PriceButton)).toBeDefined();
 });
 

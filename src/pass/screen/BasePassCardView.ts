@@ -190,7 +190,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
       this.setNodeActive(paid, isOwned);
       const head = this.getComponentWithName(button, Button);
       if (head) head.interactable = rules.canBuy(payId);
-      setLabelText(this.getNodeWithName(price)?.find('price'), `¥${HotsellModel.getModelById(payId)?.price ?? ''}`);
+      setLabelText(this.getNodeWithName(price)?.find('price'), `￥${HotsellModel.getModelById(payId)?.price ?? ''}`);
     }
   }
 

@@ -77,7 +77,7 @@ export class BankTaskView extends ForwardCell<typeof TEMPLATE> {
     const { bankValue = 0, limitScore = 0, price = 0 } = this.rules ?? {};
     const progress = this.rules?.getProgress() ?? 0;
     this.shownValue = bankValue;
-    this.setText('price', `¥${price}`);
+    this.setText('price', `￥${price}`);
     this.setText('value_label', `${bankValue}/${limitScore}`);
     const share = this.getComponentWithName('progress', ProgressBar);
     if (share) share.progress = progress;

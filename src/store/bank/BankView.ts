@@ -134,7 +134,7 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
       isForSale ? i18nManager.getLabel('bank_holds', [value]) : i18nManager.getLabel('bank_opens_at', [buyScore]),
     );
     this.setText('open_label', i18nManager.getLabel('bank_price', [price]));
-    if (isForSale) this.setText('price', `¥${price}`);
+    if (isForSale) this.setText('price', `￥${price}`);
     lowerDialog(this.boundNode, canReward ? SALE_HEIGHT : 0);
   }
 

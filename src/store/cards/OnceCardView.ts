@@ -25,8 +25,8 @@ abstract class OnceCardView extends CardPage<`${typeof CARDS}store_buy_all_view`
 
   protected refresh(): void {
     const { price = 0, originalprice = 0 } = this.row ?? {};
-    this.setText('price', `¥${price}`);
-    this.setText('org_price', `¥${originalprice}`);
+    this.setText('price', `￥${price}`);
+    this.setText('org_price', `￥${originalprice}`);
     this.setNodeActive('org', originalprice > 0 && !this.isOwned);
     this.setNodeActive('buy_btn', !this.isOwned);
     this.setNodeActive('wait_btn', this.isOwned);

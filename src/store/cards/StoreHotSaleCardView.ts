@@ -66,7 +66,7 @@ export class StoreHotSaleCardView extends CardPage<'remote/-views/store/cards/st
     const isValid = cards.isVipValid();
     const isClaimed = cards.isVipDailyRewardClaimedToday();
     this.getComponentWithName('reward_img', Sprite)?.setFrameByName(`hot_salehot_pic${this.chosen}`);
-    for (const name of ['price', 'more_price'] as const) this.setText(name, `¥${row?.price ?? 0}`);
+    for (const name of ['price', 'more_price'] as const) this.setText(name, `￥${row?.price ?? 0}`);
     const length = i18nManager.getLabel(DURATION_TEXTS[this.chosen]);
     this.setText('daily_label', i18nManager.getLabel('vip_every_day', [length]));
     this.setText('renew_label', i18nManager.getLabel('vip_renew', [length]));
@@ -76,7 +76,7 @@ export class StoreHotSaleCardView extends CardPage<'remote/-views/store/cards/st
       'today_label',
       isEnding ? i18nManager.getLabel('vip_ends_in', [daysLeft]) : i18nManager.getLabel('vip_today'),
     );
-    this.setText('org_price', `¥${row?.originalprice ?? 0}`);
+    this.setText('org_price', `￥${row?.originalprice ?? 0}`);
     this.setNodeActive('org', !isValid && (row?.originalprice ?? 0) > 0);
     this.setNodeActive('reward_show', isValid);
     this.setNodeActive('reward_present', !isValid);

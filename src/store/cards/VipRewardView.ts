@@ -89,8 +89,8 @@ export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view
     this.setText('head_label', i18nManager.getLabel(isValid ? 'vip_come_daily' : 'vip_buy_one'));
     lowerDialog(this.boundNode, isValid ? SALE_HEIGHT : 0);
     this.setNodeActive('head_hint', canWatchOrSkip(RewardAdSpot.VipRemedyDailyReward));
-    this.setText('price', `¥${price}`);
-    this.setText('old_price', `¥${originalprice}`);
+    this.setText('price', `￥${price}`);
+    this.setText('old_price', `￥${originalprice}`);
     this.setText('discount_01', i18nManager.getLabel('vip_discount', [Math.round((10 * price) / originalprice)]));
     for (const name of ['old_price', 'discount'] as const) this.setNodeActive(name, originalprice > price);
     this.table?.reload();

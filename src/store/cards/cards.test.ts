@@ -98,9 +98,9 @@ test('shows a new price of the VIP card in the open calendar', async () => {
   await stage.seconds(1);
   const shownPrice = () => calendar.getView()?.boundNode.find('price')?.getComponent(Label)?.text;
   const { id = '', price = 0 } = cards.monthCardHotsellModel ?? {};
-  expect(shownPrice()).toBe(`¥${price}`);
+  expect(shownPrice()).toBe(`￥${price}`);
   await sendTables({ hotsells: [{ id, price: price + 6 }] });
-  expect(shownPrice()).toBe(`¥${price + 6}`);
+  expect(shownPrice()).toBe(`￥${price + 6}`);
 });
 
 test('reminds once a day, three times after a trial card and seven times after a VIP card, and counts again after a new card', () => {

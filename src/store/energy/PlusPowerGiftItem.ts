@@ -140,8 +140,8 @@ export class PlusPowerGiftItem extends Component {
   private showOffer(picture: string, title: string, price: number, oldPrice: number): void {
     this.bg?.setFrameByName(picture);
     write(this.title, title);
-    write(this.price, `¥${price}`);
-    write(this.oriprice, oldPrice > 0 ? `¥${oldPrice}` : '');
+    write(this.price, `￥${price}`);
+    write(this.oriprice, oldPrice > 0 ? `￥${oldPrice}` : '');
   }
 
   private showRewards({ props }: GiftModel): void {

@@ -66,9 +66,9 @@ export abstract class FundView<
     this.setNodeActive('pay_btn', !isBought);
     this.setNodeActive('text_bg', isBought);
     this.setNodeActive('org', !isBought && originalprice > 0);
-    this.setText('price', `¥${price}`);
+    this.setText('price', `￥${price}`);
     const old = this.getNodeWithName('org_price')?.getComponentInChildren(Label);
-    if (old) old.text = `¥${originalprice}`;
+    if (old) old.text = `￥${originalprice}`;
   }
 
   protected refreshDot(): void {

@@ -108,7 +108,7 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
         return { color, labelName: 'free_label', icon: isDouyin ? 'icon_video_tt' : 'icon_video' };
       }
       case ResourceType.Money:
-        return { color: 'green', labelName: 'price_label', price: `¥${price}` };
+        return { color: 'green', labelName: 'price_label', price: `￥${price}` };
       case ResourceType.Coin:
         return { color: 'gold', labelName: 'price_label', price, icon: 'res_3' };
       default:

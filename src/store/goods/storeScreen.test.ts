@@ -79,7 +79,7 @@ function tap(node: Node | undefined): void {
 test('shows only goods that can be paid on this device, and gives free goods once', async () => {
   hasPay = false;
   await open();
-  expect(buttons().filter((words) => words?.startsWith('¥'))).toEqual([]);
+  expect(buttons().filter((words) => words?.startsWith('￥'))).toEqual([]);
   tap(layer('button_box')[0]);
   await stage.seconds(1);
   expect(buttons()[0]).toBe('售罄');
@@ -88,7 +88,14 @@ test('shows only goods that can be paid on this device, and gives free goods onc
   // The goods for money appear as soon as the device supports payment.
   hasPay = true;
   await stage.seconds(2);
-  expect(buttons().filter((words) => words?.startsWith('¥'))).toEqual(['¥6', '¥12', '¥30', '¥68', '¥98', '¥128']);
+  expect(buttons().filter((words) => words?.startsWith('￥'))).toEqual([
+    '￥6',
+    '￥12',
+    '￥30',
+    '￥68',
+    '￥98',
+    '￥128',
+  ]);
 });
 
 test('aligns the counter with the lower edge if the phone is rotated while the store opens', async () => {
@@ -109,17 +116,17 @@ test('sells the goods again after a cancelled payment', async () => {
     answer = done;
   });
   await open(ShopType.Diamond);
-  const place = buttons().indexOf('¥6');
+  const place = buttons().indexOf('￥6');
   tap(layer('button_box')[place]);
   await stage.frames(2);
   expect(buttons()[place]).toBe('售罄');
   answer?.(PayFailCode.Cancel);
   await stage.frames(2);
-  expect(buttons()[place]).toBe('¥6');
+  expect(buttons()[place]).toBe('￥6');
 });
 
 test('shows the new prices as soon as the server has sent new tables', async () => {
-  const prices = () => buttons().flatMap((words = '') => (/\d/.test(words) ? Number(words.replace('¥', '')) : []));
+  const prices = () => buttons().flatMap((words = '') => (/\d/.test(words) ? Number(words.replace('￥', '')) : []));
   await open();
   const before = prices();
   await sendTables({ shops: tables.shops.map((row) => ({ ...row, price: row.price * 10 })) });

@@ -80,7 +80,7 @@ export class ShopItem extends ChildView<'remote/-views/-littleshop/prefab/shop_i
     this.setNodeActive('priceIcon', isVideo);
     this.setNodeActive('priceLabel', isPaid);
     this.setNodeActive('free', !isPaid);
-    this.setText('priceLabel', `¥${gift.price}`);
+    this.setText('priceLabel', `￥${gift.price}`);
     paintButton(
       this.getNodeWithName('buyButton'),
       isVideo && !canWatchOrSkip(RewardAdSpot.LittleShop) ? 'grey' : 'green',

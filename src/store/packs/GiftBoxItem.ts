@@ -66,7 +66,7 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     const row = this.giftModel;
     if (!row) return;
     this.showLeft(row);
-    this.setText('priceLabel', `¥${row.price}`);
+    this.setText('priceLabel', `￥${row.price}`);
     showPack(row, {
       picture: this.getComponentWithName('pack_img', Sprite),
       discount: this.getNodeWithName('dis_bg'),

@@ -55,7 +55,7 @@ export class GiftPackView extends BaseView<'remote/-views/giftpack/gift_pack_vie
     const occasion = occasionOf(row);
     for (const each of ['diamond_box', 'power_box', 'level_box'] as const) this.setNodeActive(each, each === occasion);
     this.setText('title_label', row.giftname);
-    this.setText('price', `¥${row.price}`);
+    this.setText('price', `￥${row.price}`);
     showPack(row, {
       picture: this.getComponentWithName('pack_img', Sprite),
       discount: this.getNodeWithName('discount'),

@@ -16,7 +16,7 @@ export function showPack({ id, discount, Oriprice }: GiftModel, nodes: PackNodes
   const frame = nodes.picture?.atlas?.getSpriteFrame(`pack_${id}`);
   if (nodes.picture && frame) nodes.picture.spriteFrame = frame;
   write(nodes.discount, discount > 0 ? i18nManager.getLabel('pack_discount', [discount]) : '');
-  write(nodes.originalPrice, Oriprice > 0 ? `¥${Oriprice}` : '');
+  write(nodes.originalPrice, Oriprice > 0 ? `￥${Oriprice}` : '');
 }
 
 function write(node: Node | undefined, words: string): void {

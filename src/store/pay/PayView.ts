@@ -26,7 +26,7 @@ export class PayView extends BaseView<'gameassets/-views/pay/pay_view'> {
     this.setText('title_label', i18nManager.getLabel(goods ? 'pay_play_title' : 'pay_desk_title'));
     this.setText('ok_label', i18nManager.getLabel(goods ? 'pay_play_go' : 'pay_desk_go'));
     this.setText('goods_label', goods?.name ?? '');
-    this.setText('price_label', `¥${goods?.price ?? 0}`);
+    this.setText('price_label', `￥${goods?.price ?? 0}`);
     const hint = this.getComponentWithName('hint', RichText);
     if (hint) hint.text = i18nManager.getLabel(goods ? 'pay_play_about' : 'pay_desk_about');
   }

@@ -30,7 +30,7 @@ export class SeckillView extends BaseView<'remote/seckill/seckill_view'> {
   override onOpen(): void {
     const row = this.sale?.seckillGiftModel;
     if (!row) return;
-    this.setText('price', `¥${row.price}`);
+    this.setText('price', `￥${row.price}`);
     showPack(row, {
       picture: this.getComponentWithName('pack_img', Sprite),
       discount: undefined,

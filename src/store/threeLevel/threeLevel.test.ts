@@ -143,11 +143,11 @@ test('keeps the packs of an open window until another event opens it', async () 
     return [view?.viewPrefabDirectory().includes('activity58'), price];
   };
   gifts.showViewWithParam('1062');
-  expect(await shown()).toEqual([false, '¥6']);
+  expect(await shown()).toEqual([false, '￥6']);
   gifts.isShowActivityBtn('58');
-  expect(await shown()).toEqual([false, '¥6']);
+  expect(await shown()).toEqual([false, '￥6']);
   gifts.showViewWithParam('58');
-  expect(await shown()).toEqual([true, '¥30']);
+  expect(await shown()).toEqual([true, '￥30']);
 });
 
 test.each([

@@ -33,8 +33,8 @@ export class LimitGiftView extends BaseView<'remote/-views/-limitgift/prefab/lim
 
   override onOpen(): void {
     const { giftModel, rewards } = this.offer;
-    this.setText('orgPrice', `¥${giftModel?.showAmount ?? 0}`);
-    this.setText('price', `¥${giftModel?.realAmount ?? 0}`);
+    this.setText('orgPrice', `￥${giftModel?.showAmount ?? 0}`);
+    this.setText('price', `￥${giftModel?.realAmount ?? 0}`);
     this.showArt();
     this.showRewards(rewards.filter(({ type, amount }) => amount > 0 && SHOWN_KINDS.includes(type)));
     this.showTime();

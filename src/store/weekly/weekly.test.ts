@@ -105,13 +105,13 @@ test('shows the exact price and the next pack after a purchase, and closes with 
     return [shown, gift.getView()?.getNodeWithName('reward_layout')?.children.length];
   };
   game.goTo(7 * HOUR);
-  expect(await price()).toEqual(['¥6.8', 2]);
+  expect(await price()).toEqual(['￥6.8', 2]);
   PlayerPayTagManager.userPayTag = Tag.BigPayUser;
   buy();
   gift.hideView();
   await stage.seconds(1);
   game.goTo(31 * HOUR);
-  expect(await price()).toEqual(['¥8.8', 3]);
+  expect(await price()).toEqual(['￥8.8', 3]);
   game.goTo(7 * DAY);
   await stage.seconds(2);
   expect(gift.isViewVisible).toBe(false);

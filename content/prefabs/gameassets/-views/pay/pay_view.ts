@@ -28,7 +28,7 @@ export default dialog('pay_view', { title: '充值', height: HEIGHT, closes: fal
     picture('shine', 'glow', { at: [0, 64], size: [240, 200] }, { tint: color.gold3 }),
     icon('coins', 116, { at: [0, 58] }, 'res_3'),
     text('goods_label', '60钻石', { ...type.heading, at: [0, -28], width: 400 }),
-    text('price_label', '¥6', { ...type.number, size: 52, at: [0, -82] }),
+    text('price_label', '￥6', { ...type.number, size: 52, at: [0, -82] }),
   ]),
   node('hint', { at: at(315, 468), size: [520, 120] }, [
     part(RichText, {

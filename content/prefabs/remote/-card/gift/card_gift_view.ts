@@ -17,7 +17,7 @@ const CHEST = 'remote/reward/spine/Boxkapai04';
 
 /** The window that sells a pack with card boxes. */
 export const giftParts = (rewards: readonly NodeDraft[] = []): readonly NodeDraft[] => {
-  const buy = priceButton('buy_btn$Button', '¥12', { size: 'L', width: 380, labelName: 'price$Label', at: [0, -322] });
+  const buy = priceButton('buy_btn$Button', '￥12', { size: 'L', width: 380, labelName: 'price$Label', at: [0, -322] });
   return [
     node('rays', { at: [0, 120], size: [1500, 1500] }, [
       part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
@@ -42,7 +42,7 @@ export const giftParts = (rewards: readonly NodeDraft[] = []): readonly NodeDraf
         ),
         node(buy.data.name, buy.data, buy.parts, [
           ...buy.children,
-          crossedOut('org_price$Label', '¥18', { ...type.name, size: 26, on: 'green', at: [132, 6] }),
+          crossedOut('org_price$Label', '￥18', { ...type.name, size: 26, on: 'green', at: [132, 6] }),
         ]),
         tag('best', '超值', { width: 100, at: [164, -268] }),
         closeButton({ at: [289, PAPER_SIZE[1] / 2 - 23] }, 'btn_close$Button'),

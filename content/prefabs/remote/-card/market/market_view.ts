@@ -54,7 +54,7 @@ const details = ({ cards = 0, groups = 0, energy = 0 }: MarketLook): readonly No
 };
 
 /** The button that buys the selected cards. The old price and the discount are visible only if the price is reduced. */
-const buy = ({ cards = 0, price = '¥ 6', before }: MarketLook): NodeDraft => {
+const buy = ({ cards = 0, price = '￥ 6', before }: MarketLook): NodeDraft => {
   const made = priceButton('buy_button', price, {
     size: 'L',
     width: 400,
@@ -65,7 +65,7 @@ const buy = ({ cards = 0, price = '¥ 6', before }: MarketLook): NodeDraft => {
   const less = tag('zhekou', '6折', { at: [168, 50], width: 92, active: before !== undefined });
   return node(made.data.name, made.data, made.parts, [
     ...made.children,
-    crossedOut('org_price', before ?? '¥ 10', {
+    crossedOut('org_price', before ?? '￥ 10', {
       ...type.name,
       size: 26,
       on: 'green',

@@ -29,7 +29,7 @@ export default dialog(
     hollow('sum', { at: at(315, 448), size: [534, 88] }, [
       inline('amount_row', 10, { at: [0, 2] }, [
         text('amount_label', '要付', { ...type.name, color: color.ink7 }),
-        text('unit', '¥', { ...type.number, size: 36 }),
+        text('unit', '￥', { ...type.number, size: 36 }),
         text('amount', '6', { ...type.number, size: 40 }),
       ]),
     ]),

@@ -74,8 +74,8 @@ export default dialog(
     ),
     inline('worth', 12, { at: at(315, 656) }, [
       text('worth_label', '单买要', { ...type.body }),
-      oldPrice('¥10', {}, 28),
+      oldPrice('￥10', {}, 28),
     ]),
-    priceButton('buy_btn', '¥6', { size: 'L', width: 360, labelName: 'price', at: at(315, 738) }),
+    priceButton('buy_btn', '￥6', { size: 'L', width: 360, labelName: 'price', at: at(315, 738) }),
   ],
 );

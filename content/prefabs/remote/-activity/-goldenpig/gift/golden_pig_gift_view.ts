@@ -38,8 +38,8 @@ export default dialog(
     ),
     inline('worth', 10, { at: at(315, 568) }, [
       text('told', '单买要', type.body),
-      crossedOut('org_price', '¥12', { size: 28 }),
+      crossedOut('org_price', '￥12', { size: 28 }),
     ]),
-    priceButton('buy_btn', '¥6', { size: 'L', width: 360, labelName: 'price', at: at(315, HEIGHT - 92) }),
+    priceButton('buy_btn', '￥6', { size: 'L', width: 360, labelName: 'price', at: at(315, HEIGHT - 92) }),
   ],
 );

@@ -49,7 +49,7 @@ export default dialog(
     ]),
     text('welcome', '它现在就来陪你，快去完成订单吧！', { ...type.name, at: at(315, 892), width: 520, active: false }),
     button('free_btn', '免费请它来', MAIN_BUTTON),
-    priceButton('buy_btn', '¥6', { ...MAIN_BUTTON, labelName: 'buy_price', active: false }),
-    priceButton('delay_btn', '¥6', { ...MAIN_BUTTON, labelName: 'delay_price', active: false }),
+    priceButton('buy_btn', '￥6', { ...MAIN_BUTTON, labelName: 'buy_price', active: false }),
+    priceButton('delay_btn', '￥6', { ...MAIN_BUTTON, labelName: 'delay_price', active: false }),
   ],
 );

@@ -101,9 +101,9 @@ export default dialog(
       text('save_label', '攒够', { ...type.body, active: false }),
       picture('gem', 'res_2', { size: [46, 46] }),
       text('diamond_label', '115钻!', { ...type.name, size: 30 }),
-      text('open_label', '就能花 ¥6 打开', { ...type.body, active: false }),
+      text('open_label', '就能花 ￥6 打开', { ...type.body, active: false }),
     ]),
-    priceButton('buy_btn', '¥6', { size: 'L', width: 360, labelName: 'price', at: at(315, 806) }),
+    priceButton('buy_btn', '￥6', { size: 'L', width: 360, labelName: 'price', at: at(315, 806) }),
     button('collect_btn', '去接单', { size: 'L', width: 360, color: 'blue', at: at(315, 806), active: false }),
   ],
 );

@@ -11,6 +11,6 @@ export default passScreen('goddess_day_pass_view', {
   colours: [0xa9eef0, 0x3c9fd8],
   points: frame('res_40'),
   names: ['免费', '银卡', '金卡'],
-  prices: ['¥12', '¥18'],
+  prices: ['￥12', '￥18'],
   assets: { prefabs: ['item', 'bgitem', 'bgitem2'].map((name) => asset('prefab', `${folder}/${name}`)) },
 });

@@ -9,7 +9,7 @@ export const seasonPass: TwoTrackScreen = {
   thing: cardBox.season,
   hint: '开赛季卡包，就能升级',
   track: '赛季手册',
-  price: '¥30',
+  price: '￥30',
   over: '这一季结束啦',
 };
 

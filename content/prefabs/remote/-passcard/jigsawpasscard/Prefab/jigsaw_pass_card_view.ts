@@ -11,6 +11,6 @@ export default passScreen('jigsaw_pass_card_view', {
   colours: [0xd4efff, 0x8cc6f4],
   points: artOf('remote/-jigsaw/jigsawnum/jigsaw_num').frame('jigsaw_0'),
   names: ['免费', '银卡', '金卡'],
-  prices: ['¥12', '¥25'],
+  prices: ['￥12', '￥25'],
   assets: { prefabs: ['item', 'bgitem', 'bgitem2'].map((name) => asset('prefab', `${folder}/${name}`)) },
 });

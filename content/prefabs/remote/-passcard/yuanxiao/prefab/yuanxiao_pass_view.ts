@@ -11,6 +11,6 @@ export default passScreen('yuanxiao_pass_view', {
   colours: [0xffd9c2, 0xf58e78],
   points: frame('res_39'),
   names: ['免费', '银卡', '金卡'],
-  prices: ['¥12', '¥18'],
+  prices: ['￥12', '￥18'],
   assets: { prefabs: ['item', 'bgitem', 'bgitem2'].map((name) => asset('prefab', `${folder}/${name}`)) },
 });

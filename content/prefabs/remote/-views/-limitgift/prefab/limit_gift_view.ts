@@ -74,9 +74,9 @@ export const view = (name: string, shown: boolean, goods: readonly NodeDraft[] =
       inline('reward_layout', 24, { at: at(315, 614) }, goods),
       inline('worth', 12, { at: at(315, 728) }, [
         text('worth_label', '单买要', { ...type.body, size: 26 }),
-        oldPrice('¥10', {}, 30),
+        oldPrice('￥10', {}, 30),
       ]),
-      priceButton('buy_btn', '¥6', { size: 'L', width: 360, labelName: 'price', at: at(315, 808) }),
+      priceButton('buy_btn', '￥6', { size: 'L', width: 360, labelName: 'price', at: at(315, 808) }),
     ],
   );
 

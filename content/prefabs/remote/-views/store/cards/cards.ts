@@ -21,8 +21,8 @@ const trial = cardPage(
     benefit('icon_vip', '一天里仓库多四格', 0),
     benefit('icon_video', '一天里奖励不用看视频', 1),
     benefit('calendar', '只能体验一次，一天后自动结束', 2),
-    oldPriceLine('¥6', 774, false),
-    buy('¥3'),
+    oldPriceLine('￥6', 774, false),
+    buy('￥3'),
     owned('已体验'),
   ],
 );
@@ -34,8 +34,8 @@ const adFree = cardPage(
     benefit('icon_video', '视频奖励直接拿走', 0),
     benefit('gift', '小礼盒、补签都算', 1),
     benefit('calendar', '买一次，一直有效', 2),
-    oldPriceLine('¥45', 774, false),
-    buy('¥30'),
+    oldPriceLine('￥45', 774, false),
+    buy('￥30'),
     owned('已拥有'),
   ],
 );
@@ -71,7 +71,7 @@ const vip = cardPage(
       [
         text('today_label', '今天的这一份', { ...type.name, size: 30, at: [0, 104] }),
         inline('today', 24, { at: [0, 4] }, [daily('diamonds', 'res_2', '×8'), daily('energy', 'res_1', '×30')]),
-        priceButton('more_btn', '¥30', {
+        priceButton('more_btn', '￥30', {
           size: 'S',
           color: 'blue',
           labelName: 'more_price',
@@ -82,8 +82,8 @@ const vip = cardPage(
       ],
       false,
     ),
-    oldPriceLine('¥51', 754),
-    buy('¥30'),
+    oldPriceLine('￥51', 754),
+    buy('￥30'),
     button('receive_btn', '领取', { ...MAIN_BUTTON, active: false }),
     button('none_btn', '明天再来', { ...MAIN_BUTTON, color: 'grey', active: false }),
   ],
@@ -108,7 +108,7 @@ const weekly = cardPage('weekly_pass_view', { title: '体力周卡', ground: 'st
     active: false,
   }),
   tag('renew_tag', '续费', { width: 104, at: onCard(104, 134), active: false }),
-  buy('¥12'),
+  buy('￥12'),
 ]);
 
 export default {

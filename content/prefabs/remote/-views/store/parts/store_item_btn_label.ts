@@ -1,3 +1,3 @@
 import { buyLabel } from '../../../../kit/storeParts';
 
-export default buyLabel({ words: '¥6', face: 'green' });
+export default buyLabel({ words: '￥6', face: 'green' });

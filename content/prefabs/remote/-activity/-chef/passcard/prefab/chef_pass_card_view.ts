@@ -10,7 +10,7 @@ export default passScreen('chef_pass_card_view', {
   colours: [0xbff0e2, 0x55bda6],
   points: artOf('remote/-activity/-chef/textures/chef').frame('icon_hat'),
   names: ['免费', '银卡', '金卡'],
-  prices: ['¥12', '¥25'],
+  prices: ['￥12', '￥25'],
   go: '去后厨',
   assets: { prefabs: ['item', 'bgitem', 'bgitem2'].map((name) => asset('prefab', `${folder}/${name}`)) },
 });

@@ -11,6 +11,6 @@ export default twoTrackScreen('golden_pig_pass_card_view', {
   thing: art.frame('bean'),
   hint: '订单送金豆，攒够就升级',
   track: '金猪手册',
-  price: '¥12',
+  price: '￥12',
   over: '金猪回家啦',
 });

@@ -11,7 +11,7 @@ export default passScreen('lover_pass_card_view', {
   colours: [0xffd3de, 0xf78fae],
   points: frame('heart'),
   names: ['免费', '银卡', '金卡'],
-  prices: ['¥12', '¥25'],
+  prices: ['￥12', '￥25'],
   go: '去接单',
   assets: { prefabs: ['item', 'bgitem', 'bgitem2'].map((name) => asset('prefab', `${folder}/${name}`)) },
 });

@@ -47,8 +47,8 @@ export default dialog(
       icon('present', 124, { at: [170, 4] }, 'gift'),
     ]),
     clock('timer', '已结束', { at: at(315, 298) }),
-    pack('pack_0', '¥6', '¥10', 175),
-    pack('pack_1', '¥12', '¥20', 455),
+    pack('pack_0', '￥6', '￥10', 175),
+    pack('pack_1', '￥12', '￥20', 455),
     text('hint', '两份里选一份', { ...type.body, size: 24, at: at(315, 768) }),
   ],
 );

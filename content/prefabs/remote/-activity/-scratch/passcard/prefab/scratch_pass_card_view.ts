@@ -9,5 +9,5 @@ export default twoTrackScreen('scratch_pass_card_view', {
   thing: frame('res_22'),
   hint: '收集银币，就能升级',
   track: '刮刮金卡',
-  price: '¥12',
+  price: '￥12',
 });

@@ -9,6 +9,6 @@ export default passScreen('butter_fly_pass_card_view', {
   colours: [0xbfe4ff, 0x7fb4ee],
   points: boardFrame('butterfly/whole'),
   names: ['免费', '银卡', '金卡'],
-  prices: ['¥12', '¥25'],
+  prices: ['￥12', '￥25'],
   assets: { prefabs: prefabsOf('remote/-butterfly/-passcard/main/prefab', ['item', 'bgitem', 'bgitem2']) },
 });

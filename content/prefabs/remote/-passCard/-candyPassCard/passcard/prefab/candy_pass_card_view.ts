@@ -11,6 +11,6 @@ export default passScreen('candy_pass_card_view', {
   colours: [0xffe0ec, 0xff9fc0],
   points: art.frame('candy'),
   names: ['免费', '银卡', '金卡'],
-  prices: ['¥12', '¥25'],
+  prices: ['￥12', '￥25'],
   assets: { prefabs: ['item', 'bgitem', 'bgitem2'].map((name) => asset('prefab', `${folder}/${name}`)) },
 });

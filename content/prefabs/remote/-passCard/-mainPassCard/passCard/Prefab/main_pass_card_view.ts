@@ -9,7 +9,7 @@ export const gardenPass: PassScreen = {
   host: 'gameassets/tasknpcspine-4/NPC1',
   points: frame('res_15'),
   names: ['免费', '银卡', '金卡'],
-  prices: ['¥12', '¥25'],
+  prices: ['￥12', '￥25'],
   go: '去接单',
   assets: { prefabs: ['item', 'bgitem', 'bgitem2'].map((name) => asset('prefab', `${folder}/${name}`)) },
 };

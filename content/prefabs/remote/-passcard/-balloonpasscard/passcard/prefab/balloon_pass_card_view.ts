@@ -12,5 +12,5 @@ export default climbScreen('balloon_pass_card_view', {
   flourish: [`${FOLDER}/spine/huahua`, 'an'],
   points: boardFrame('balloon'),
   names: ['免费', '银卡', '金卡'],
-  prices: ['¥12', '¥25'],
+  prices: ['￥12', '￥25'],
 });

@@ -11,6 +11,6 @@ export default passScreen('bingo_pass_card_view', {
   colours: [0xe9dbff, 0xb592f0],
   points: frame('res_41'),
   names: ['免费', '银卡', '金卡'],
-  prices: ['¥12', '¥18'],
+  prices: ['￥12', '￥18'],
   assets: { prefabs: ['item', 'bgitem', 'bgitem2'].map((name) => asset('prefab', `${folder}/${name}`)) },
 });

@@ -11,6 +11,6 @@ export default passScreen('new_year_pass_card_view', {
   colours: [0xc6ccff, 0x7884de],
   points: frame('res_36'),
   names: ['免费', '银卡', '金卡'],
-  prices: ['¥12', '¥18'],
+  prices: ['￥12', '￥18'],
   assets: { prefabs: ['item', 'bgitem', 'bgitem2'].map((name) => asset('prefab', `${folder}/${name}`)) },
 });

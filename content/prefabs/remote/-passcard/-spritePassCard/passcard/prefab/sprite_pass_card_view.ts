@@ -13,5 +13,5 @@ export default climbScreen('sprite_pass_card_view', {
   flourish: [`${FOLDER}/spine/huahua`, 'an'],
   points: art.frame('res_icon'),
   names: ['免费', '银卡', '金卡'],
-  prices: ['¥12', '¥25'],
+  prices: ['￥12', '￥25'],
 });

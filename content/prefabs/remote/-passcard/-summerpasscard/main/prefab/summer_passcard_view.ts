@@ -12,7 +12,7 @@ export default adaptToCup(
     colours: [0xe4f7ff, 0x7fd6ef],
     points: firstCupPoint,
     names: ['免费', '银卡', '金卡'],
-    prices: ['¥12', '¥25'],
+    prices: ['￥12', '￥25'],
     counts: false,
     assets: { prefabs: ['item', 'bgitem', 'bgitem2'].map((name) => asset('prefab', `${folder}/${name}`)) },
   }),

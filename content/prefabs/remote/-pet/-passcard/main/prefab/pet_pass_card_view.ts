@@ -9,6 +9,6 @@ export default passScreen('pet_pass_card_view', {
   colours: [0xbdf0dc, 0x6cc9b4],
   points: fish,
   names: ['免费', '银卡', '金卡'],
-  prices: ['¥12', '¥25'],
+  prices: ['￥12', '￥25'],
   assets: { prefabs: prefabsOf('remote/-pet/-passcard/main/prefab', ['item', 'bgitem', 'bgitem2']) },
 });

@@ -6,11 +6,11 @@ export default {
     'three_gift_pack_view',
     45,
     '寻宝工具铺',
-    { pack: 'pack_180111', title: '一把小镐', price: '¥3', ground: 'stage_gold' },
+    { pack: 'pack_180111', title: '一把小镐', price: '￥3', ground: 'stage_gold' },
     [
-      { pack: 'pack_180112', title: '矿工小桶', price: '¥6', ground: 'stage_mint' },
-      { pack: 'pack_180113', title: '寻宝木箱', price: '¥18', ground: 'stage_coral' },
-      { pack: 'pack_180114', title: '满载矿车', price: '¥30', ground: 'stage_blue' },
+      { pack: 'pack_180112', title: '矿工小桶', price: '￥6', ground: 'stage_mint' },
+      { pack: 'pack_180113', title: '寻宝木箱', price: '￥18', ground: 'stage_coral' },
+      { pack: 'pack_180114', title: '满载矿车', price: '￥30', ground: 'stage_blue' },
     ],
   ),
 };

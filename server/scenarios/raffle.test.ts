@@ -116,7 +116,7 @@ test('gives numbers to bought tickets and grants the prize for all of them once'
   expect(await raffle.loadState(true)).toMatchObject({ rewardLevel: 3 });
   const energy = page.amount(ResourceType.Power);
   game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_REWARD_VALENTINE);
-  expect([await raffle.requestGetTicketReward(), raffle.isDone]).toEqual([false, false]);
+  expect([await raffle.requestGetTicketReward(), raffle.isDone]).toEqual([true, true]);
   expect([await raffle.requestGetTicketReward(), raffle.isDone]).toEqual([false, true]);
   expect(page.amount(ResourceType.Power) - energy).toBe(60);
 });

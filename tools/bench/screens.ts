@@ -33,6 +33,8 @@ interface Screen {
    * True if the player joins the match by opening the screen. Then the screen is opened once before the measurement.
    */
   readonly joinsWhenOpened?: true;
+  /** True if the controller requests data from the server before it opens the screen for the first time. */
+  readonly needsServerData?: true;
   /** Buttons that are tapped before the draw calls are counted. */
   readonly taps?: readonly string[];
 }
@@ -138,6 +140,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     controller: 'MonopolyViewController',
     fileWaits: 2,
     matchSeconds: 14,
+    needsServerData: true,
     taps: ['dice_normal'],
   },
   /** The player hits a pot. */
@@ -337,7 +340,7 @@ async function measureScreen({ name, screen, played }: ScreenToMeasure, builtPag
         await enter(game.address);
       }
       await page.waitForTimeout((screen.matchSeconds ?? 0) * 1000);
-      const result = await measure(page, `game.open('${screen.controller}', true)`);
+      const result = await measure(page, `game.open('${screen.controller}', ${!screen.needsServerData})`);
       await page.evaluate(SETTLE);
       if (screen.rules) await page.evaluate(`game.close('${screen.rules}')`);
       return { page, result };

@@ -265,7 +265,7 @@ const CASES: readonly Case[] = [
       await eventually(() => expect(delivered()).toEqual([PACK]));
       await first.pay();
       const second = await payLate(SAME_PRICE);
-      // Until the game has asked for the goods, and has got the answer that the money is missing.
+      // Waits until the game has asked for the goods, and the server has answered that the money is missing.
       await new Promise((resolve) => setTimeout(resolve, 30));
       second.arrive();
       await repeatRequests(1);

@@ -96,7 +96,7 @@ test.each([
     FunctionsUtils.replaceServerRewardData(make(RewardChangeSchema, { version, changes }), GetType.None);
   };
   apply(57, [100]);
-  // Spent during the second request.
+  // The player spends diamonds during the second request.
   PlayerManager.instance?.userResData.minusResource(ResourceType.Diamond, 5);
   apply(99, amounts);
   expect(held(ResourceType.Diamond)).toBe((amounts.at(-1) ?? 0) - 5);

@@ -1,0 +1,54 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { GetType } from '#data/enums/GetType';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { MemoryStore } from '#hosts/headless/HeadlessHost';
+import { WebHttp } from '#hosts/web/WebHttp';
+import { startServer } from '#schema/firstServer';
+import { eventually } from '../testing/eventually';
+import { tables } from './freshServer';
+import { GamePage } from './GamePage';
+
+/* The real game with the small server that GAME_SERVER.md starts with. */
+
+const PORT = 24_871;
+let server: Awaited<ReturnType<typeof startServer>>;
+let pages: GamePage[];
+
+beforeEach(async () => {
+  server = await startServer(PORT);
+  pages = [];
+});
+afterEach(async () => {
+  for (const page of pages) page.crash();
+  await server.gracefullyShutdown(false);
+});
+
+async function open(store: MemoryStore): Promise<GamePage> {
+  const page = await GamePage.open({ address: `localhost:${PORT}`, store, speed: 10, tables, http: new WebHttp() });
+  pages.push(page);
+  return page;
+}
+
+/** Earns coins and uploads them. Returns the player's id and coins. */
+async function earn(page: GamePage): Promise<readonly [uid: string, coins: number]> {
+  page.save.userData.resData.addResource(ResourceType.Coin, 25, GetType.Task);
+  expect(await page.game.PlayerManager.upload()).toBe(true);
+  return [page.uid, page.amount(ResourceType.Coin)];
+}
+const whoIs = (page: GamePage) => [page.uid, page.amount(ResourceType.Coin)];
+
+test('lets a player return to the open session, and log in on another device', async () => {
+  const phone = new MemoryStore();
+  const newcomer = await open(phone);
+  let known = await earn(newcomer);
+  newcomer.close();
+  const reloaded = await open(phone);
+  expect(whoIs(reloaded)).toEqual(known);
+  known = await earn(reloaded);
+  const tablet = new MemoryStore();
+  for (const [key, value] of phone.values) if (!key.includes('reconnect')) tablet.set(key, value);
+  const elsewhere = await open(tablet);
+  expect(whoIs(elsewhere)).toEqual(known);
+  await earn(elsewhere);
+  await eventually(() => expect(reloaded.game.Socket.isOver).toBe(true));
+});

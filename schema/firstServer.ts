@@ -33,7 +33,7 @@ const digestOf = (save: pb.UserData): string => md5(Buffer.from(encode(pb.UserDa
 class UserInfo extends Schema {}
 defineTypes(UserInfo, { uid: 'string', token: 'string', isNew: 'boolean' });
 class Player extends Schema {}
-defineTypes(Player, { userInfo: UserInfo, userDataSnapshotMd5: 'string' });
+defineTypes(Player, { userInfo: UserInfo });
 class Switches extends Schema {}
 defineTypes(Switches, { enableIap: 'boolean', enableFirstBuyPowerFree: 'boolean' });
 class State extends Schema {}
@@ -53,9 +53,8 @@ class SingleRoom extends Room<State> {
     const account = isNew ? createAccount() : findAccount(ticket);
     void account.room?.disconnect(Code.CODE_ACCOUNT_LOGIN_ELSEWHERE);
     account.room = this;
-    const { uid, token, save } = account;
-    const userInfo = new UserInfo().assign({ uid, token, isNew });
-    const player = new Player().assign({ userInfo, userDataSnapshotMd5: digestOf(save) });
+    const { uid, token } = account;
+    const player = new Player().assign({ userInfo: new UserInfo().assign({ uid, token, isNew }) });
     this.setState(new State().assign({ player, gameVersionConfig: new Switches().assign(switches) }));
     this.onMessage(1, (client, bytes: Uint8Array) => client.send(1, respond(bytes, account)));
   }
@@ -134,6 +133,7 @@ export async function startServer(port: number): Promise<Server> {
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
-  await startServer(3000);
-  console.log('The game server runs at http://localhost:3000');
+  const port = Number(process.argv[2] ?? 3000);
+  await startServer(port);
+  console.log(`The game server runs at http://localhost:${port}`);
 }

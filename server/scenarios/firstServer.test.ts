@@ -1,14 +1,19 @@
+import { readFileSync } from 'node:fs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { GetType } from '#data/enums/GetType';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { WebHttp } from '#hosts/web/WebHttp';
+import { makeTicket } from '#net/joinTicket';
+import { decode } from '#schema/codec';
 import { startServer } from '#schema/firstServer';
+import { NcMessageSchema, NsMessageSchema } from '#schema/pb';
+import { md5 } from '../sign';
 import { eventually } from '../testing/eventually';
 import { tables } from './freshServer';
 import { GamePage } from './GamePage';
 
-/* The real game with the small server that GAME_SERVER.md starts with. */
+/* The small server with which GAME_SERVER.md starts, and the examples in this document. */
 
 const PORT = 24_871;
 let server: Awaited<ReturnType<typeof startServer>>;
@@ -51,4 +56,14 @@ test('lets a player return to the open session, and log in on another device', a
   expect(whoIs(elsewhere)).toEqual(known);
   await earn(elsewhere);
   await eventually(() => expect(reloaded.game.Socket.isOver).toBe(true));
+});
+
+test('GAME_SERVER.md shows valid tickets, digests and HTTP messages', () => {
+  const guide = readFileSync('GAME_SERVER.md', 'utf8');
+  expect(guide).toContain(`    ${makeTicket('100001', 'secret', 1_767_571_200, '3fa01')}\n`);
+  const digests = [...guide.matchAll(/\| `(\S+)` \| `([0-9a-f]{32})` \|/g)];
+  expect(digests.map(([, save = '']) => md5(save))).toEqual(digests.map(([, , digest]) => digest));
+  const [, request = '', response = ''] = /^ {4}data=(.+)\n {4}(.+)$/m.exec(guide) ?? [];
+  const { msgId } = decode(NsMessageSchema, Buffer.from(response, 'base64'));
+  expect(decode(NcMessageSchema, Buffer.from(decodeURIComponent(request), 'base64')).head?.msgId).toBe(msgId);
 });

@@ -37,6 +37,9 @@ export type Poll<T> = () => Promise<T | undefined | false | null>;
 
 /** Finds nodes of the game in a browser page, and touches them like a player. */
 export class Player {
+  /** True while the page has lost its connection in `loseConnection`. */
+  isOffline = false;
+
   constructor(protected readonly page: Page) {}
 
   /** Returns all visible nodes with this name, or with this end of the path, such as "status/store_btn". */
@@ -110,6 +113,22 @@ export class Player {
   /** Changes the size of the window, as a foldable phone does. */
   async resize(width: number, height: number): Promise<void> {
     await this.page.setViewportSize({ width, height });
+  }
+
+  /** Takes the page offline until the game reports it, and waits until the game has continued its session. */
+  async loseConnection(): Promise<void> {
+    this.isOffline = true;
+    await this.page.context().setOffline(true);
+    await this.waitFor(CONNECTION_LOST_WINDOW);
+    let isConnected = false;
+    this.page.once('websocket', (socket) => socket.once('framereceived', () => (isConnected = true)));
+    await this.page.context().setOffline(false);
+    await this.until('the game continues its session', async () => {
+      const isRefused = (await this.findRestartButton()).length > 0;
+      if (isRefused) throw new Error('After a lost connection, the server has not continued the session.');
+      return isConnected;
+    });
+    this.isOffline = false;
   }
 
   async tap(name: string): Promise<void> {

@@ -27,13 +27,25 @@ const DAY_WITH_MANY_EVENTS = 28;
  */
 export function playScript(
   script: (browser: Browser, game: RunningGame) => Promise<void>,
-  { day = DAY_WITH_MANY_EVENTS, player = {}, timeoutMinutes = 30, ...options }: PlayScriptOptions = {},
+  { day = DAY_WITH_MANY_EVENTS, player = {}, timeoutMinutes, ...options }: PlayScriptOptions = {},
+): void {
+  const open = async (data: string) => {
+    const start = calendarDay(day);
+    const played = await createPlayerSave(player, start);
+    return startGame({ port: 0, data, quiet: true, page: 'built', start, played, ...options });
+  };
+  runScript(open, script, timeoutMinutes);
+}
+
+/** Like `playScript`, but with the game that `open` returns. `open` gets a new folder, which is deleted at the end. */
+export function runScript<Game>(
+  open: (data: string) => Promise<Game>,
+  script: (browser: Browser, game: Game) => Promise<void>,
+  timeoutMinutes = 30,
 ): void {
   const run = async () => {
     const data = mkdtempSync(join(tmpdir(), 'kiosk-play-'));
-    const start = calendarDay(day);
-    const played = await createPlayerSave(player, start);
-    const game = await startGame({ port: 0, data, quiet: true, page: 'built', start, played, ...options });
+    const game = await open(data);
     const browser = await chromium.launch(launchOptions());
     try {
       await script(browser, game);

@@ -1,4 +1,4 @@
-import { mkdirSync, mkdtempSync, readdirSync, symlinkSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, symlinkSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -14,12 +14,15 @@ import {
   type ProxyOptions,
   preview,
 } from 'vite';
+import { BundleBuildInfo } from '#framework/assets/BundleBuildInfo';
 import { dataFolder } from '#server/dataFolder';
 import { GameServer } from '#server/GameServer';
 import { ControlEndpoint } from '#server/http/ControlEndpoint';
 import { consoleLog, silentLog } from '#server/ServerLog';
 import type { SaveParts } from '#server/save/saveParts';
 import type { LiveEvent } from '#server/World';
+import { checkServer } from './checkServer.mjs';
+import { type BuildSettings, RECORD } from './content/catalogue';
 import { contentOnDemand, finishContent, isContentComplete } from './contentOnDemand';
 import { eventsBesideLeague } from './openEvents';
 import { EVENT_OPTIONS, withEventOptions } from './players/eventOptions';
@@ -34,15 +37,18 @@ import { rebuildOnLoad } from './rebuildOnLoad';
 const ROOT = fileURLToPath(new URL('../', import.meta.url));
 const CONTENT = join(ROOT, 'dist/content');
 
-export interface GameOptions {
-  /** Port of the page: 5173 by default, 0 for any free port. */
+interface PageOptions {
+  /** Port of the page, 0 for any free port. */
   readonly port?: number;
-  /** Folder for accounts and saves. */
+  /** Folder for accounts and saves, and for the page if it is built. */
   readonly data?: string;
   readonly quiet?: boolean;
   /** True if other devices in the network can open the page, for example phones. */
   readonly network?: boolean | undefined;
   readonly page?: keyof typeof PAGES;
+}
+
+export interface GameOptions extends PageOptions {
   /** Save with which new players start. */
   readonly played?: SaveParts | undefined;
   /** True if new players start with the opening story. */
@@ -61,15 +67,22 @@ interface PageServer {
   close(): Promise<void>;
 }
 
-export interface RunningGame {
+export interface RunningPage {
+  readonly address: string;
+  readonly page: PageServer;
+  /** The local game server. undefined if the page uses another one. */
+  readonly server?: GameServer;
+  /** URL of the page that controls the local game server. Only this machine can open it. */
+  readonly switches?: string;
+  stop(): Promise<void>;
+}
+
+/** A page that uses the local game server. */
+export interface RunningGame extends RunningPage {
   /** Folder with the accounts, the saves, and the page if it was built. */
   readonly data: string;
-  readonly address: string;
   readonly server: GameServer;
-  /** URL of the page that controls the local game server. Only this machine can open it. */
   readonly switches: string;
-  readonly page: PageServer;
-  stop(): Promise<void>;
 }
 
 /** Returns proxy options that forward the page's requests to the game server. So the page needs only one address. */
@@ -104,6 +117,24 @@ const moveDeviceClock = (clockOffset: number): Plugin => ({
       injectTo: 'head-prepend',
     },
   ],
+});
+
+/**
+ * Vite plugin: the page uses the game server at `address`, with the paths of the addresses in content/build.json. Without
+ * this plugin, the page sends its requests to the server that it comes from.
+ */
+const useGameServer = (address: string): Plugin => ({
+  name: 'own-game-server',
+  transformIndexHtml() {
+    const settings = JSON.parse(readFileSync(join(ROOT, 'content/build.json'), 'utf8')) as BuildSettings;
+    const atServer = (url: string) => new URL(new URL(url, address).pathname, address).href;
+    const record = Object.assign(new BundleBuildInfo(readFileSync(join(CONTENT, 'assets', RECORD), 'utf8')), {
+      baseUrl: atServer(settings.baseUrl),
+      socketUrl: atServer(settings.socketUrl).replace('http', 'ws'),
+    });
+    const children = `pageStart.files.texts['${RECORD}'] = ${JSON.stringify(`${record}`)};`;
+    return [{ tag: 'script', children, injectTo: 'body' }];
+  },
 });
 
 /** Builds the page as players get it, but with the object `game` in the console. Returns the options of the build. */
@@ -159,9 +190,35 @@ const PAGES = {
   },
 } satisfies Record<string, Open>;
 
+/** Port of pages that use the local game server. */
+const PORT = 5173;
+/** Another port than `PORT`, so that the browser stores the accounts of the two servers separately. */
+const OWN_SERVER_PORT = 5190;
+
+async function openPage(
+  { port = PORT, quiet = false, network = false, page: kind = 'source' }: PageOptions,
+  data: string,
+  viteOptions: InlineConfig,
+  proxy: Record<string, ProxyOptions> = {},
+): Promise<RunningPage> {
+  const page = await PAGES[kind](
+    { ...viteOptions, root: ROOT, customLogger: pageLog(quiet) },
+    { port, host: network, proxy },
+    data,
+  );
+  return { page, address: page.resolvedUrls?.local[0] ?? `http://localhost:${port}/`, stop: () => page.close() };
+}
+
+/** Starts only the page, for a game server that already runs at `server`, such as "http://localhost:3000". */
+export function startPage(server: string, options: PageOptions = {}): Promise<RunningPage> {
+  const data = options.data ?? mkdtempSync(join(tmpdir(), 'kiosk-'));
+  const plugins = [contentOnDemand(), useGameServer(server)];
+  return openPage({ port: OWN_SERVER_PORT, ...options }, data, { plugins });
+}
+
 /** Starts the local game server, and the page that uses it. */
 export async function startGame(options: GameOptions = {}): Promise<RunningGame> {
-  const { port = 5173, data = dataFolder(), quiet = false, network = false, played, story = false } = options;
+  const { data = dataFolder(), quiet = false, played, story = false } = options;
   const log = quiet ? silentLog : consoleLog;
   const clockOffset = options.start === undefined ? 0 : options.start - Date.now();
   const server = new GameServer({
@@ -178,15 +235,12 @@ export async function startGame(options: GameOptions = {}): Promise<RunningGame>
   const controls = new ControlEndpoint(server);
   const switches = await controls.start();
   const viteOptions = {
-    root: ROOT,
     // `game.clock.forward` uses this URL to move the server's clock, too.
     define: { 'import.meta.env.SERVER_SWITCHES': JSON.stringify(switches) },
-    customLogger: pageLog(quiet),
     plugins: [contentOnDemand(), clockOffset ? moveDeviceClock(clockOffset) : undefined],
   };
-  const serverOptions = { port, host: network, proxy: toGameServer(Number(server.address.split(':').at(-1))) };
-  const page = await PAGES[options.page ?? 'source'](viteOptions, serverOptions, data);
-  const address = page.resolvedUrls?.local[0] ?? `http://localhost:${port}/`;
+  const proxy = toGameServer(Number(server.address.split(':').at(-1)));
+  const { address, page } = await openPage(options, data, viteOptions, proxy);
   return {
     data,
     address,
@@ -209,21 +263,26 @@ if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.ur
       event: { type: 'string' },
       live: { type: 'boolean' },
       phone: { type: 'boolean' },
+      server: { type: 'string' },
     },
   });
+  await checkServer(values);
+  const pageOptions = { page: values.live ? 'live' : 'rebuilt', network: values.phone } as const;
   const played = await createPlayerSave(values);
-  const { address, page, switches } = await startGame({
-    events: eventsBesideLeague(values.event),
-    page: values.live ? 'live' : 'rebuilt',
-    network: values.phone,
-    story: true,
-    // A game with a prepared save uses a free port and a new data folder. So the browser starts a new player with this
-    // save, and the player at the usual address stays unchanged.
-    ...(played && { played, port: 0, data: mkdtempSync(join(tmpdir(), 'kiosk-')) }),
-  });
-  console.log(`\nPlay at ${withEventOptions(address, values)} (controls of the server: ${switches})`);
+  const game = values.server
+    ? await startPage(values.server, pageOptions)
+    : await startGame({
+        ...pageOptions,
+        events: eventsBesideLeague(values.event),
+        story: true,
+        // A game with a prepared save uses a free port and a new data folder. So the browser starts a new player with
+        // this save, and the player at the usual address stays unchanged.
+        ...(played && { played, port: 0, data: mkdtempSync(join(tmpdir(), 'kiosk-')) }),
+      });
+  const server = game.switches ? `controls of the server: ${game.switches}` : `game server: ${values.server}`;
+  console.log(`\nPlay at ${withEventOptions(game.address, values)} (${server})`);
   console.log('All purchases use play money.');
-  for (const each of page.resolvedUrls?.network ?? []) console.log(`On a phone in the same network: ${each}`);
+  for (const each of game.page.resolvedUrls?.network ?? []) console.log(`On a phone in the same network: ${each}`);
   if (!values.live && !isContentComplete()) {
     console.log(
       '\nYou can start to play. The pictures and sounds of later windows are still being built, so some windows may open slowly.',

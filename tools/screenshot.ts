@@ -4,8 +4,9 @@ import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { chromium, type Page } from 'playwright';
 import sharp, { type OverlayOptions } from 'sharp';
+import { checkServer } from './checkServer.mjs';
 import { launchOptions } from './chromium.mjs';
-import { startGame } from './dev';
+import { startGame, startPage } from './dev';
 import { eventsBesideLeague } from './openEvents';
 import { EVENT_OPTIONS, withEventOptions } from './players/eventOptions';
 import { createPlayerSave, PLAYER_OPTIONS } from './players/playerOptions';
@@ -23,6 +24,7 @@ import { withoutWebGL2 } from './withoutWebGL2';
  * progress in it
  * - `--size 750x1334`, `--ratio 1`: size and device pixel ratio of the page
  * - `--data FOLDER`: folder for the account
+ * - `--server http://localhost:3000`: plays on your own game server. `npm start -- --help` says more
  * - `--source`: serves the source files, so "eval" can import them
  * - `--webgl1`: disables WebGL 2, as on old phones
  *
@@ -63,7 +65,8 @@ const { values, positionals: words } = parseArgs({
     event: { type: 'string' },
     size: { type: 'string', default: '750x1334' },
     ratio: { type: 'string', default: '1' },
-    data: { type: 'string', default: mkdtempSync(join(tmpdir(), 'kiosk-')) },
+    data: { type: 'string' },
+    server: { type: 'string' },
     source: { type: 'boolean', default: false },
     story: { type: 'boolean', default: false },
     webgl1: { type: 'boolean', default: false },
@@ -195,16 +198,17 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
 };
 
 async function look(): Promise<void> {
-  const page = values.source ? 'source' : 'built';
-  const game = await startGame({
-    port: 0,
-    data: values.data,
-    quiet: true,
-    page,
-    played: await createPlayerSave(values),
-    story: values.story,
-    events: eventsBesideLeague(values.event),
-  });
+  await checkServer(values);
+  const { data = mkdtempSync(join(tmpdir(), 'kiosk-')), server } = values;
+  const pageOptions = { port: 0, data, quiet: true, page: values.source ? 'source' : 'built' } as const;
+  const game = server
+    ? await startPage(server, pageOptions)
+    : await startGame({
+        ...pageOptions,
+        played: await createPlayerSave(values),
+        story: values.story,
+        events: eventsBesideLeague(values.event),
+      });
   const browser = await chromium.launch(launchOptions());
   try {
     const page = await browser.newPage({ viewport: { width, height }, deviceScaleFactor: Number(values.ratio) });
@@ -221,6 +225,7 @@ async function look(): Promise<void> {
     page.on('pageerror', (error) => console.log(`page error: ${error.stack ?? error.message}`));
     await page.goto(withEventOptions(game.address, values));
     const callServer = async ([name = '', ...rest]: readonly string[]): Promise<void> => {
+      if (!game.server) throw new Error('Steps with "server" need the local game server.');
       const uid = game.server.accounts.all()[0]?.uid ?? '';
       const body = rest.join(' ').replace('"uid"', `"${uid}"`);
       const answer = await fetch(`${game.switches}/${name}`, { method: 'POST', body });

@@ -65,6 +65,7 @@ async function playInBrowser<Game extends RunningPage>(
     await script(player, onStage, () => page.reload(), game);
   } catch (error) {
     await picture('stuck');
+    if (errors.length) console.error(`Errors of the page before the test failed:\n${errors.join('\n')}`);
     throw error;
   }
   if (errors.length) throw new Error(`The page logged errors:\n${errors.join('\n')}`);

@@ -185,7 +185,8 @@ const PAGES = {
   /** Serves the source files, and updates the page when code or content changes. */
   async live(viteOptions, serverOptions) {
     const { liveContent } = await import('./content/liveContent');
-    const page = await createServer({ ...viteOptions, plugins: [liveContent()], server: serverOptions });
+    const plugins = [...(viteOptions.plugins ?? []), liveContent()];
+    const page = await createServer({ ...viteOptions, plugins, server: serverOptions });
     return page.listen();
   },
 } satisfies Record<string, Open>;

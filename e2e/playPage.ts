@@ -49,10 +49,10 @@ async function playInBrowser<Game extends RunningPage>(
   if (isSlow) await page.addInitScript(slowDown);
   if (process.argv.includes('--webgl1')) await page.addInitScript(withoutWebGL2);
   const player = new Player(page);
-  const errors: string[] = [];
-  page.on('pageerror', (error) => errors.push(error.message));
+  const errors = new Set<string>();
+  page.on('pageerror', (error) => errors.add(error.message));
   page.on('console', (message) => {
-    if (message.type() === 'error' && !player.isOffline) errors.push(message.text());
+    if (message.type() === 'error' && !player.isOffline) errors.add(message.text());
   });
   page.setDefaultNavigationTimeout(NAVIGATION_TIMEOUT_MS);
   await page.goto(game.address);
@@ -65,8 +65,8 @@ async function playInBrowser<Game extends RunningPage>(
     await script(player, onStage, () => page.reload(), game);
   } catch (error) {
     await picture('stuck');
-    if (errors.length) console.error(`Errors of the page before the test failed:\n${errors.join('\n')}`);
+    if (errors.size) console.error(`Errors of the page before the test failed:\n${[...errors].join('\n')}`);
     throw error;
   }
-  if (errors.length) throw new Error(`The page logged errors:\n${errors.join('\n')}`);
+  if (errors.size) throw new Error(`The page logged errors:\n${[...errors].join('\n')}`);
 }

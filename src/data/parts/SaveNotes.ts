@@ -57,6 +57,8 @@ export class SaveNotes {
   cupRun = '';
   /** Kitchen energy that was left at the end of a cooking contest. The player can exchange it for stars. */
   kitchenEnergy = 0;
+  /** Records of live events that the game server does not know, by name. Events create them with `notedRecord`. */
+  eventRecords: Record<string, { readonly activityId: string }> = {};
 
   static read(texts: readonly string[]): SaveNotes {
     const notes = new SaveNotes();

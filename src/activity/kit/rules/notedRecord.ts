@@ -5,7 +5,7 @@ import { PlayerManager } from '#data/PlayerManager';
  * Creates the record of a live event that the game server does not know. It is stored in `SaveNotes` by its name.
  * `defaults` contains the first values of its fields. The returned function finds the record in the current save.
  *
- *     const kiteData = notedRecord('kite', { activityId: '', points: 0, claimed: [] as number[] });
+ *     const kiteData = notedRecord('kite', { activityId: '', points: 0, claimed: [] as string[] });
  */
 export function notedRecord<Fields extends { activityId: string }>(
   name: string,

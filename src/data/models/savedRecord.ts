@@ -18,12 +18,14 @@ export interface SavedRecord<Schema extends DescMessage> extends ISerializationM
  * Returns a base class for a record in the save. It has the fields of the message, and `defaults` contains their first
  * values. A feature extends it:
  *
- *     export class FairData extends savedRecord(pb.FairDataSchema, { activityId: '', tickets: 0, prizes: [] }) {
- *       get canDraw(): boolean {
- *         return this.tickets > 0;
+ *     export class FortunateCatData extends savedRecord(pb.FortunateCatDataSchema, { activityId: '', ... }) {
+ *       get end(): number {
+ *         return Number(this.rightOverTime) || 0;
  *       }
+ *       ...
  *     }
- *     activityRecord('fairData', () => new FairData());
+ *
+ *     activityRecord('fortunateCatData', () => new FortunateCatData());
  */
 export function savedRecord<Schema extends DescMessage>(
   schema: Schema,

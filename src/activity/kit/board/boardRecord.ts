@@ -14,7 +14,11 @@ type Stored = Message & { boardData?: UserBoardData };
  * Creates a `savedRecord` class for an event with its own board. The board is stored in the field "boardData" of the
  * message. Each event run starts with a new board.
  *
- *     export class FairData extends boardRecord(pb.FairDataSchema, { activityId: '' }, () => new FairBoardData()) {}
+ *     export class YuanXiaoData extends boardRecord(
+ *       YuanXiaoDataSchema,
+ *       { activityId: '', ... },
+ *       () => new YuanXiaoMiniBoardData(),
+ *     ) {}
  */
 export function boardRecord<Schema extends DescMessage, Board extends BaseBoardData>(
   schema: Schema,

@@ -9,10 +9,10 @@ interface HistoryRules<Entry> {
 /**
  * The latest results of an event, such as rewards. `registerRewardHistory` creates the window that shows them.
  *
- *     readonly latestRewards = new RewardHistory<pb.TimeMap>({
- *       entries: () => this.record.rewardList,
- *       write: (entries) => Object.assign(this.record, { rewardList: entries }),
- *       most: 10,
+ *     readonly latestRewards = new RewardHistory<TimeMap>({
+ *       entries: () => this.record?.rewardList ?? [],
+ *       write: (rewardList) => this.record && Object.assign(this.record, { rewardList }),
+ *       most: MAX_LATEST_REWARDS,
  *     });
  */
 export class RewardHistory<Entry> {

@@ -12,11 +12,11 @@ interface DeckOptions<Saved, Result, ListField extends string, IndexField extend
  * Draws a whole list of random results ("cards"), saves it, and then uses the cards one by one. So players can't change
  * the next result by reloading the game.
  *
- *     readonly deck = new Deck(() => this.record, {
- *       list: 'curCycleId',
- *       at: 'curCycleNum',
- *       draw: () => pick(BingocycleModel.modelsArray)[0]?.id,
- *       cards: (id) => BingocycleModel.getModelById(id)?.type,
+ *     private readonly winningDraws = new Deck(() => this.activityData, {
+ *       listField: 'lotteryArr',
+ *       indexField: 'lotteryArrIndex',
+ *       drawList: () => [...(pick(winningDrawLists(Boolean(this.activityData?.loop)))[0] ?? [])],
+ *       resultsOf: (draws) => draws,
  *     });
  */
 export class Deck<Saved, Result, ListField extends string, IndexField extends string> {

@@ -16,7 +16,7 @@ interface EnergyCounterRules<Score extends string, Target extends string> {
  * Counts spent energy until it is enough for a reward, such as a pickaxe or a shell. `energySpentOn` returns the energy
  * that a production costs.
  *
- * readonly purse = new EnergyPurse(() => this.record, {
+ *     private readonly energyCounter = new EnergyCounter(() => this.record, {
  *       score: 'shellScore',
  *       target: 'shellTragetScore',
  *       price: () => randomAround(packNumber('shellEnergy'), packNumber('shellEnergySpread')),

@@ -26,14 +26,15 @@ export interface MilestoneProgress {
  * A ladder of rewards. Each rung (step) has a reward and the number of points that the player needs for it. Finds the
  * rungs that are reached, those whose reward is still due, and those that come next.
  *
- *     readonly path = new Milestones({
- *       rungs: () => DreamModel.modelsArray,
- *       points: ({ score }) => score,
- *       reward: ({ propID }) => propID,
- *       isPaid: ({ id }) => this.record.rewardedNodes.includes(id),
- *       markPaid: ({ id }) => this.record.rewardedNodes.push(id),
+ *     readonly heights = new Milestones({
+ *       milestones: () => StagerewardModel.modelsArray,
+ *       pointsOf: ({ order }) => order,
+ *       rewardOf: ({ reward }) => reward,
+ *       isClaimed: ({ id }) => this.record?.claimed.includes(id) ?? false,
+ *       markClaimed: ({ id }) => this.record?.claimed.push(id),
  *     });
- *     const rewards = path.claimRungs(path.due(this.record.value), GetType.DreamActivity);
+ *     ...
+ *     const rewards = this.heights.claimRewards(this.heights.due(this.record?.points ?? 0), GetType.Bingo);
  */
 export class Milestones<Milestone> {
   constructor(private readonly rules: MilestoneRules<Milestone>) {}

@@ -12,7 +12,8 @@ interface PoolRules {
  * subtracts them. The number can be negative.
  *
  *     readonly pool = new ScorePool(() => this.record, 'scorePool', {
- *       energyPerPoint: () => packNumber('balloonEnergy'),
+ *       energyPerPoint: () => packNumber(this.numbers.energyPerPoint),
+ *       isOpen: () => this.isPlayable,
  *     });
  */
 export class ScorePool<Field extends string> {

@@ -3,8 +3,9 @@ import { Entry } from '#framework/Entry';
 import { playerLevel } from '../playerLevel';
 
 /*
- * Defines the order of automatic windows. Each name is registered with `registerPopup`, but without an ending such as
- * ":login".
+ * Defines when automatic windows can open, and in which order. Each name is registered with `registerPopup`, but without
+ * an ending such as ":login".
+ * The invitation to a new event belongs in three lists: `eventsAtStart`, `levelUp` and `onlineInterval`.
  */
 
 /**
@@ -67,6 +68,7 @@ const PERSONAL_WINDOWS = [
   'WaitingCardsTask',
 ] as const;
 
+/** Windows of events and offers for the start of the game. They come after `PERSONAL_WINDOWS`. */
 const eventsAtStart = (isDue: (name: string) => boolean): readonly string[] => [
   'ChefRuleTask',
   'SpaceTravelRuleTask',
@@ -117,6 +119,7 @@ const eventsAtStart = (isDue: (name: string) => boolean): readonly string[] => [
   'ZcmRightOverTask',
 ];
 
+/** Windows that can open when the player has reached a new level, such as the level at which an event opens. */
 export const levelUp = (): readonly string[] => [
   'WaitingCardsTask',
   'ChefRuleTask',
@@ -148,6 +151,7 @@ export const levelUp = (): readonly string[] => [
   'SkyOpenViewTask',
 ];
 
+/** Windows that can open during play, for example because an event has started. They are checked every 30 seconds. */
 export const onlineInterval: readonly string[] = [
   'NothingKeptTask',
   'LeftRunsTask',
@@ -187,6 +191,7 @@ export const onlineInterval: readonly string[] = [
   'LoverRaffleViewTask',
 ];
 
+/** Windows that can open when the player has closed a window of `ViewAutoPopupInterpolator` (closingWatchers.ts). */
 export const closeView: readonly string[] = ['JigsawRuleViewTask', 'DreamStartViewTask'];
 export const checkTimeout: readonly string[] = ['MatchCardTaskCheckTimeoutTask'];
 export const displayGift: readonly string[] = [
@@ -197,6 +202,7 @@ export const displayGift: readonly string[] = [
   'AdGiftBoxTask',
 ];
 export const displayGift2: readonly string[] = ['MidAutumnEndViewTask', 'ChefPowerConvertViewTask', 'ChefRuleTask'];
+/** Windows that can open when the player has opened the board. */
 export const joinBoard: readonly string[] = ['EntrustLetterTask', 'GameStoneRulepenTask', 'SkyCompetitionViewTask'];
 
 /** Offers after a new level. `selectLevelOffer()` selects one of them. */

@@ -238,6 +238,22 @@ it('folds to the static entrances and the first dynamic one, with a red dot for 
   expect([left('click_btn').active, left('red').activeInHierarchy]).toEqual([false, false]);
 });
 
+it('cannot be folded if the static entrances already fill the column, and shows all entrances then', async () => {
+  for (const type of [ClientActivityType.LITTLE_SHOP, ClientActivityType.THREE_GIFT_PACK_ONE])
+    registerEntrance(type, { canShow: () => open.has('more'), onClick: () => true, countDown: () => 0 });
+  const { ACTIVITY_TYPE_LITTLESHOP: SHOP, ACTIVITY_TYPE_GIFTPACK_ONE: GIFTS } = EnActivityType;
+  ActivityManager.data = [SHOP, GIFTS].map((type) => run(type, 0, 0, HOUR, HOUR));
+  await enter();
+  await show('PIGGY_BANK', 'SKY_LIMIT_GIFT', 'LEVEL_GIFT', 'POWER_GIFT');
+  await tap(left('click_btn'));
+  const seen = () => [left('click_btn').active, standing('btn_content').length];
+  expect(seen()).toEqual([true, 3]);
+  open.add('more');
+  stage.entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
+  await stage.seconds(0.1);
+  expect(seen()).toEqual([false, 6]);
+});
+
 it('updates the red dot of an entrance that appears again', async () => {
   await enter();
   const dot = () => need(standing('btn_content')[0], 'red_dot').active;

@@ -173,9 +173,15 @@ export class ButtonList extends ChildView {
     return this.displayBtnDatas.filter((data) => this.buttons.includes(data));
   }
 
+  /** True if folding makes the column lower. If not, the column stays open, so that all entrances can be reached. */
+  private get canFold(): boolean {
+    const { length } = this.displayBtnDatas;
+    return this.heightFor(length - Math.max(0, this.foldable.length - 1)) < this.heightFor(length);
+  }
+
   /** Entrances that are not folded away, including those that must be scrolled into view. */
   private get shownButtons(): readonly BaseEntranceBtnData[] {
-    if (this.isOpen) return this.displayBtnDatas;
+    if (this.isOpen || !this.canFold) return this.displayBtnDatas;
     const [, ...folded] = this.foldable;
     return this.displayBtnDatas.filter((data) => !folded.includes(data));
   }
@@ -197,12 +203,11 @@ export class ButtonList extends ChildView {
     return ENTRANCE_HEIGHT + (this.getComponentWithName('btn_content', Layout)?.spacingY ?? 0);
   }
 
-  private get columnHeight(): number {
-    const { length } = this.shownButtons;
+  private heightFor(count: number): number {
     const { top = 0, bottom = 0 } = this.getComponentWithName('scroll', Widget) ?? {};
     return (
-      Math.min(length, this.visibleCount) * this.rowHeight +
-      (length > this.visibleCount ? PEEK_HEIGHT : 0) +
+      Math.min(count, this.visibleCount) * this.rowHeight +
+      (count > this.visibleCount ? PEEK_HEIGHT : 0) +
       Number(top) +
       Number(bottom)
     );
@@ -213,12 +218,12 @@ export class ButtonList extends ChildView {
     this.appliedLayout = this.neededLayout;
     engine.tweens.stopAllByTarget(boundNode);
     this.updateFoldDot();
-    this.setNodeActive('click_btn', this.foldable.length > 1);
+    this.setNodeActive('click_btn', this.canFold);
     const arrow = this.getNodeWithName('list_direction');
     if (arrow) arrow.scaleY = isOpen ? -1 : 1;
     const background = boundNode.getComponent(Sprite);
     if (background) background.enabled = this.displayBtnDatas.length > 1;
-    boundNode.height = this.columnHeight;
+    boundNode.height = this.heightFor(shownButtons.length);
     const content = this.getNodeWithName('content');
     if (content) content.height = shownButtons.length * this.rowHeight;
     this.showOnly(shownButtons);
@@ -236,7 +241,7 @@ export class ButtonList extends ChildView {
     const { boundNode } = this;
     engine.tweens.stopAllByTarget(boundNode);
     tween(boundNode)
-      .to(FOLDING_SECONDS, { height: this.columnHeight })
+      .to(FOLDING_SECONDS, { height: this.heightFor(this.shownButtons.length) })
       .call(() => this.applyLayout())
       .start();
   }

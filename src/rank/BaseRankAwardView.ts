@@ -46,6 +46,7 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
     const isDay = record.rankType === Type.RANK_TYPE_DAY;
     this.setNodeActive('day_ranking_sprite', isDay);
     this.setNodeActive('group_ranking_sprite', !isDay);
+    this.setNodeActive('challenge_over_node', record.rankType === Type.RANK_TYPE_GROUP);
     this.setText(isDay ? 'day_ranking_label' : 'group_ranking_label', record.rank);
     const rewards = convertConfigPropsToPbDatas(record.propsId);
     this.awards.forEach((cell, i) => {

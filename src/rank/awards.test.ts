@@ -110,6 +110,19 @@ test.each([
   expect(report).toHaveBeenCalledWith('rank_summarize', expect.objectContaining({ activity_name, rank: 1, score: 9 }));
 });
 
+test.each([
+  [Type.RANK_TYPE_DAY, [true, false, false]],
+  [Type.RANK_TYPE_GROUP, [false, true, true]],
+  [Type.RANK_TYPE_TOTAL, [false, true, false]],
+])('shows the ribbon of ranking type %i, and says that the cup is over only for groups', async (type, shown) => {
+  Object.assign(awards() ?? {}, { rankBalance: [record('a', type)] });
+  void awards()?.showRankAwards();
+  await game.stage.seconds(1);
+  const view = awards()?.getView();
+  const nodes = ['day_ranking_sprite', 'group_ranking_sprite', 'challenge_over_node'] as const;
+  expect(nodes.map((name) => view?.getNodeWithName(name)?.active)).toEqual(shown);
+});
+
 test('sends one claim for two taps', async () => {
   Object.assign(awards() ?? {}, { rankBalance: [record('a')] });
   let answer = (_claim: ClaimResult): void => {};

@@ -20,17 +20,26 @@ const friend = (npc: string, x: number): NodeDraft =>
     part(Skeleton, { data: asset('spine', `remote/tasknpcspine-j/${npc}`), defaultAnimation: 'NormalIdle3' }),
   ]);
 
-/** The window with the reward for the player's place in an ended ranking. `guests` are characters beside the chest. */
+/**
+ * The window with the reward for the player's place in an ended ranking. `guests` are characters beside the chest.
+ * `over` is a text above the place. It is visible only for rankings of groups.
+ */
 export const rankAward = (
   name: string,
   guests: readonly NodeDraft[] = [friend('NPC8', -264), friend('NPC10', 264)],
+  over = '',
 ): NodeDraft =>
   screen(name, { options: { viewAnimation: ViewAnimation.Default, hideWhenClickMask: false } }, [
     ...prizeStage(1),
     ...guests,
     placeRibbon('day_ranking_sprite', '每日排行', 'day_ranking_label', '2'),
     placeRibbon('group_ranking_sprite', '小组排行', 'group_ranking_label', '5', false),
-    node('challenge_over_node', { active: false }),
+    node(
+      'challenge_over_node',
+      { at: [0, 480], active: false },
+      [],
+      over ? [text('over', over, { ...type.heading, color: color.white, on: 'coral' })] : [],
+    ),
     node(
       'prizes',
       { at: [0, -330], scale: 1.2 },

@@ -7,6 +7,11 @@ export const buildSettings = {
   /** Address of the server with the pictures of shared links and the videos of the short drama. */
   shareHost: 'https://picnic-kiosk.example',
   /**
+   * Address of the server with the four films of the settings window, such as "https://videos.studio.cn". The films are
+   * ormelMerge/videos/1.mp4 to 4.mp4. With "", the game plays its own films.
+   */
+  videoHost: '' as string,
+  /**
    * Key that scrambles the config tables. The content build and the game must use the same one. Only one letter,
    * because a longer key would make the file hard to compress.
    */

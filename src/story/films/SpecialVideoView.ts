@@ -4,8 +4,11 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { TouchEvent } from '#engine/Touches';
 import { registerClass } from '#framework/classes/registry';
+import { Entry } from '#framework/Entry';
+import { AudioManager } from '#framework/sound/AudioManager';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
+import { PlatformManager } from '#platform/PlatformManager';
 import type { SpecialVideoViewController } from './SpecialVideoViewController';
 
 const FILM_BUTTONS = [
@@ -23,6 +26,7 @@ export class SpecialVideoView extends BaseView<'remote/-views/special/special_vi
    * start.
    */
   private startCount = 0;
+  private stopVideo: (() => void) | undefined;
 
   override onInit(): void {
     const controller = this.viewController as SpecialVideoViewController;
@@ -50,15 +54,39 @@ export class SpecialVideoView extends BaseView<'remote/-views/special/special_vi
     const startNumber = ++this.startCount;
     this.setNodeActive('touch', true);
     this.setNodeActive('close_btn', false);
-    const hasPlayed = await (this.viewController as SpecialVideoViewController).playVideoAt(index, async (film) => {
-      if (startNumber === this.startCount) await this.play(film);
+    const hasPlayed = await (this.viewController as SpecialVideoViewController).playVideoAt(index, {
+      playAnimation: async (film) => {
+        if (startNumber === this.startCount) await this.playAnimation(film);
+      },
+      playVideo: (url) => this.playVideo(url),
     });
     if (startNumber !== this.startCount || !this.isValid()) return;
     this.setPlayerVisible(false);
     if (!hasPlayed) TipsManager.instance?.show('UI_internet_error');
   }
 
-  private async play(film: SpineData): Promise<void> {
+  /** Plays a video above the window. Returns undefined if the runtime cannot play videos. */
+  private playVideo(url: string): Promise<boolean> | undefined {
+    const player = this.getNodeWithName(PLAYER);
+    const { platform } = PlatformManager.instance;
+    if (!player || !platform) return undefined;
+    let end = (_hasPlayed: boolean): void => {};
+    const ended = new Promise<boolean>((resolve) => {
+      end = resolve;
+    });
+    const stop = platform.playVideo(url, player, end);
+    if (!stop) return undefined;
+    this.stopVideo = () => {
+      stop();
+      end(true);
+    };
+    player.active = true;
+    const audio = Entry.getManager(AudioManager);
+    audio?.stopMusic();
+    return ended.finally(() => audio?.playMusic(audio.getCurBGM()));
+  }
+
+  private async playAnimation(film: SpineData): Promise<void> {
     const skeleton = this.getComponentWithName(PLAYER, Skeleton);
     if (!skeleton || !this.isActive()) return;
     skeleton.data = film;
@@ -70,6 +98,8 @@ export class SpecialVideoView extends BaseView<'remote/-views/special/special_vi
   /** Ends the film, even if it is still loading. */
   private stop(): void {
     this.startCount++;
+    this.stopVideo?.();
+    this.stopVideo = undefined;
     this.getComponentWithName(PLAYER, Skeleton)?.clearTrack();
     this.setPlayerVisible(false);
   }

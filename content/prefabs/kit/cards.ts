@@ -6,7 +6,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type ComponentDraft, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
-import { color } from '#framework/constants/style';
+import { color, fontSize } from '#framework/constants/style';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
@@ -80,6 +80,10 @@ export interface CardLook {
 }
 const typeOf = ({ level = 1 }: CardLook) => (level >= 5 ? 2 : level >= 3 ? 1 : 0);
 const sideOf = ({ season }: CardLook) => (season ? 2 : 1);
+/** Returns a font size that stays readable if the card is shown at `scale`. */
+const readable = (size: number, scale: number): number => Math.max(size, Math.ceil(fontSize.least / scale));
+/** Largest font size with which a name of five characters fits on the card. */
+const MAX_NAME_SIZE = 30;
 const nameColours = [0xa08b79, 0x5196a3, 0xa85c01] as const;
 
 const pips = (frame: ContentFrame, count: number, y: number): NodeDraft =>
@@ -101,26 +105,31 @@ export const cardPieces = {
   spare: (look: CardLook = {}) =>
     content('inclined_bg', `card_bg_${typeOf(look)}`, { at: [5, 1], angle: -5, active: (look.count ?? 1) > 1 }),
   icon: (look: CardLook = {}) => emptyPicture('icon', PICTURE_PLACE, look.picture),
-  name: (look: CardLook = {}) =>
+  name: (look: CardLook = {}, scale = 1) =>
     translated('name', look.name ?? '卡片', {
       ...type.name,
-      size: 24,
+      size: Math.min(MAX_NAME_SIZE, readable(24, scale)),
       color: nameColours[typeOf(look)] ?? color.ink9,
       at: [0, -90],
-      width: 160,
+      width: 164,
     }),
-  index: (look: CardLook = {}) =>
-    text('index', look.index ?? '1:1', { ...type.number, size: 19, color: color.white, at: [0, -125] }),
+  index: (look: CardLook = {}, scale = 1) =>
+    text('index', look.index ?? '1:1', {
+      ...type.number,
+      size: readable(fontSize.least, scale),
+      color: color.white,
+      at: [0, -125],
+    }),
   pips: (look: CardLook = {}) => pips('moon_real', look.level ?? 1, 127),
   season: (look: CardLook = {}, name = 'match_tag') =>
     content(name, 'tag_season', { at: [-78, -48], active: look.season ?? false }),
   fresh: (look: CardLook = {}) => content('new_tag', 'tag_new', { at: [74, 134], active: look.isNew ?? false }),
   countGround: (look: CardLook = {}) =>
     content('tag_count', 'tag_count', { at: [78, -56], active: (look.count ?? 1) > 1 }),
-  count: (look: CardLook = {}) =>
+  count: (look: CardLook = {}, scale = 1) =>
     text('count', `${look.count ?? 1}`, {
       ...type.number,
-      size: 26,
+      size: readable(26, scale),
       color: color.white,
       on: 'blue',
       at: [78, -55],

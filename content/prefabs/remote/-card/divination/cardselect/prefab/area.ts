@@ -76,7 +76,7 @@ export const shownArea = (
             ...cardPieces.ground(look),
             cardPieces.icon(look),
             cardPieces.name(look),
-            cardPieces.index(look),
+            cardPieces.index(look, CARD_SCALE),
             cardPieces.season(look),
             cardPieces.pips(look),
             ...choice(look.chosen ?? false),
@@ -106,7 +106,7 @@ export default {
   card_content: layer('card_content', cardPieces.ground(), [CARD_CONTENT]),
   card_icon: layer('card_icon', [cardPieces.icon()]),
   card_name: layer('card_name', [cardPieces.name()]),
-  card_index: layer('card_index', [cardPieces.index()]),
+  card_index: layer('card_index', [cardPieces.index({}, CARD_SCALE)]),
   card_top: layer('card_top', [cardPieces.season({}, 'match_tag'), cardPieces.pips()], [CARD_CONTENT]),
   card_select: layer('card_select', choice(false)),
 };

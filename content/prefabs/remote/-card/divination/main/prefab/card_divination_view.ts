@@ -53,8 +53,8 @@ function material(index: number, look: CardLook | undefined): NodeDraft {
     [
       ...cardPieces.ground(look),
       cardPieces.icon(look),
-      cardPieces.name(look),
-      cardPieces.index(look),
+      cardPieces.name(look, SLOT_SCALE),
+      cardPieces.index(look, SLOT_SCALE),
       cardPieces.pips(look),
     ],
   );

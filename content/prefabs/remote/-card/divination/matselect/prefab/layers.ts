@@ -47,12 +47,12 @@ export const spareCard = (name: string, look: CardLook, count: number, at: reado
           cardPieces.spare(look),
           ...cardPieces.ground(look),
           cardPieces.icon(look),
-          cardPieces.name(look),
-          cardPieces.index(look),
+          cardPieces.name(look, LAYER_SCALE),
+          cardPieces.index(look, LAYER_SCALE),
           cardPieces.season(look, 'match_tag'),
           cardPieces.countGround(look),
           cardPieces.pips(look),
-          cardPieces.count(look),
+          cardPieces.count(look, LAYER_SCALE),
         ],
       ),
       node('choice', { scale: TOP_LAYER_SCALE }, [], chosen(count)),
@@ -60,6 +60,7 @@ export const spareCard = (name: string, look: CardLook, count: number, at: reado
   );
 
 export const SLOT_SIZE = [164, 224] as const;
+const SLOT_SCALE = 0.76;
 /** A slot for a spare card on the table. */
 export const slot = (name: string, look?: CardLook): NodeDraft => {
   const children = [
@@ -69,9 +70,14 @@ export const slot = (name: string, look?: CardLook): NodeDraft => {
     ]),
     node(
       'face',
-      { scale: 0.76, active: Boolean(look) },
+      { scale: SLOT_SCALE, active: Boolean(look) },
       [],
-      [...cardPieces.ground(look), cardPieces.icon(look), cardPieces.name(look), cardPieces.index(look)],
+      [
+        ...cardPieces.ground(look),
+        cardPieces.icon(look),
+        cardPieces.name(look, SLOT_SCALE),
+        cardPieces.index(look, SLOT_SCALE),
+      ],
     ),
     roundButton('cancel_btn', 'sign-minus', { color: 'red', side: 48, at: [66, 92], active: Boolean(look) }),
   ];
@@ -86,10 +92,10 @@ export default {
     [CARD_CONTENT],
   ),
   card_icon: layer('card_icon', [cardPieces.icon()]),
-  card_name: layer('card_name', [cardPieces.name()]),
-  card_index: layer('card_index', [cardPieces.index()]),
+  card_name: layer('card_name', [cardPieces.name({}, LAYER_SCALE)]),
+  card_index: layer('card_index', [cardPieces.index({}, LAYER_SCALE)]),
   card_top02: layer('card_top02', [cardPieces.season(), cardPieces.countGround(), cardPieces.pips()], [CARD_CONTENT]),
-  card_count: layer('card_count', [cardPieces.count()]),
+  card_count: layer('card_count', [cardPieces.count({}, LAYER_SCALE)]),
   card_select: template('card_select', sized(TOP_LAYER_SCALE), chosen()),
   card_mat_container: slot('card_mat_container'),
 };

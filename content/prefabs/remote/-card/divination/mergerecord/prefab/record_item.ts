@@ -1,7 +1,7 @@
 // An earlier wish: its time, the three spare cards, and the card that the player got.
 import { Sprite } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/constants/style';
+import { color, fontSize } from '#framework/constants/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { artOf } from '../../../../../kit/art';
 import { type CardLook, wholeCard } from '../../../../../kit/cards';
@@ -38,8 +38,8 @@ export const recordParts = (look: RecordLook = {}): readonly NodeDraft[] => {
       const kind = TYPES[level > 4 ? 2 : level > 2 ? 1 : 0] ?? 'card_common_0';
       return [
         node(`matBack${i + 1}`, { at: [x, 4], size: [64, 93] }, [part(Sprite, { spriteFrame: art.frame(kind) })]),
-        text(`matIndex${i + 1}`, index, { ...type.number, size: 20, on: 'amount', at: [x, -34] }),
-        text(`matName${i + 1}`, name, { ...type.name, size: 20, at: [x, -64], width: 118 }),
+        text(`matIndex${i + 1}`, index, { ...type.number, size: fontSize.least, on: 'amount', at: [x, -34] }),
+        text(`matName${i + 1}`, name, { ...type.name, size: fontSize.least, at: [x, -64], width: 118 }),
       ];
     }),
     picture('arrow', 'sign-next', { at: [112, -2], size: [56, 56] }, { tint: color.milk4 }),

@@ -14,10 +14,8 @@ import { RoomInfoProvider } from '../config/RoomInfoProvider';
 /** y positions of the parts of a reward box. Boxes are alternately below and above the progress bar. */
 const BELOW_BAR = { background: -48, picture: -54, amount: -74 } as const;
 const ABOVE_BAR = { background: 36, picture: 46, amount: 26 } as const;
-/**
- * Layout of a box with two rewards: distance of the pictures from the center, and the scale of pictures and amounts.
- */
-const TWO_REWARDS = { x: 18, scale: 0.62, amountScale: 0.72 } as const;
+/** Layout of a box with two rewards. `width` is relative to other boxes, `x` is the distance from the center. */
+const TWO_REWARDS = { width: 1.6, x: 30, scale: 0.8 } as const;
 
 /** A reward box on the progress bar of the build window. */
 @component('BuildRewardItem', { single: true })
@@ -39,6 +37,7 @@ export class BuildRewardItem extends Component {
   private showReward(rewardId: string): void {
     const rewards = FunctionsUtils.convertConfigPropsToPbDatas(rewardId);
     const isPair = rewards.length > 1;
+    if (this.rewardBg) this.rewardBg.node.scaleX = isPair ? TWO_REWARDS.width : 1;
     this.images.forEach((image, i) => {
       const reward = rewards[i];
       const { node } = image;
@@ -51,7 +50,6 @@ export class BuildRewardItem extends Component {
     this.countLabels.forEach((label, i) => {
       const { amount = 0 } = rewards[i] ?? {};
       label.node.active = amount > 1;
-      label.node.scale = isPair ? TWO_REWARDS.amountScale : 1;
       label.node.x = isPair ? TWO_REWARDS.x * (i ? 1 : -1) : 0;
       label.text = `x${amount}`;
     });

@@ -9,7 +9,7 @@ const paper = picture('paper', 'step-under', { at: [0, -48], size: [78, 94] });
 /** The second picture is visible if the box has two rewards. */
 const images = ['image', 'image_2'].map((name) => icon(name, 56, { at: [0, -54] }, 'gift'));
 const counts = ['count', 'count_2'].map((name) =>
-  text(name, 'x50', { ...type.number, size: 22, on: 'amount', at: [0, -74] }),
+  text(name, 'x50', { ...type.number, size: 24, on: 'amount', at: [0, -74] }),
 );
 
 /** A reward box on the progress bar of a room. */

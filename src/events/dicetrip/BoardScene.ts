@@ -279,7 +279,8 @@ export class BoardScene {
 
   private clear(): void {
     for (const view of [...this.pawns.values(), ...this.figures.values()]) view.destroy();
-    for (const layer of ['grid_layer', 'figure_layer']) this.page.getNodeWithName(layer)?.destroyAllChildren();
+    for (const layer of ['grid_layer', 'figure_layer', 'countdown_layer'])
+      this.page.getNodeWithName(layer)?.destroyAllChildren();
     this.tiles.clear();
     this.pawns.clear();
     this.figures.clear();

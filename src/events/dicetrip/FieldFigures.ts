@@ -14,19 +14,37 @@ import { setTripPicture } from './setTripPicture';
 
 const FRAME_SECONDS = 1 / 30;
 
+/** Vertical offset from the position of a figure to its countdown. */
+const COUNTDOWN_Y = -22;
+
 /** A bubble or an elk on a field of the board. */
 export abstract class FieldFigure extends ChildView {
+  private isMoving = false;
+
   constructor(page: BaseView, node: Node, position: Point) {
     super(page);
     this.bindNode(node);
     node.position = position;
+    // In a layer of its own, because the figure on the field below would cover it.
+    const countdown = this.getNodeWithName('countdown');
+    if (countdown) page.getNodeWithName('countdown_layer')?.addChild(countdown);
   }
 
-  abstract moveTo(position: Point): Promise<void>;
+  async moveTo(position: Point): Promise<void> {
+    this.isMoving = true;
+    this.setNodeActive('countdown', false);
+    await this.playMove(position);
+    this.isMoving = false;
+  }
 
-  /** Shows the time until the next move. Hidden if `leavesAt` is undefined. */
+  protected abstract playMove(position: Point): Promise<void>;
+
+  /** Shows the time until the next move. Hidden if `leavesAt` is undefined, and while the figure moves. */
   showTime(leavesAt: number | undefined): void {
-    this.setNodeActive('countdown', leavesAt !== undefined);
+    const countdown = this.getNodeWithName('countdown');
+    if (!countdown) return;
+    countdown.active = leavesAt !== undefined && !this.isMoving;
+    countdown.position = { x: this.boundNode.x, y: this.boundNode.y + COUNTDOWN_Y };
     const label = this.getComponentWithName('countdown_label', Label);
     const left = Math.max(0, (leavesAt ?? 0) - TickManager.timestamp);
     if (label) label.text = TickManager.formatTimeWithoutUnit(left);
@@ -70,11 +88,10 @@ export class Bubble extends FieldFigure {
     await this.play('open');
   }
 
-  async moveTo(position: Point): Promise<void> {
+  protected override async playMove(position: Point): Promise<void> {
     const body = this.getNodeWithName('container');
     if (!body) return;
     engine.tweens.stopAllByTarget(body);
-    this.setNodeActive('countdown', false);
     if (!this.isHidden) await tween(body).to(0.1, { scale: 1.1 }).to(0.5, { scale: 0 }).finished();
     if (!this.isValid()) return;
     this.boundNode.position = position;
@@ -112,11 +129,10 @@ export class Elk extends FieldFigure {
     return (this.getNodeWithName('spine') ?? this.boundNode).worldPosition;
   }
 
-  async moveTo(position: Point): Promise<void> {
+  protected override async playMove(position: Point): Promise<void> {
     const spine = this.getComponentWithName('spine', Skeleton);
     const body = this.getNodeWithName('scale');
     if (!spine || !body) return;
-    this.setNodeActive('countdown', false);
     await spine.play('qiehuan1');
     if (!this.isValid()) return;
     const { boundNode: node } = this;

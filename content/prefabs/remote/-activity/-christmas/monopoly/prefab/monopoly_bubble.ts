@@ -17,7 +17,7 @@ const children = [
       node('spine', { active: false }, [part(Skeleton, { data: asset('spine', `${FOLDER}/spine/bubble`) })]),
     ],
   ),
-  chip('countdown', '12:30', { at: [0, -22], width: 104, scale: 0.76, labelName: 'countdown_label', active: false }),
+  chip('countdown', '12:30', { width: 104, scale: 0.88, labelName: 'countdown_label', active: false }),
 ];
 
 /** A reward in a glass ball, above a field of the board. */

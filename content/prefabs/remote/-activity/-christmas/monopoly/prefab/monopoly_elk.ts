@@ -10,7 +10,7 @@ const figure = part(Skeleton, {
 const children = [
   node('scale', {}, [], [node('spine', { scale: 0.72 }, [figure])]),
   node('guide', { at: [0, 48], size: [104, 112] }),
-  chip('countdown', '12:30', { at: [0, -22], width: 104, scale: 0.76, labelName: 'countdown_label' }),
+  chip('countdown', '12:30', { width: 104, scale: 0.88, labelName: 'countdown_label' }),
 ];
 
 /** The elk on the board. The player gets points when they stop at its field. */

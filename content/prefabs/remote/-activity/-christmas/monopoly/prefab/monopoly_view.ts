@@ -49,6 +49,7 @@ const board = node(
     ),
     node('grid_layer'),
     node('figure_layer'),
+    node('countdown_layer'),
     figure('event_light', 'light'),
     node(
       'roll_layer',

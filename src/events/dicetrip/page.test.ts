@@ -152,6 +152,20 @@ test.each([
   expect(Math.max(...tiles.map((tile) => tile.x + tile.width))).toBeLessThanOrEqual(engine.screen.visibleSize.width);
 });
 
+test('moves the countdown of an elk to its new field', async () => {
+  await openBoard();
+  const positionsIn = (layer: string) =>
+    engine.root.find(layer)?.children.flatMap(({ active, x, y }) => (active ? [{ x, y: Math.round(y) }] : [])) ?? [];
+  const before = positionsIn('countdown_layer');
+  // The elks jump 15 minutes after the start of the match.
+  await event.at(0.25);
+  await event.stage.seconds(10);
+  const after = positionsIn('countdown_layer');
+  expect(after).toHaveLength(before.length);
+  expect(after).not.toEqual(before);
+  expect(positionsIn('figure_layer').map(({ x, y }) => ({ x, y: y - 22 }))).toEqual(expect.arrayContaining(after));
+});
+
 test('throws one die for two taps, and none if the player has no dice', async () => {
   await openBoard();
   hold(1);

@@ -12,7 +12,7 @@ import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { showAlternately } from '#shell/rewards/showAlternately';
-import { limitToRoad, screenPositionOf, TITLE_DISTANCE } from './perspective';
+import { limitToRoad, ROAD_LENGTH, screenPositionOf, TITLE_DISTANCE } from './perspective';
 import { playCharacter, showCharacter } from './showCharacter';
 import { Fans_War_Max_Level, titleOfLevel } from './titles';
 
@@ -37,6 +37,8 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
       this.addClickEventListenerByName(name, () => this.viewController?.hideView());
     }
     this.getNodeWithName('target')?.on(TouchEvent.Move, (touch: Touch) => this.moveBy(-touch.delta.y), this);
+    const isInTutorial = Entry.getManager('GuideManager')?.isExecuting() ?? false;
+    this.setNodeActive('hand', this.walkedDistance < ROAD_LENGTH && !isInTutorial);
     this.refresh();
   }
 
@@ -70,6 +72,7 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
   }
 
   private moveBy(by: number): void {
+    this.setNodeActive('hand', false);
     this.walkedDistance = limitToRoad(this.walkedDistance + by);
     this.placeBadges();
   }

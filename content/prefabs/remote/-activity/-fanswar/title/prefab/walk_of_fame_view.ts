@@ -1,7 +1,10 @@
-import { type NodeDraft, node } from '#engine/prefab/builder';
+import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/constants/FrameworkDefine';
 import { color } from '#framework/constants/style';
 import { button } from '../../../../../kit/buttons';
+import { clip, clipPlayer, fade, move } from '../../../../../kit/clips';
 import { eventPage } from '../../../../../kit/event';
 import { icon, picture, sprite } from '../../../../../kit/picture';
 import { scenery } from '../../../../../kit/scenery';
@@ -30,6 +33,53 @@ const badge = (level: number): NodeDraft =>
 
 const line = (index: number): NodeDraft => picture(`line_${index}`, 'line', { size: [660, 8] }, { tint: color.gold3 });
 
+/** Start of each stroke of the hand, in seconds. */
+const STROKES = [0.8, 2.4];
+
+/** The hand of the tutorials. It shows that the player can pull the titles closer. */
+const hand = node(
+  'hand',
+  { at: [40, 250] },
+  [
+    part(Opacity, { opacity: 0 }),
+    clipPlayer(
+      [
+        clip('pull', 4, [
+          move(
+            '',
+            'y',
+            ...STROKES.flatMap(
+              (at) =>
+                [
+                  [at, 250, 'sineInOut'],
+                  [at + 1, 0],
+                ] as const,
+            ),
+          ),
+          fade(
+            '',
+            ...STROKES.flatMap(
+              (at) =>
+                [
+                  [at - 0.2, 0],
+                  [at, 255],
+                  [at + 1, 255],
+                  [at + 1.3, 0],
+                ] as const,
+            ),
+          ),
+        ]),
+      ],
+      true,
+    ),
+  ],
+  [
+    node('hand_icon', { at: [20, -20] }, [
+      part(Skeleton, { data: asset('spine', 'gameassets/-views/tutorial/spine/finger'), defaultAnimation: 'stay' }),
+    ]),
+  ],
+);
+
 export default eventPage('walk_of_fame_view', {
   title: '星光大道',
   ground: art.sprite('night', { size: [1600, 2400] }),
@@ -54,6 +104,7 @@ export default eventPage('walk_of_fame_view', {
       ],
     ),
     stars('walker', { at: [-196, -400], scale: 1.16 }),
+    hand,
     node('target', { size: [750, 960] }),
   ],
   foot: [button('back_btn', '回到舞台', { size: 'L', width: 360, at: [0, 78] })],

@@ -1,5 +1,5 @@
 import { type NodeDraft, type NodeProps, node } from '#engine/prefab/builder';
-import { color } from '#framework/constants/style';
+import { color, fontSize } from '#framework/constants/style';
 import { orderWidth } from '#tasks/cells/cellSize';
 import { button } from './buttons';
 import { chip } from './marks';
@@ -19,7 +19,7 @@ export const producerTile = (name: string, level = '1', place: NodeProps = {}): 
   picture(name, 'tile-make', place, {}, [
     icon('item', 96, { at: ITEM_POSITION }),
     picture('level', 'lv', { at: [-34, 34] }, {}, [
-      text('level_label', level, { ...type.number, size: 20, color: color.white, at: [0, 1] }),
+      text('level_label', level, { ...type.number, size: fontSize.least, color: color.white, at: [0, 1] }),
     ]),
     picture('energy_mark', 'mark-bolt', { at: [29, -26] }),
   ]);

@@ -1,6 +1,6 @@
 import { Opacity } from '#engine/components/Opacity';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/constants/style';
+import { color, fontSize } from '#framework/constants/style';
 import { press, touch } from './buttons';
 import { icon, inline, picture, sprite } from './picture';
 import { text, type } from './text';
@@ -72,8 +72,7 @@ const itemInfo = (): readonly NodeDraft[] => [
             text('level', '4 级', { ...type.body, size: 22 }),
           ]),
           text('describe', '两个一样的，合成切片面包', {
-            ...type.body,
-            size: 20,
+            ...type.least,
             align: 'left',
             at: [0, -14],
             width: 268,
@@ -84,7 +83,7 @@ const itemInfo = (): readonly NodeDraft[] => [
         'countdown',
         { at: [-216, -25], size: [84, 28], active: false },
         [sprite('chip', { size: [84, 28] })],
-        [text('countdown_time', '02:05', { ...type.number, size: 20, color: color.white, live: true })],
+        [text('countdown_time', '02:05', { ...type.number, size: fontSize.least, color: color.white, live: true })],
       ),
     ],
   ),

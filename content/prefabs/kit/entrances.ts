@@ -88,7 +88,7 @@ export const content = ({ icon: shown, title, dot }: Entrance = {}): NodeDraft =
     true,
   );
 
-const digits = { ...type.number, size: 26, color: color.white } as const;
+const digits = { ...type.number, size: 28, color: color.white } as const;
 
 /** The remaining time on a dark ground: one or two numbers with their units. */
 export function timeRow(

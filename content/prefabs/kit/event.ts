@@ -144,7 +144,7 @@ export function eventCell(name: string, { shows, flying, pass = false, counter =
     ]),
     node('thing', { at: [0, 20] }, [], [shows]),
     ...(pass ? passGauge(112, place, 'before') : [gauge]),
-    clock('clock', '已结束', { at: [0, 75], scale: 0.84 }),
+    clock('clock', '已结束', { at: [0, 75], scale: 0.88 }),
     ...(counter
       ? []
       : [countDot('reddot', '5', { at: [CARD_SIZE[0] / 2 - 12, CARD_SIZE[1] / 2 - 12], active: false }, 'value')]),

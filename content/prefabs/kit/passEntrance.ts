@@ -3,7 +3,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { asset, componentOf, type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
-import { color } from '#framework/constants/style';
+import { color, fontSize } from '#framework/constants/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { artOf } from './art';
@@ -57,7 +57,12 @@ export function passGauge(
       ],
       [fill],
     ),
-    text('progress$Label', '14/34', { ...type.number, size: 20, on: 'gold', at: [isAbove ? x : x + 12, y] }),
+    text('progress$Label', '14/34', {
+      ...type.number,
+      size: fontSize.least,
+      on: 'gold',
+      at: [isAbove ? x : x + 12, y],
+    }),
     ...badge,
   ];
 }

@@ -101,7 +101,7 @@ const claimButton = ([width, height]: Tracks['cell'], active: boolean): NodeDraf
         'face',
         { size: CLAIM_BUTTON.size, scale: 0.82 },
         [sprite('btn-green-s', CLAIM_BUTTON)],
-        [text('label', '领取', { ...type.name, size: 24, on: 'green', at: [0, 5] })],
+        [text('label', '领取', { ...type.name, size: 26, on: 'green', at: [0, 5] })],
       ),
     ],
   );

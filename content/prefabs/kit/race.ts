@@ -7,7 +7,7 @@ import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { componentOf, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 import { ViewAnimation } from '#framework/constants/FrameworkDefine';
-import { color } from '#framework/constants/style';
+import { color, fontSize } from '#framework/constants/style';
 import { RewardImage } from '#shell/rewards/RewardImage';
 import { lookUp } from './cells';
 import { eventCell } from './event';
@@ -69,7 +69,7 @@ export function racer(
       [],
       [
         picture('scoreBg', 'chip', { size: [122, 62] }),
-        text('name', '?', { ...type.player, size: 20, color: color.white, at: [0, 14], width: 112 }),
+        text('name', '?', { ...type.player, size: fontSize.least, color: color.white, at: [0, 14], width: 112 }),
         text('score', '0', { ...type.number, size: 26, color: color.gold3, at: [0, -12], width: 112 }),
         ...marks,
       ],

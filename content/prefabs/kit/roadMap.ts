@@ -173,7 +173,7 @@ export function chapterItem(filled: ChapterCard = {}, at?: readonly [number, num
           label: passed.join('/'),
           active: open,
         }),
-        text('unlcok_label', '还没到这里', { ...type.hint, active: !open }),
+        text('unlcok_label', '还没到这里', { ...type.hint, size: 26, active: !open }),
       ],
     ),
     picture('build_complete', 'check', { at: [72, 78], scale: 0.72, active: state === 'finished' }),

@@ -1,5 +1,5 @@
 import { type NodeDraft, type NodeProps, node } from '#engine/prefab/builder';
-import { color, space } from '#framework/constants/style';
+import { color, fontSize, space } from '#framework/constants/style';
 import { press } from './buttons';
 import { type Frame, icon, inline, picture, sprite } from './picture';
 import { text, type } from './text';
@@ -34,7 +34,9 @@ export function statusPill(name: string, options: PillOptions): NodeDraft {
   const where: NodeProps = { touch: [width + 24, space.touch], ...place, size: [width, 56] };
   const number = text(amountName, amount, { ...type.number, live: true });
   const rest =
-    limit === undefined ? [] : [text('limit', limit, { ...type.number, size: 20, color: color.ink5, live: true })];
+    limit === undefined
+      ? []
+      : [text('limit', limit, { ...type.number, size: fontSize.least, color: color.ink5, live: true })];
   return node(
     name,
     where,

@@ -5,7 +5,7 @@ import { SafeArea } from '#engine/components/SafeArea';
 import { Widget } from '#engine/components/Widget';
 import { componentOf, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/constants/FrameworkDefine';
-import { color } from '#framework/constants/style';
+import { color, fontSize } from '#framework/constants/style';
 import { QXButton } from '#framework/widgets/QXButton';
 import { SpriteTimer } from '#framework/widgets/SpriteTimer';
 import { TabBar } from '#shell/tabs/TabBar';
@@ -48,7 +48,7 @@ function timer(): readonly [bg: NodeDraft, timer: NodeDraft] {
   const unit = (name: string, sign: string) =>
     [
       text(`${name}_time`, '6', { ...type.number, size: 22, color: color.white, at: [-12, 0] }),
-      text(name, sign, { ...type.name, size: 20, color: color.white, at: [14, 0] }),
+      text(name, sign, { ...type.name, size: fontSize.least, color: color.white, at: [14, 0] }),
     ] as const;
   const [day, hour, minute, second] = [
     unit('day', '天'),

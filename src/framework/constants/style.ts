@@ -61,7 +61,7 @@ export type Outline = keyof typeof outline;
  */
 export type ButtonColor = 'green' | 'blue' | 'red' | 'gold' | 'grey' | 'ink';
 
-export const fontSize = { ribbon: 48, large: 40, heading: 32, name: 28, body: 24, hint: 22, least: 20 } as const;
+export const fontSize = { ribbon: 48, large: 40, heading: 32, name: 28, body: 24, hint: 22, least: 21 } as const;
 
 /** Returns the width of the outline around letters of this font size. */
 export const outlineWidth = (size: number): number => (size >= 44 ? 4.5 : size >= 36 ? 4 : size >= 28 ? 3.5 : 3);

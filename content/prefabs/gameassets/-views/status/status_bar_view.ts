@@ -10,7 +10,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, componentOf, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/constants/FrameworkDefine';
-import { color, space } from '#framework/constants/style';
+import { color, fontSize, space } from '#framework/constants/style';
 import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
 import { PowerEntrance } from '#shell/status/PowerEntrance';
 import { press, roundButton, touch } from '../../../kit/buttons';
@@ -41,10 +41,16 @@ const bolt = node('coin', { at: [14 - ENERGY_SIZE[0] / 2, 2], size: [60, 60] }, 
 const digits = { ...type.number, live: true } as const;
 const amount = text('power_label', '100', digits);
 const chefAmount = text('chef_power_label', '0', { ...digits, active: false });
-const limit = text('power_limit', '/100', { ...digits, size: 20, color: color.ink5 });
+const limit = text('power_limit', '/100', { ...digits, size: fontSize.body, color: color.ink5 });
 const amounts = inline('content', 0, { at: [8, 2] }, [amount, chefAmount, limit], ENERGY_SIZE[0] - 74);
 /** The time until the player gets the next energy. It is below the amount. */
-const time = text('count_time', '01:59', { ...type.number, size: 20, color: color.ink5, at: [8, -13], active: false });
+const time = text('count_time', '01:59', {
+  ...type.number,
+  size: fontSize.body,
+  color: color.ink5,
+  at: [8, -10],
+  active: false,
+});
 const ARROW_PLACE = { at: [-64, 16], size: [28, 28], angle: 90, active: false } as const;
 const arrow = node('week_arrow', ARROW_PLACE, [sprite('sign-next', ARROW_PLACE, { tint: 0x57c13c }), part(Opacity)]);
 const passMark = picture('week_up', 'spark', { at: [-70, 22], size: [24, 24], active: false });

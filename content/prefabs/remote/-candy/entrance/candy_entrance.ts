@@ -6,7 +6,7 @@ import { tag } from '../../../kit/marks';
 
 const FOLDER = 'remote/-candy/entrance';
 const state = (name: string, words: string, color: 'coral' | 'mint' | 'grey') =>
-  tag(name, words, { at: [34, -12], width: 78, scale: 0.8, active: false, color });
+  tag(name, words, { at: [31, -12], width: 78, scale: 0.88, active: false, color });
 
 /** The cell of the candy town in the order bar: the number of candies, and the player's place during a match. */
 export default eventCell('candy_entrance', {

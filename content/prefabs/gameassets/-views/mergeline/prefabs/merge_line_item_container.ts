@@ -1,5 +1,5 @@
 import { node } from '#engine/prefab/builder';
-import { color } from '#framework/constants/style';
+import { color, fontSize } from '#framework/constants/style';
 import { artOf } from '../../../../kit/art';
 import { press } from '../../../../kit/buttons';
 import { lookUp } from '../../../../kit/cells';
@@ -13,7 +13,7 @@ const children = [
   icon('icon', 86, { at: [0, -4] }),
   picture('lock', 'lock', { at: [0, -4], size: [52, 52], active: false }),
   picture('level', 'lv', { at: [0, 49] }, {}, [
-    text('level_label', '1', { ...type.number, size: 20, color: color.white, live: true, at: [0, 1] }),
+    text('level_label', '1', { ...type.number, size: fontSize.least, color: color.white, live: true, at: [0, 1] }),
   ]),
   picture('produce', 'mark-bolt', { at: [36, -34], active: false }),
   board.picture('produce_fire', 'power_28_1', { at: [36, -34], active: false }),

@@ -1,4 +1,5 @@
 import { node } from '#engine/prefab/builder';
+import { fontSize } from '#framework/constants/style';
 import { neededItem } from '../../../../kit/board';
 import { press, touch } from '../../../../kit/buttons';
 import { picture } from '../../../../kit/picture';
@@ -17,7 +18,7 @@ export default node(
   [
     ...slot.children,
     picture('sale', 'dot-n', { at: [12, 28], size: [58, 34], active: false }, {}, [
-      text('sale_label', '特惠', { ...type.name, size: 20, on: 'red', at: [0, 1] }),
+      text('sale_label', '特惠', { ...type.name, size: fontSize.least, on: 'red', at: [0, 1] }),
     ]),
   ],
 );

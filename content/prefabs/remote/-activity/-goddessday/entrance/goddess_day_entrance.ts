@@ -11,7 +11,7 @@ export default eventCell('goddess_day_entrance', {
     'shell',
     {},
     [],
-    [icon('picture', 76, {}, 'res_40'), tag('max', '满了', { at: [2, -18], scale: 0.62, active: false })],
+    [icon('picture', 76, {}, 'res_40'), tag('max', '满了', { at: [26, -12], width: 82, scale: 0.88, active: false })],
   ),
   pass: true,
   flying: part(AssetHolder, { prefabs: [asset('prefab', `${FOLDER}/add_shell`)] }),

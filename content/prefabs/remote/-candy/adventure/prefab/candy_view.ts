@@ -197,7 +197,7 @@ const rankPanel = node(
       { at: [RIGHT, -60], size: [184, 116] },
       [sprite('inset', { size: [184, 116] })],
       [
-        text('not_change_node', '换到的大奖\n放在这里', { ...type.least, size: 20, at: [0, 0] }),
+        text('not_change_node', '换到的大奖\n放在这里', { ...type.least, at: [0, 0] }),
         ...Array.from({ length: 6 }, (_, i) =>
           node(
             `reward_${i}`,

@@ -7,6 +7,7 @@ import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/constants/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { closeButton, roundButton } from '../../../../kit/buttons';
@@ -85,8 +86,8 @@ export const openPage = (
     { at: [0, 388], size: [520, 30], active: false },
     [],
     [
-      text('prompt_chef', '完成小厨神的订单，可以得到这些卡片', { ...type.hint, size: 20, active: false }),
-      text('prompt_entrust', '完成小枫的委托，可以得到这些卡片', { ...type.hint, size: 20, active: false }),
+      text('prompt_chef', '完成小厨神的订单，可以得到这些卡片', { ...type.least, color: color.ink5, active: false }),
+      text('prompt_entrust', '完成小枫的委托，可以得到这些卡片', { ...type.least, color: color.ink5, active: false }),
     ],
   ),
   node(

@@ -2,7 +2,7 @@
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/constants/style';
+import { color, fontSize } from '#framework/constants/style';
 import { orderWidth } from '#tasks/cells/cellSize';
 import { roundButton } from '../../../../kit/buttons';
 import { lookUp } from '../../../../kit/cells';
@@ -32,7 +32,7 @@ const mask = [
       text('mask_label', '厨神手册', { ...type.name, size: 22, color: color.white, at: [22, 18], width: 110 }),
       inline('needed', 4, { at: [22, -14] }, [
         text('level', '10', { ...type.number, size: 30, on: 'gold' }),
-        text('unit', '级打开', { ...type.name, size: 20, color: color.white }),
+        text('unit', '级打开', { ...type.name, size: fontSize.least, color: color.white }),
       ]),
     ],
   ),

@@ -1,6 +1,6 @@
 import { Opacity } from '#engine/components/Opacity';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/constants/style';
+import { color, fontSize } from '#framework/constants/style';
 import { button, press, roundButton, touch } from '../../../../kit/buttons';
 import { atBottom, atTop } from '../../../../kit/cardScreens';
 import { lookUp } from '../../../../kit/cells';
@@ -47,7 +47,7 @@ const team = (name: string, side: Side): NodeDraft =>
         figure('spine', side === 'ours' ? 'firefly' : 'rival', 'idle', { scale: 0.74 }),
         text('name_label', '小萤', {
           ...type.name,
-          size: 20,
+          size: fontSize.least,
           color: color.white,
           on: side === 'ours' ? 'gold' : 'blue',
           at: [0, -48],

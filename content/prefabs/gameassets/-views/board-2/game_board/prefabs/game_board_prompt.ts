@@ -1,5 +1,5 @@
 import { type NodeDraft, node } from '#engine/prefab/builder';
-import { color } from '#framework/constants/style';
+import { color, fontSize } from '#framework/constants/style';
 import { progressBar } from '../../../../../kit/bars';
 import { boardPicture, CELL_SIZE, lookUp } from '../../../../../kit/cells';
 import { picture } from '../../../../../kit/picture';
@@ -20,7 +20,7 @@ const clockBar = (name: string): NodeDraft =>
 
 const children = [
   picture('level', 'lv', { at: [-34, 34], active: false }, {}, [
-    text('level_label', '1', { ...type.number, size: 20, color: color.white, live: true, at: [0, 1] }),
+    text('level_label', '1', { ...type.number, size: fontSize.least, color: color.white, live: true, at: [0, 1] }),
   ]),
   boardPicture('charged', 'power_1_1', { at: [29, -26], active: false }),
   clockBar('unlocking'),

@@ -1,6 +1,7 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
+import { fontSize } from '#framework/constants/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { lookUp } from '../../../../../kit/cells';
 import { eventCell } from '../../../../../kit/event';
@@ -18,10 +19,10 @@ const MATCH_PLACE = { at: [32, 6] as const };
 const isDot = ({ data }: NodeDraft) => data.name === 'reddot';
 const children: readonly NodeDraft[] = [
   ...cell.children.filter((each) => !isDot(each)),
-  text('collect_max', '满了', { ...type.name, size: 20, on: 'gold', at: [0, -28], active: false }),
+  text('collect_max', '满了', { ...type.name, size: fontSize.least, on: 'gold', at: [0, -28], active: false }),
   // Only a picture, because the whole cell is a button.
   picture('start_btn_icon', 'btn-green-s', { at: [30, 4], size: [78, 46], active: false }, {}, [
-    text('go', '出发', { ...type.name, size: 20, on: 'green', at: [0, 3] }),
+    text('go', '出发', { ...type.name, size: fontSize.least, on: 'green', at: [0, 3] }),
   ]),
   picture('giftNode', 'gift', { ...MATCH_PLACE, size: [56, 56], active: false }),
   picture('waitNode', 'loading', { ...MATCH_PLACE, size: [46, 46], active: false }),

@@ -121,7 +121,7 @@ const fighting = node(
       [],
       [
         picture('left_ground', 'chip', { size: [144, 66] }),
-        text('left_words', '还没选边', { ...type.least, size: 20, color: color.white, at: [0, 17] }),
+        text('left_words', '还没选边', { ...type.least, color: color.white, at: [0, 17] }),
         text('left_fans_num', '400', { ...type.number, size: 32, color: color.white, at: [0, -11] }, [
           part(LabelChangeAnimation),
         ]),

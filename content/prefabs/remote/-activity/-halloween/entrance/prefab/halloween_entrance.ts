@@ -9,7 +9,7 @@ import { picture } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';
 
 const FOLDER = 'remote/-activity/-halloween/entrance';
-const POT_SCALE = 0.66;
+const POT_SCALE = 0.88;
 const side = Math.ceil(space.touch / POT_SCALE);
 const TOUCH_SIZE = [side, side] as const;
 
@@ -29,12 +29,12 @@ export default eventCell('halloween_entrance', {
       picture('rank_bg', 'medal-gold', { at: [-46, 20], size: [42, 44], active: false }, {}, [
         text('rank', '1', { ...type.number, size: 24, on: 'gold', at: [0, 2] }),
       ]),
-      tag('isMatching', '找伙伴', { color: 'mint', at: [-10, -2], scale: 0.7, active: false }),
+      tag('isMatching', '找伙伴', { color: 'mint', at: [-10, -2], scale: 0.88, active: false }),
       // The event's code changes the scale of "max".
-      node('max', { at: [55, 4], active: false }, [], [tag('max_tag', '满', { width: 66, scale: 0.83 })]),
+      node('max', { at: [55, 4], active: false }, [], [tag('max_tag', '满', { width: 66, scale: 0.88 })]),
       button('startMatching', '开敲', {
         size: 'S',
-        width: 130,
+        width: 108,
         touch: TOUCH_SIZE,
         at: [0, -4],
         scale: POT_SCALE,

@@ -26,7 +26,7 @@ const prize = (): NodeDraft =>
     [
       picture('ground', 'want', { size: [62, 62], at: [0, 8] }),
       icon('thing', 48, { at: [0, 10] }),
-      text('count', 'x1', { ...type.number, size: 22, at: [4, -26], width: 66 }),
+      text('count', 'x1', { ...type.number, size: 25, at: [4, -26], width: 66 }),
     ],
   );
 const row = (name: string, cells: readonly NodeDraft[]) =>
@@ -60,7 +60,7 @@ const place = (i: number): NodeDraft => {
       [
         picture('ground', 'reward-gold', { size: [108, 120] }),
         node('last_place', { at: [0, 16] }, [], [row('last_prizes', [])]),
-        text('told', '最后一棒', { ...type.least, size: 19, color: color.gold9, at: [0, -42], width: 86 }),
+        text('told', '最后一棒', { ...type.least, color: color.gold9, at: [0, -42], width: 86 }),
       ],
     ),
   ];

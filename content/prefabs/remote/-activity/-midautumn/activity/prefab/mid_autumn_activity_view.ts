@@ -96,7 +96,7 @@ const gift = node(
   'gift_button',
   { at: [-290, 102], size: [96, 110], active: false },
   [sprite('round-gold', { size: [96, 109] }), press()],
-  [icon('sign', 66, { at: [0, 8] }, 'gift'), clock('gift_time', '已结束', { at: [0, -62], scale: 0.8 })],
+  [icon('sign', 66, { at: [0, 8] }, 'gift'), clock('gift_time', '已结束', { at: [0, -62], scale: 0.88 })],
 );
 
 /** Characters who appear when the player gets the highest item, the full moon. */

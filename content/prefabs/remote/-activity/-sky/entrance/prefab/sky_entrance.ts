@@ -1,4 +1,5 @@
 import { node } from '#engine/prefab/builder';
+import { fontSize } from '#framework/constants/style';
 import { lookUp } from '../../../../../kit/cells';
 import { raceCell } from '../../../../../kit/race';
 import { skyArt as art, skyFigure } from '../../../../../kit/sky';
@@ -17,7 +18,7 @@ const all = [
     [],
     [
       art.picture('rainbow', 'rainbow', { size: [58, 30] }),
-      text('rainbow_time', '04:59', { ...type.amount, size: 20, at: [0, -18] }),
+      text('rainbow_time', '04:59', { ...type.amount, size: fontSize.least, at: [0, -18] }),
     ],
   ),
 ];

@@ -10,7 +10,7 @@ import { Node } from '#engine/Node';
 import { compilePrefab, NodeDraft } from '#engine/prefab/builder';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { space } from '#framework/constants/style';
+import { fontSize, space } from '#framework/constants/style';
 import { ViewOptions } from '#framework/views/ViewOptions';
 import { PriceButton } from '#framework/widgets/PriceButton';
 import { Stage } from '#hosts/headless/Stage';
@@ -46,6 +46,16 @@ it.each(drafts)('%s can be built, and all its buttons are large enough to tap', 
       [0, 1].some((side) => Math.max(size[side] ?? 0, touch[side] ?? 0) * (scale[side] ?? 1) < space.touch),
     );
   expect(narrow.map(({ data }) => data.name)).toEqual([]);
+});
+
+it('has no text with a font size below the smallest one', () => {
+  const sizesIn = ({ parts }: NodeDraft) => parts.flatMap(({ fields }) => Reflect.get(fields, 'fontSize') ?? []);
+  const small = drafts.flatMap(([name, draft]) =>
+    [...all(draft)]
+      .filter((each) => sizesIn(each).some((size) => size < fontSize.least))
+      .map(({ data }) => `${name} ${data.name}`),
+  );
+  expect(small).toEqual([]);
 });
 
 /** Prefabs with a button that shows a price, but only opens the window in which the player pays. */

@@ -116,6 +116,27 @@ test('starts with an empty save after the account was deleted', async () => {
   expect([after.uid, belongings(after)]).toEqual([before.uid, nothing]);
 });
 
+test('returns to the account of a guest that the server did not find for some time', async () => {
+  const before = await open();
+  play(before);
+  before.save.userData.playerData.level = 20;
+  await save(before);
+  const kept = [before.uid, belongings(before)];
+  before.close();
+  // Ends the session, because the game would continue it without a login.
+  await server.restart();
+  const { accounts } = server;
+  const find = accounts.find.bind(accounts);
+  const failure = vi.spyOn(accounts, 'find').mockImplementation((uid) => (uid === before.uid ? undefined : find(uid)));
+  const meanwhile = await open();
+  expect(meanwhile.uid).not.toBe(before.uid);
+  meanwhile.close();
+  failure.mockRestore();
+  await server.restart();
+  const after = await open();
+  expect([after.uid, belongings(after)]).toEqual(kept);
+});
+
 test.each([
   ['a reload', async () => {}],
   ['a restart of the server', () => server.restart()],

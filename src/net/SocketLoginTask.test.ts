@@ -16,6 +16,7 @@ import { SDKManager } from '#platform/SDKManager';
 import { WorkManager } from '#platform/WorkManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import * as pb from '#schema/pb';
+import { readTicket } from './joinTicket';
 import { NetworkManager } from './NetworkManager';
 import { services } from './ports';
 import { Socket } from './Socket';
@@ -66,9 +67,10 @@ beforeEach(() => {
 });
 
 /** Creates a local save of a player who has an account. */
-function storePlayer(version = 12): void {
+function storePlayer(player: Partial<UserDataModel['playerData']> = {}): void {
   const save = new UserDataModel();
-  Object.assign(save.playerData, { userId: '7', userToken: 'secret', version, userType: UserType.Wechat });
+  const account = { userId: '7', userToken: 'secret', version: 12, userType: UserType.Wechat };
+  Object.assign(save.playerData, account, player);
   save.synchronize();
 }
 
@@ -300,6 +302,31 @@ describe('an account that the server does not know', () => {
     expect(login.outcome).toBe(true);
     expect(typesOfJoins()).toEqual([1, 2]);
     expect([...PrefUtils.prefCache.values()]).toContain(copy);
+  });
+
+  test.each([
+    { how: 'is used again if a later start finds it', refusals: [], uids: ['7'] },
+    { how: 'is tried at the next starts', refusals: [new Refusal(EnErrorCode.CODE_INVALID_TOKEN)], uids: ['7', '9'] },
+  ])('$how, while the new account has no progress', async ({ refusals, uids }) => {
+    storePlayer({ userType: UserType.Guest, level: 20 });
+    // At the second start, the server does not know the new account either.
+    for (const [refusedJoins, uid] of [
+      [1, '8'],
+      [2, '9'],
+    ] as const) {
+      server.refusals.push(...Array.from({ length: refusedJoins }, () => new Refusal(EnErrorCode.CODE_INVALID_TOKEN)));
+      server.state = { player: { userInfo: { uid, token: 'new', isNew: true } } };
+      await logIn();
+      clock.forward(1000);
+      await flushPromises();
+      storePlayer({ userId: uid, userToken: 'new', userType: UserType.Guest });
+      PrefUtils.clearData(RECORD);
+      Socket.setup(new SocketConfig('ws://game'));
+    }
+    server.joins.length = 0;
+    server.refusals.push(...refusals);
+    expect((await logIn()).outcome).toBe(true);
+    expect(server.joins.map(({ ticket = '' }) => readTicket(ticket)?.uid)).toEqual(uids);
   });
 
   test('is tried three times, then the player is asked', async () => {

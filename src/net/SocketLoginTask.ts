@@ -4,9 +4,11 @@ import { Context } from '#framework/async/Context';
 import { PromiseError } from '#framework/async/PromiseError';
 import { Task } from '#framework/async/Task';
 import { registerClass } from '#framework/classes/registry';
+import { UserType } from '#framework/constants/GameEnum';
 import { Logger } from '#framework/host/Logger';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import type { AnalyticsIdentity } from '#platform/analytics/AnalyticsSDKAgent';
+import { ELoginType } from '#platform/login/ELoginType';
 import { PlatformManager } from '#platform/PlatformManager';
 import { device } from '#platform/page';
 import { SDKManager } from '#platform/SDKManager';
@@ -168,7 +170,28 @@ export class SocketLoginTask extends Task {
     return state;
   }
 
+  /**
+   * Logs a player of level 1 in with the earlier account that the server did not know. Returns undefined if there is none,
+   * or if the server refuses it again.
+   */
+  private async joinRefusedAccount(): Promise<SingleRoomState | undefined> {
+    const { refused } = storedAccount;
+    if (!refused || !this.player.isLogined || this.player.level > 1) return undefined;
+    Socket.session?.config.setParameter('uid', refused.uid).setParameter('token', refused.token);
+    try {
+      const state = await Socket.login({ type: ELoginType.TYPE_TOKEN, data: {} });
+      storedAccount.refused = undefined;
+      return state;
+    } catch (error) {
+      Logger.warn('[SocketLoginTask] The earlier account is still refused.', error);
+      this.putAccountIntoSettings();
+      return undefined;
+    }
+  }
+
   private async join(): Promise<SingleRoomState> {
+    const earlier = await this.joinRefusedAccount();
+    if (earlier) return earlier;
     const record: JoinRecord = { data: {}, ...(await chooseJoinRecord(this.player)) };
     let state: SingleRoomState;
     try {
@@ -195,6 +218,8 @@ export class SocketLoginTask extends Task {
       Socket.session?.saveRoomInfo(openSession);
       return this.connect();
     }
+    const { userId: uid, userToken: token, userType, level } = this.player;
+    if (userType === UserType.Guest && level > 1) storedAccount.refused = { uid, token };
     // Forgets only the account. The save is kept under another key, because it may contain progress that was never
     // uploaded.
     SocketLoginTask.userData?.setAside();

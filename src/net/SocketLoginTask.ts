@@ -171,16 +171,18 @@ export class SocketLoginTask extends Task {
   }
 
   /**
-   * Logs a player of level 1 in with the earlier account that the server did not know. Returns undefined if there is none,
+   * Logs a guest of level 1 in with the earlier account that the server did not know. Returns undefined if there is none,
    * or if the server refuses it again.
    */
   private async joinRefusedAccount(): Promise<SingleRoomState | undefined> {
     const { refused } = storedAccount;
-    if (!refused || !this.player.isLogined || this.player.level > 1) return undefined;
+    const { isLogined, userType, level } = this.player;
+    if (!refused || !isLogined || userType !== UserType.Guest || level > 1) return undefined;
     Socket.session?.config.setParameter('uid', refused.uid).setParameter('token', refused.token);
     try {
       const state = await Socket.login({ type: ELoginType.TYPE_TOKEN, data: {} });
       storedAccount.refused = undefined;
+      this.rememberUserType(userType);
       return state;
     } catch (error) {
       Logger.warn('[SocketLoginTask] The earlier account is still refused.', error);

@@ -75,7 +75,7 @@ const { values, positionals: words } = parseArgs({
 const [width = 750, height = 1334] = values.size.split('x').map(Number);
 /** Warnings that are not printed. */
 const EXPECTED_WARNINGS = /GL Driver Message|userDataSnapshotMd5 changed/;
-/** Milliseconds until a node must be visible. */
+/** Maximum time for a step to wait for the game. Playwright's default of 30 seconds is too short on a busy machine. */
 const TIMEOUT_MS = 60_000;
 /** Largest number of automatic windows that the step "alone" closes. */
 const MAX_WINDOWS = 10;
@@ -146,7 +146,7 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
     // Before the game has started, `window.game` is the HTML element with the id "game", which has no `find`.
     const isSeen = (wanted: string) =>
       (window as unknown as { game?: Partial<Handle> }).game?.find?.(wanted).some(({ visible }) => visible) ?? false;
-    await page.waitForFunction(isSeen, name, { timeout: TIMEOUT_MS }).catch((cause: unknown) => {
+    await page.waitForFunction(isSeen, name).catch((cause: unknown) => {
       throw new Error(`No node "${name}" was visible within ${TIMEOUT_MS / 1000} seconds.`, { cause });
     });
   },
@@ -212,6 +212,7 @@ async function look(): Promise<void> {
   const browser = await chromium.launch(launchOptions());
   try {
     const page = await browser.newPage({ viewport: { width, height }, deviceScaleFactor: Number(values.ratio) });
+    page.setDefaultTimeout(TIMEOUT_MS);
     // Draws only every third frame, because drawing is slow without a graphics card.
     await page.addInitScript(() => {
       const next = window.requestAnimationFrame.bind(window);

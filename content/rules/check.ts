@@ -4,7 +4,7 @@ import { checkBundles } from './bundles';
 import { checkCalendar } from './calendar';
 import { checkCardOrders, checkCardPass, checkCards } from './cards';
 import type { Code } from './code';
-import { checkColumns } from './columns';
+import { checkColumns, checkColumnsPage, readColumnsPage } from './columns';
 import { checkDailyTasks } from './dailyTasks';
 import { checkBingo } from './events/bingo';
 import { checkCandyTown } from './events/candyTown';
@@ -124,5 +124,6 @@ export function brokenRules({ tables, texts, code, pictures = '' }: World): read
   for (const check of RULES) check(inspection, making);
   checkShownTexts(code, inspection);
   checkTexts(code, inspection);
+  checkColumnsPage(readColumnsPage(), inspection);
   return [...problems];
 }

@@ -86,3 +86,25 @@ export function checkColumns({ tables, report }: Inspection): void {
           reportUnlessFree(id, `${number} is no id of any table, but most numbers of this column are`);
     }
 }
+
+const namesIn = (text = ''): readonly string[] => [...text.matchAll(/`(\w+)`/g)].map(([, name = '']) => name);
+
+export const readColumnsPage = (): string => readFileSync(new URL('../columns.md', import.meta.url), 'utf8');
+
+/**
+ * Checks that columns.md explains each column of the tables in its headings, and no others. The first cell of a line
+ * names the columns that the line explains.
+ */
+export function checkColumnsPage(page: string, { report }: Pick<Inspection, 'report'>): void {
+  for (const section of page.split(/^## /m).slice(1)) {
+    const [heading, ...lines] = section.split('\n');
+    const explained = lines.flatMap((line) => namesIn(line.split('|')[1]));
+    for (const name of namesIn(heading)) {
+      const columns = ['id', ...(schema.find((table) => table.name === name)?.columns ?? []).map((each) => each.name)];
+      for (const column of columns)
+        if (!explained.includes(column)) report(`${name} ${column}`, 'needs a line in content/columns.md');
+      for (const column of explained)
+        if (!columns.includes(column)) report(`${name} ${column}`, 'does not exist, but content/columns.md explains it');
+    }
+  }
+}

@@ -1,12 +1,15 @@
 import { expect, test } from 'vitest';
 import { type Run, runs } from '../calendar';
 import { readTables, readTexts, type TableName, type Tables } from '../loadTables';
+import { type Letter, letters } from '../mails';
 import { type Pass, passes } from '../passes';
 import { checkRun } from './calendar';
 import { brokenRules } from './check';
 import { readCode } from './code';
+import { checkColumnsPage, readColumnsPage } from './columns';
 import { checkFiles } from './files';
 import { inspect } from './Inspection';
+import { checkLetter } from './letters';
 import { checkPass } from './passes';
 import { sharedNumbers } from './sharedNumbers';
 
@@ -38,6 +41,9 @@ test.each<readonly [table: TableName, id: string, column: string, cell: string, 
   ['mainTasks', '41001', 'taskType', '9', 'order 41001: taskType 9 is not possible, only 1, 2, 3'],
   ['mainTasks', '41001', 'taskItems', '10215', 'order 41001: needs 10215, which is not an ordinary item'],
   ['levels', '2', 'needxp', '0', 'level 2: needs no experience'],
+  ['levels', '5', 'needxp', '20', 'room 1060002: costs 131 stars, but the levels 5 to 8 need 132 experience'],
+  ['scenes', '1070203', 'xpreward', '12', 'object 1070203: gives 12 experience for 11 stars'],
+  ['lockAreas', '1060001', 'unlockprogress', '3,6,7', 'room 1060001: its last reward comes after 7 of 8 purchases'],
   ['lockAreas', '1060001', 'exunlockArea', '1', 'rooms: exactly one room must be the first (exunlockArea 0)'],
   ['scenes', firstOf('scenes'), 'unlockMagicnum', '101', 'costs more stars than a player earns in two visits (100)'],
   ['propss', firstOf('propss'), 'itemnum1', '', 'entry 1 needs a type, an id and a number'],
@@ -124,6 +130,27 @@ test.each<readonly [id: number, change: Partial<Run>, message: string]>([
   const problems = new Set<string>();
   if (run) checkRun({ ...run, ...change }, inspect(world.tables, world.texts, problems));
   expect([...problems].join('\n')).toContain(message);
+});
+
+test.each<readonly [change: Partial<Letter>, message: string]>([
+  [{ when: undefined }, 'mail thanks: is never sent, because it has no condition'],
+  [{ when: { days: 7 } as Letter['when'] }, 'mail thanks: has the unknown condition days: 7'],
+  [{ when: { event: 2699 } }, 'mail thanks: belongs to event 2699, which is not in events.json'],
+])('reports a problem if a mail has %j', (change, message) => {
+  const letter = letters.find(({ id }) => id === 'thanks');
+  const problems = new Set<string>();
+  if (letter) checkLetter({ ...letter, ...change }, inspect(world.tables, world.texts, problems));
+  expect([...problems].join('\n')).toContain(message);
+});
+
+test.each([
+  ['| `weight` |', '| |', 'gifts weight: needs a line in content/columns.md'],
+  ['| `weight` |', '| `weights` |', 'gifts weights: does not exist, but content/columns.md explains it'],
+])('reports a problem if columns.md has %s replaced by %s', (old, line, message) => {
+  const problems: string[] = [];
+  const report = (where: string, what: string) => void problems.push(`${where}: ${what}`);
+  checkColumnsPage(readColumnsPage().replace(old, line), { report });
+  expect(problems).toContain(message);
 });
 
 test('reports a pass whose minimum level has an unknown name', () => {

@@ -104,7 +104,8 @@ export function checkColumnsPage(page: string, { report }: Pick<Inspection, 'rep
       for (const column of columns)
         if (!explained.includes(column)) report(`${name} ${column}`, 'needs a line in content/columns.md');
       for (const column of explained)
-        if (!columns.includes(column)) report(`${name} ${column}`, 'does not exist, but content/columns.md explains it');
+        if (!columns.includes(column))
+          report(`${name} ${column}`, 'does not exist, but content/columns.md explains it');
     }
   }
 }

@@ -1,13 +1,7 @@
-import { readJson } from '../loadTables';
+import { runs } from '../calendar';
+import { CONDITIONS, type Letter, letters } from '../mails';
 import type { Inspection } from './Inspection';
 import { checkBundle } from './passes';
-
-interface Mail {
-  readonly id: string;
-  readonly title: string;
-  readonly content: string;
-  readonly rewards?: string;
-}
 
 /** Maximum number of characters in a title and in a line of a mail. */
 const [MAX_TITLE, MAX_LINE] = [10, 24];
@@ -15,19 +9,27 @@ const MAX_REWARDS = 5;
 
 /** Checks the mails, and the rewards for invitations and club tasks. */
 export function checkLetters(inspection: Inspection): void {
-  const { rows, report, checkText } = inspection;
+  const { rows, checkText } = inspection;
   for (const { id, inviteReward } of rows('friendInvites'))
     checkBundle(`invitation ${id}`, inviteReward, MAX_REWARDS, inspection);
   for (const { id, Reward, TaskTitle } of rows('gamecircleTaskss')) {
     checkBundle(`club task ${id}`, Reward, MAX_REWARDS, inspection);
     checkText(`club task ${id}`, TaskTitle, 16);
   }
-  const mails: readonly Mail[] = readJson('mails.json');
-  for (const { id, title, content, rewards } of mails) {
-    const where = `mail ${id}`;
-    if ([...title].length > MAX_TITLE) report(where, `its title is longer than ${MAX_TITLE} characters`);
-    if (content.split('\n').some((line) => [...line].length > MAX_LINE))
-      report(where, `a line is longer than ${MAX_LINE} characters`);
-    if (rewards) checkBundle(where, rewards, MAX_REWARDS, inspection);
-  }
+  for (const letter of letters) checkLetter(letter, inspection);
+}
+
+export function checkLetter({ id, when, sentFor, title, content, rewards }: Letter, inspection: Inspection): void {
+  const report = (what: string) => inspection.report(`mail ${id}`, what);
+  const conditions = Object.entries(when ?? {});
+  if (!conditions.length && !sentFor) report('is never sent, because it has no condition (when)');
+  for (const [name, value] of conditions)
+    if (!CONDITIONS.some((each) => each === name) || !(Number(value) > 0))
+      report(`has the unknown condition ${name}: ${value}. content/mails.ts lists the possible ones`);
+  if (when?.event && !runs.some((run) => run.type === when.event || run.id === when.event))
+    report(`belongs to event ${when.event}, which is not in events.json`);
+  if ([...title].length > MAX_TITLE) report(`its title is longer than ${MAX_TITLE} characters`);
+  if (content.split('\n').some((line) => [...line].length > MAX_LINE))
+    report(`a line is longer than ${MAX_LINE} characters`);
+  if (rewards) checkBundle(`mail ${id}`, rewards, MAX_REWARDS, inspection);
 }

@@ -10,6 +10,7 @@ type Furniture = Row<'scenes'>;
 const MAX_PRICE = 100;
 /** Maximum number of pieces in a line of furniture. In a line, each piece needs the one before. */
 const MAX_STEPS = 5;
+const LEVELS_PER_ROOM = 4;
 /**
  * Id of the item that is the last reward of player level 1. In a tutorial, the player merges it with the same item on
  * the board.
@@ -46,6 +47,7 @@ export function checkRooms(inspection: Inspection, { since }: Making): void {
     if (homes.filter((id) => id === room.id).length !== 1)
       report(`room ${room.id}`, 'must belong to exactly one chapter');
     checkRoom(room, inspection);
+    checkExperience(room, i, inspection);
   });
   if (homes.some((id, i) => id < (homes[i - 1] ?? ''))) report('chapters', 'belongArea must ascend');
 
@@ -76,6 +78,23 @@ function checkFirstThing(inspection: Inspection, paid: number): void {
     inspection.report(where, 'the first object must lift the player to level 2');
 }
 
+/**
+ * Checks that the furniture of a room gives the experience for exactly `LEVELS_PER_ROOM` levels. `index` is the position
+ * of the room.
+ */
+function checkExperience(room: Room, index: number, inspection: Inspection): void {
+  const first = index * LEVELS_PER_ROOM;
+  const levels = inspection.rows('levels').slice(first, first + LEVELS_PER_ROOM);
+  const needed = levels.reduce((sum, { needxp }) => sum + number(needxp), 0);
+  const price = furnitureOf(room, inspection).reduce((sum, thing) => sum + number(thing.unlockMagicnum), 0);
+  const [from, to] = [first + 1, first + LEVELS_PER_ROOM];
+  if (needed !== price)
+    inspection.report(
+      `room ${room.id}`,
+      `costs ${price} stars, but the levels ${from} to ${to} need ${needed} experience (needxp)`,
+    );
+}
+
 function checkRoom(room: Room, inspection: Inspection): void {
   const { report, checkText, reward } = inspection;
   const where = `room ${room.id}`;
@@ -92,11 +111,15 @@ function checkRoom(room: Room, inspection: Inspection): void {
     if (String(count) !== step || count < 1 || count > things.length || (i && count <= Number(steps[i - 1])))
       report(where, `has the invalid progress step "${step}"`);
   });
+  if (number(steps.at(-1)) < things.length)
+    report(where, `its last reward comes after ${steps.at(-1)} of ${things.length} purchases (unlockprogress)`);
   for (const id of list(room.unlockreward)) reward(where, id);
   checkBuildLines(where, things, report);
   for (const thing of things) {
     const price = number(thing.unlockMagicnum);
     if (!(price > 0)) report(`object ${thing.id}`, 'costs nothing');
+    if (number(thing.xpreward) !== price)
+      report(`object ${thing.id}`, `gives ${thing.xpreward} experience for ${price} stars. Both must be equal`);
     if (price > MAX_PRICE)
       report(`object ${thing.id}`, `costs more stars than a player earns in two visits (${MAX_PRICE})`);
     checkText(`object ${thing.id}`, thing.buildName, 8);

@@ -62,6 +62,32 @@ test.each([
   expect(emails.map((mail) => mail.title).sort()).toEqual(['欢迎来到小屋', title].sort());
 });
 
+test('sends a letter once for each run of its event, from a certain level on', async () => {
+  const players = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
+  await Promise.all(players.map((each, i) => each.sendRequest(uploadOf(1, { playerData: { level: 9 + i } }))));
+  const now = server.world.clock.now();
+  const seasons = async (activityId: string, startTime: number) => {
+    const run = {
+      activityId,
+      type: 26,
+      startTime,
+      endTime: now + DAY,
+      startShowTime: startTime,
+      endShowTime: now + DAY,
+    };
+    server.controls.setEvents([{ ...run, activityName: '', activityDesc: '', activityParam: '' }]);
+    const lists = players.map(async (player) => {
+      const { emails } = partOf(await player.sendRequest(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
+      return emails.filter(({ title }) => title === '花园又开门啦').length;
+    });
+    return Promise.all(lists);
+  };
+  expect(await seasons('2601', now + 60)).toEqual([0, 0]);
+  expect(await seasons('2601', now)).toEqual([0, 1]);
+  expect(await seasons('2601', now)).toEqual([0, 1]);
+  expect(await seasons('12601', now)).toEqual([0, 2]);
+});
+
 test('removes a mail that was taken, and refuses older saves without its rewards', async () => {
   const player = await new TestPlayer(server.address).join();
   server.controls.writeMail(player.uid, { title: '', content: '', rewards: '1205003', days: 1 });

@@ -1,18 +1,11 @@
-import { readFileSync } from 'node:fs';
+import { isSameRun } from '#content/calendar';
+import { type Condition, type Letter, letters } from '#content/mails';
 import { dayNumber, GameDate, startOfDay } from '#framework/time/GameDate';
-import { EnActivityType } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import type { GameTables } from '../GameTables';
 import { readPart } from '../save/readPart';
 import type { World } from '../World';
-import { isKeptAt, type Mail, type MailDraft, mailOf } from './Mail';
-
-/** A letter of content/mails.json. */
-interface Letter extends MailDraft {
-  readonly id: string;
-}
-
-const letters = JSON.parse(readFileSync(new URL('../../content/mails.json', import.meta.url), 'utf8')) as Letter[];
+import { isKeptAt, type Mail, mailOf } from './Mail';
 
 export const findLetter = (id: string): Letter | undefined => letters.find((each) => each.id === id);
 
@@ -31,52 +24,49 @@ interface Visit {
   readonly today: number;
 }
 
-const WEEK_DAYS = 7;
-const AWAY_DAYS = 14;
+const DAY = 86_400;
+const WEEK = 7 * DAY;
 
 /**
- * Conditions of automatic letters. Each function returns a name for the occasion if the letter is due. A player gets
- * one letter for each name.
+ * Checks the conditions of automatic letters. Each function returns undefined if its condition does not hold. A player
+ * gets a letter once for each different result.
  */
-const occasions: Readonly<Record<string, (visit: Visit) => string | false>> = {
-  ...Object.fromEntries(
-    letters.flatMap(({ id }) => {
-      const rooms = /^lamp(\d+)$/.exec(id)?.[1];
-      return rooms ? [[id, (visit: Visit) => finishedRooms(visit) === Number(rooms) && id]] : [];
-    }),
-  ),
-  // Not at level 1, because the red dot of the mail would distract from the tutorial.
-  welcome: ({ account }) => levelOf(account) > 1 && 'welcome',
-  thanks: ({ account, today }) => today - dayNumber(account.created) >= WEEK_DAYS - 1 && 'thanks',
-  back({ account: { social }, today }) {
-    return social.lastLook > 0 && today - dayNumber(social.lastLook) >= AWAY_DAYS && `back:${today}`;
+const conditions: Readonly<Record<Condition, (visit: Visit, value: number) => string | number | undefined>> = {
+  level: ({ account }, level) => (levelOf(account) >= level ? '' : undefined),
+  day: ({ account, today }, day) => (today - dayNumber(account.created) >= day - 1 ? '' : undefined),
+  rooms: (visit, rooms) => (finishedRooms(visit) === rooms ? '' : undefined),
+  event: ({ world, now }, event) =>
+    world.events.find(({ type, activityId, startTime }) => {
+      const isMeant = type === event || isSameRun(activityId, String(event));
+      return isMeant && startTime <= now && now < startTime + WEEK;
+    })?.activityId,
+  daysAway({ account: { social }, today }, days) {
+    return social.lastLook > 0 && today - dayNumber(social.lastLook) >= days ? today : undefined;
   },
-  birthday: ({ account, now, today }) => isBirthday(account.created, now) && `birthday:${today}`,
-  maintenance({ account, world, now }) {
-    const { lastPause } = world;
-    return lastPause > account.created && lastPause + WEEK_DAYS * 86_400 > now && `maintenance:${lastPause}`;
+  daysSincePause({ account, world: { lastPause }, now }, days) {
+    return lastPause > account.created && lastPause + days * DAY > now ? lastPause : undefined;
   },
-  season({ account, world, now }) {
-    const season = world.events.find(({ type }) => type === EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
-    const isNew = season && season.startTime <= now && now < season.startTime + WEEK_DAYS * 86_400;
-    return isNew === true && levelOf(account) >= SEASON_LEVEL && `season:${season?.activityId}`;
-  },
+  years: ({ account, now, today }, years) => (yearsAt(account.created, now) >= years ? today : undefined),
 };
 
-/** Lowest level for the letter about a new season. */
-const SEASON_LEVEL = 10;
+/** Returns a name for the occasion if the letter is due. A player gets one letter for each name. */
+function occasionOf({ id, when }: Letter, visit: Visit): string | undefined {
+  const found = Object.entries(when ?? {}).map(([name, value]) => conditions[name as Condition](visit, value));
+  if (!found.length || found.includes(undefined)) return undefined;
+  return [id, ...found.filter((each) => each !== '')].join(':');
+}
 
 /** Called when the game asks for the mails. Adds the letters that are due. */
 export function withLetters(account: Account, world: World, tables: GameTables): Account {
   const now = world.clock.now();
   const today = dayNumber(now);
   const { social } = account;
-  const due = letters.flatMap(({ id }) => {
-    const name = occasions[id]?.({ account, world, tables, now, today });
-    return name && !social.letters.includes(name) ? [{ id, name }] : [];
+  const due = letters.flatMap((letter) => {
+    const name = occasionOf(letter, { account, world, tables, now, today });
+    return name && !social.letters.includes(name) ? [{ letter, name }] : [];
   });
   if (due.length === 0 && dayNumber(social.lastLook) === today) return account;
-  const written = due.map(({ id }) => letterOf(id, now, tables));
+  const written = due.map(({ letter }) => mailOf(letter, now, tables));
   const kept = social.mails.filter((mail) => isKeptAt(now, mail));
   return {
     ...account,
@@ -89,11 +79,12 @@ export function withLetters(account: Account, world: World, tables: GameTables):
   };
 }
 
-function isBirthday(created: number, now: number): boolean {
+/** Number of years since the player came, if `now` is on the same day of the year. Otherwise 0. */
+function yearsAt(created: number, now: number): number {
   const [first, today] = [new GameDate(created), new GameDate(now)];
   // For a player who came on 29 February, `Date.UTC` returns 1 March in years without this day.
   const day = Date.UTC(today.year, first.month, first.day) / 86_400_000;
-  return today.year > first.year && day === dayNumber(now);
+  return day === dayNumber(now) ? today.year - first.year : 0;
 }
 
 /**

@@ -17,6 +17,8 @@ interface PlannedRun {
 }
 
 interface Plan {
+  /** A Monday, such as "2026-01-05". The plan starts on this day and repeats without end. */
+  readonly start: string;
   readonly days: number;
   /** Types of the events that are announced, unless the caller of `announced` passes other types. */
   readonly built: readonly number[];
@@ -48,6 +50,8 @@ export interface AnnouncedRun {
 
 export const plan: Plan = readJson('events.json');
 const DAY_SECONDS = 86400;
+/** Unix time in seconds at which the plan started: 00:00 in UTC+8. */
+export const PLAN_START = Date.parse(`${plan.start}T00:00+08:00`) / 1000;
 /**
  * Event runs are announced up to two days before they are visible, so that players who stay logged in get them in time.
  */

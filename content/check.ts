@@ -1,6 +1,7 @@
 // Checks all tables and texts, and prints each broken rule. The exit code is 1 if a rule is broken.
 //   npx tsx content/check.ts [--pictures <folder of the emoji pictures>]
 import { parseArgs } from 'node:util';
+import { PLAN_START, plan } from './calendar';
 import { number, readTables, readTexts, type Tables, type Texts, tableFiles } from './loadTables';
 import { brokenRules } from './rules/check';
 import { readCode } from './rules/code';
@@ -26,8 +27,8 @@ if (problems.size) {
 } else printNextIds(tables, texts);
 
 /**
- * Prints the size of the tables and the next unused ids for bundles. Also prints at which player levels more board
- * cells can be opened, and from which level each item line can be made.
+ * Prints the size of the tables, the next unused ids for bundles, and when the event calendar starts again. Also prints
+ * at which player levels more board cells can be opened, and from which level each item line can be made.
  */
 function printNextIds(tables: Tables, texts: Texts): void {
   const all = Object.values(tables);
@@ -38,6 +39,12 @@ function printNextIds(tables: Tables, texts: Texts): void {
   for (const { id } of tables.propss) last.set(id.slice(0, 4), Math.max(last.get(id.slice(0, 4)) ?? 0, number(id)));
   const free = [...last.values()].sort((a, b) => a - b).map((id) => id + 1);
   console.log(`Next free bundles: ${free.join(', ')}; event 45 begins its own with 1245001.`);
+
+  const cycle = Math.floor((Date.now() / 1000 - PLAN_START) / 86_400 / plan.days);
+  const starts = [cycle, cycle + 1].map((each) => {
+    return new Date(Date.parse(plan.start) + each * plan.days * 86_400_000).toISOString().slice(0, 10);
+  });
+  console.log(`Day 0 of events.json: ${starts.join(', then ')}.`);
 
   const inspection = inspect(tables, texts, new Set());
   const making = findMakers(inspection);

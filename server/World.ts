@@ -1,4 +1,4 @@
-import { type AnnouncedRun, announced } from '#content/calendar';
+import { type AnnouncedRun, announced, PLAN_START } from '#content/calendar';
 import { encode, make } from '#schema/codec';
 import { type NsGameConfig, NsGameConfigSchema } from '#schema/pb';
 import type { Disk, FileWrite } from './Disk';
@@ -21,11 +21,6 @@ export interface Notice {
   readonly noticeType: number;
   readonly bgImg: string;
 }
-
-/**
- * Unix time in seconds of a Monday, 00:00 in UTC+8. The calendar of live events starts here and repeats without end.
- */
-const CALENDAR_START = Date.UTC(2026, 0, 4, 16) / 1000;
 
 interface WorldRecord {
   readonly clockShift: number;
@@ -89,7 +84,7 @@ export class World {
    * has an old list.
    */
   private announcedAt(time: number): readonly LiveEvent[] {
-    const [lastEvents, currentEvents] = [this.calendar?.events ?? [], announced(time, CALENDAR_START)];
+    const [lastEvents, currentEvents] = [this.calendar?.events ?? [], announced(time, PLAN_START)];
     const isSame =
       currentEvents.length === lastEvents.length &&
       currentEvents.every(({ activityId }, i) => activityId === lastEvents[i]?.activityId);

@@ -74,8 +74,10 @@ function checkUse(row: Item, { report, item, items }: Inspection): void {
   if (is(row.isCreator, Resource) && !(number(row.useResnum) > 0))
     report(where, 'gives nothing: useResnum must be above 0');
   if (is(row.isCreator, ItemType.Activity)) report(where, 'type 5 is not for items');
-  if (row.bubbleItems && item(where, row.bubbleItems) && !(number(items.get(row.bubbleItems)?.bubblePrice) > 0))
-    report(where, 'its bubble needs a bubblePrice above 0');
+  const bubbleItem = row.bubbleItems ? item(where, row.bubbleItems) : undefined;
+  if (bubbleItem && !(number(bubbleItem.bubblePrice) > 0)) report(where, 'its bubble needs a bubblePrice above 0');
+  if (bubbleItem && bubbleItem.ownchain !== row.ownchain)
+    report(where, `its bubble offers ${row.bubbleItems}, an item of another line`);
 }
 
 /** Checks the rows that some types of items need in other tables. */

@@ -60,6 +60,24 @@ export function checkRooms(inspection: Inspection, { since }: Making): void {
   checkFirstThing(inspection, number(firstOrder.rewardMagicnum));
 }
 
+/** The tables of rooms and of their furniture: in the main game, in events, and in cups. */
+const ROOM_TABLES = [
+  ['lockAreas', 'scenes'],
+  ['vipareas', 'vipscenes'],
+  ['challengeLockAreas', 'challengeScenes'],
+] as const;
+
+/** Checks that the last reward of each room comes with its last purchase. */
+export function checkLastRewards({ rows, report }: Inspection): void {
+  for (const [rooms, furniture] of ROOM_TABLES)
+    for (const { id, unlockprogress } of rows(rooms)) {
+      const purchases = rows(furniture).filter(({ belongArea }) => belongArea === id).length;
+      const last = number(list(unlockprogress).at(-1));
+      if (last !== purchases)
+        report(`${rooms} ${id}`, `the last reward comes after ${last} of ${purchases} purchases (unlockprogress)`);
+    }
+}
+
 const furnitureOf = ({ id }: Room, { rows }: Inspection): readonly Furniture[] =>
   rows('scenes').filter(({ belongArea }) => belongArea === id);
 
@@ -111,8 +129,6 @@ function checkRoom(room: Room, inspection: Inspection): void {
     if (String(count) !== step || count < 1 || count > things.length || (i && count <= Number(steps[i - 1])))
       report(where, `has the invalid progress step "${step}"`);
   });
-  if (number(steps.at(-1)) < things.length)
-    report(where, `its last reward comes after ${steps.at(-1)} of ${things.length} purchases (unlockprogress)`);
   for (const id of list(room.unlockreward)) reward(where, id);
   checkBuildLines(where, things, report);
   for (const thing of things) {

@@ -35,7 +35,7 @@ import { checkNamed } from './named';
 import { checkOrderIds, checkOrders } from './orders';
 import { checkPasses, checkPassOrders } from './passes';
 import { checkLeague, checkRankings } from './rankings';
-import { checkLastRewards, checkLevels, checkRooms } from './rooms';
+import { checkFurniture, checkLevels, checkRooms } from './rooms';
 import { checkFunds } from './store/funds';
 import { checkGifts } from './store/gifts';
 import { checkLittleStall } from './store/littleStall';
@@ -56,7 +56,7 @@ const RULES: readonly ((inspection: Inspection, making: Making) => void)[] = [
   checkOrderIds,
   checkLevels,
   checkRooms,
-  checkLastRewards,
+  checkFurniture,
   checkBundles,
   checkFirstBoard,
   checkBoardExtras,

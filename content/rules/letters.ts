@@ -7,9 +7,17 @@ import { checkBundle } from './passes';
 const [MAX_TITLE, MAX_LINE] = [10, 24];
 const MAX_REWARDS = 5;
 
-/** Checks the mails, and the rewards for invitations and club tasks. */
+/** Bundle of the first day of the sign-in. The other six days have the next ids. */
+const FIRST_SIGN_IN_BUNDLE = 231037;
+/** Maximum number of rewards for which the window has space, by day. */
+const SIGN_IN_REWARDS = [2, 2, 2, 2, 2, 2, 3];
+
+/** Checks the mails, and the rewards for sign-ins, invitations and club tasks. */
 export function checkLetters(inspection: Inspection): void {
   const { rows, checkText } = inspection;
+  SIGN_IN_REWARDS.forEach((most, i) => {
+    checkBundle(`sign-in day ${i + 1}`, String(FIRST_SIGN_IN_BUNDLE + i), most, inspection);
+  });
   for (const { id, inviteReward } of rows('friendInvites'))
     checkBundle(`invitation ${id}`, inviteReward, MAX_REWARDS, inspection);
   for (const { id, Reward, TaskTitle } of rows('gamecircleTaskss')) {

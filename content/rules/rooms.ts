@@ -1,3 +1,4 @@
+import { existsSync, readFileSync } from 'node:fs';
 import { TaskType } from '#data/enums/TaskType';
 import { is, list, number, type Row } from '../loadTables';
 import type { Inspection } from './Inspection';
@@ -60,21 +61,30 @@ export function checkRooms(inspection: Inspection, { since }: Making): void {
   checkFirstThing(inspection, number(firstOrder.rewardMagicnum));
 }
 
-/** The tables of rooms and of their furniture: in the main game, in events, and in cups. */
+/** The tables of rooms and of their furniture, and the folder of their prefabs: main rooms, event rooms, cup rooms. */
 const ROOM_TABLES = [
-  ['lockAreas', 'scenes'],
-  ['vipareas', 'vipscenes'],
-  ['challengeLockAreas', 'challengeScenes'],
+  ['lockAreas', 'scenes', '-rooms'],
+  ['vipareas', 'vipscenes', '-activityroom'],
+  ['challengeLockAreas', 'challengeScenes', '-cuproom'],
 ] as const;
 
-/** Checks that the last reward of each room comes with its last purchase. */
-export function checkLastRewards({ rows, report }: Inspection): void {
-  for (const [rooms, furniture] of ROOM_TABLES)
+/** Checks that each piece of furniture has a position in its room, and that the last reward comes with the last piece. */
+export function checkFurniture({ rows, report }: Inspection): void {
+  for (const [rooms, furniture, folder] of ROOM_TABLES)
     for (const { id, unlockprogress } of rows(rooms)) {
-      const purchases = rows(furniture).filter(({ belongArea }) => belongArea === id).length;
+      const purchases = rows(furniture).filter(({ belongArea }) => belongArea === id);
       const last = number(list(unlockprogress).at(-1));
-      if (last !== purchases)
-        report(`${rooms} ${id}`, `the last reward comes after ${last} of ${purchases} purchases (unlockprogress)`);
+      if (last !== purchases.length)
+        report(
+          `${rooms} ${id}`,
+          `the last reward comes after ${last} of ${purchases.length} purchases (unlockprogress)`,
+        );
+      const prefab = `content/prefabs/remote/${folder}/-room${id}/bg/room.ts`;
+      const file = new URL(`../../${prefab}`, import.meta.url);
+      const placed: readonly string[] = (existsSync(file) && readFileSync(file, 'utf8').match(/\d{7}/g)) || [];
+      // A step that takes several purchases is in the prefab once: "1070101" stands for 10701011, 10701012 and 1070101.
+      for (const purchase of purchases)
+        if (!placed.includes(purchase.id.slice(0, 7))) report(`object ${purchase.id}`, `has no position in ${prefab}`);
     }
 }
 

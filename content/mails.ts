@@ -2,7 +2,8 @@ import { readJson } from './loadTables';
 
 /**
  * Conditions of automatic letters. A letter of mails.json is sent when all conditions in `when` hold:
- * - `level`: the player has at least this level
+ * - `level`: the player has at least this level. The first letter needs level 2, because the red dot of the mail would
+ * distract from the tutorial
  * - `day`: this day of play has begun. The first one is 1
  * - `rooms`: exactly this number of rooms is finished
  * - `event`: an event has begun less than a week ago. A type such as 26 means each of its runs, an id such as 2601 only

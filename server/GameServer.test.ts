@@ -13,6 +13,7 @@ import {
   NcUserSaveDataSchema,
   NsReceiveActivityRankRewardSchema,
   NsUserSaveDataSchema,
+  UserDataSchema,
 } from '#schema/pb';
 import { GameServer } from './GameServer';
 import { digestOfServed } from './save/digestOf';
@@ -50,18 +51,20 @@ test('creates an account with an empty save for a guest, and tells the time', as
   expect(player.state?.player.userInfo.isNew).toBe(true);
   const { version, data } = await player.save();
   expect(version).toBe(0);
-  expect(data?.playerData).toMatchObject({ userId: player.uid, userToken: '', isNew: false });
+  expect(data).toEqual(make(UserDataSchema, { playerData: { watchedStory: true } }));
   const heartbeat = await player.sendRequest(EnMid.MID_UNKNOWN, { uid: undefined, sign: undefined });
   expect(heartbeat?.bodies).toEqual([]);
   expect(heartbeat?.sTime).toBeCloseTo(Date.now() / 1000, -1);
 });
 
-test('replaces the uploaded parts of a save and keeps the others', async () => {
+test('replaces the uploaded parts of a save and returns the others unchanged', async () => {
   const player = await guest();
-  await player.sendRequest(uploadOf(1, { ...energy(0), signInData: { activityId: 'a' } }));
+  const playerData = { userId: player.uid, userToken: player.token, isNew: true };
+  await player.sendRequest(uploadOf(1, { playerData, ...energy(0), signInData: { activityId: 'a' } }));
   expect(partOf(await player.sendRequest(uploadOf(2, energy(7))), NsUserSaveDataSchema)).toBeDefined();
   const { version, data } = await player.save();
   expect([version, data?.resourceData?.resMap[0]?.value, data?.signInData?.activityId]).toEqual([2, 7, 'a']);
+  expect(data?.playerData).toMatchObject(playerData);
   // Part 24 is in `validData` but has no content, so the server empties it.
   await player.sendRequest(uploadOf(3, {}, { validData: [24] }));
   expect((await player.save()).data?.signInData?.activityId).toBeUndefined();

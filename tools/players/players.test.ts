@@ -37,7 +37,7 @@ test('lets a new guest start with the save that the options describe', async () 
     const guest = await new TestPlayer(server.address).join();
     expect(guest.state?.player.userInfo.isNew).toBe(false);
     const { data } = await guest.save();
-    expect(data?.playerData).toMatchObject({ userId: guest.uid, level: 3, noviceGuideOver: true });
+    expect(data?.playerData).toMatchObject({ level: 3, noviceGuideOver: true });
     const tutorials = ['StoreChecker', 'GoddessDayEnterChecker', 'LeaveSceneChecker', 'BalloonBingeChecker'];
     expect(data?.playerData?.finishGuide).toEqual(expect.arrayContaining(tutorials));
     expect(data?.resourceData?.resMap.find(({ type }) => type === ResourceType.Star)?.value).toBe(40);

@@ -52,6 +52,11 @@ export class Controls {
     this.server.faults.delayResponses(milliseconds);
   }
 
+  /** Delays each change by a request. Until it is stored, the server sends the old save, as a busy database does. */
+  delayStorage(milliseconds: number): void {
+    this.server.faults.delayStorage(milliseconds);
+  }
+
   holdResponses(): void {
     this.server.faults.holdResponses();
   }

@@ -1,13 +1,16 @@
 import type { EnErrorCode } from '#schema/apiMsg';
 import type { EnMid } from '#schema/pb';
+import type { Account } from './accounts/Account';
 
 type MessageFilter = EnMid | undefined;
 
-/** Simulates failures for tests: refused requests, and responses that are lost or delayed. */
+/** Simulates failures for tests: slow storage, refused requests, and responses that are lost or delayed. */
 export class Faults {
   private readonly refusals: { readonly mid: MessageFilter; readonly code: EnErrorCode }[] = [];
   private readonly losses: MessageFilter[] = [];
   private delay = 0;
+  private storageDelay = 0;
+  private readonly oldAccounts = new Map<string, Account>();
   private heldResponses: (() => void)[] | undefined;
 
   refuseNext(code: EnErrorCode, mid?: EnMid): void {
@@ -21,6 +24,10 @@ export class Faults {
 
   delayResponses(milliseconds: number): void {
     this.delay = milliseconds;
+  }
+
+  delayStorage(milliseconds: number): void {
+    this.storageDelay = milliseconds;
   }
 
   holdResponses(): void {
@@ -37,7 +44,21 @@ export class Faults {
     this.refusals.length = 0;
     this.losses.length = 0;
     this.delay = 0;
+    this.storageDelay = 0;
     this.releaseResponses();
+  }
+
+  /** Resolves after the simulated delay of the storage. `old` is the account before the change that is stored. */
+  async waitForStorage(old: Account): Promise<void> {
+    if (this.storageDelay === 0) return;
+    this.oldAccounts.set(old.uid, old);
+    await new Promise((resolve) => setTimeout(resolve, this.storageDelay));
+    if (this.oldAccounts.get(old.uid) === old) this.oldAccounts.delete(old.uid);
+  }
+
+  /** Returns the account without a change that `waitForStorage` delays. */
+  storedAccount(account: Account): Account {
+    return this.oldAccounts.get(account.uid) ?? account;
   }
 
   /**

@@ -105,7 +105,8 @@ export class RequestProcessor {
 
   /** Runs the handler synchronously, so that no other request can change the account meanwhile. */
   private serve(mid: EnMid, { body }: NcMessage, size: number, account: Account, seen: SeenRequest): Promise<NsBody[]> {
-    const result = this.runHandler(mid, readBody(mid, body?.body), account);
+    const known = mid === EnMid.MID_NC_USER_DATA ? this.faults.storedAccount(account) : account;
+    const result = this.runHandler(mid, readBody(mid, body?.body), known);
     const { version } = (result.account ?? account).save;
     this.log.info(`${account.uid} ${EnMid[mid]}, ${size} bytes, save ${version}`);
     if (!result.account) return Promise.resolve(result.parts.map(partOf));
@@ -118,7 +119,8 @@ export class RequestProcessor {
         ? result.parts
         : [...result.parts.filter((part) => !isMessage(part, NsUserDataSchema)), servedSave(updated)];
     const bodies = parts.map(partOf);
-    const response = this.keep(updated, result).then(() => bodies);
+    const stored = Promise.all([this.keep(updated, result), this.faults.waitForStorage(account)]);
+    const response = stored.then(() => bodies);
     seen.response = response;
     // The write failed, for example because the disk is full. If the same request comes again through the server room,
     // it is handled again.

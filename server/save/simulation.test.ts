@@ -30,7 +30,8 @@ import { servedSave } from './servedSave';
 
 /*
  * Simulates many players on one or two devices, with the real save code of the game and the server. The connection
- * fails at random.
+ * fails at random. The server works on several requests at once: it answers some requests for the save before it has
+ * stored a claim that is running.
  * Set the environment variables `LIFE=7 LIVES=1` to repeat the player with seed 7.
  */
 
@@ -82,6 +83,10 @@ class SimulatedPlayer implements SaveServer {
     ...{ ...noRecords, uid: 'u', token: 't', channelKey: '', created: 0, lastSeen: 0, claimed: [] },
     save: { version: 0, sign: '', parts: splitSave(first) },
   };
+  /** While the server is storing an upload or claim, the account without it. The server still sends this save. */
+  private oldAccount: Account | undefined;
+  /** True if the last fetched save was such an old one. */
+  private hasFetchedOldSave = false;
   private device = new Device();
   private page: PlayerManager | undefined;
   private clock = new ManualClock();
@@ -90,8 +95,8 @@ class SimulatedPlayer implements SaveServer {
   private pushes = 0;
   private isAsking = false;
   private isOffline = false;
-  /** True if the server refuses some uploads at random. */
-  private refusesAtRandom = true;
+  /** True after the last visit. Then the server refuses no uploads and gives no gifts at random. */
+  private isEnding = false;
 
   constructor(
     seed: number,
@@ -119,7 +124,7 @@ class SimulatedPlayer implements SaveServer {
       this.leave(this.below(3) > 0);
       this.isOffline = false;
     }
-    this.refusesAtRandom = false;
+    this.isEnding = true;
     for (const device of [...this.devices, ...this.devices]) {
       this.open(device);
       for (let tries = 0; tries < 9; tries++) {
@@ -168,6 +173,8 @@ class SimulatedPlayer implements SaveServer {
     const message = create(pb.NcReceiveActivityRankRewardSchema);
     const record = PlayerManager.signRequestWithUploadUserData(message, { rawData: message, msgRawData: undefined });
     const pieces = no % 2;
+    const isClaimed = () => isGranted(this.account, String(no));
+    const wasClaimed = isClaimed();
     let change: SaveChange | undefined;
     const give = (account: Account): Account => {
       if (isGranted(account, String(no))) return account;
@@ -177,7 +184,7 @@ class SimulatedPlayer implements SaveServer {
       scene.puzzleStep = (scene.puzzleStep ?? 0) + pieces;
       return grant(account, change, String(no)).account;
     };
-    await this.exchange(`claim ${no}`, record, message.saveData, give, ({ save }) => {
+    const outcome = await this.exchange(`claim ${no}`, record, message.saveData, give, ({ save }) => {
       const [given] = change?.items ?? [];
       if (!given) return;
       page.applyServerAmounts(save.version, (before, live) => {
@@ -187,15 +194,26 @@ class SimulatedPlayer implements SaveServer {
       });
     });
     letGo();
+    if (outcome.succeeded || outcome.code !== undefined || this.page !== page || wasClaimed) return;
+    // Like the queue of the game, asks if the server has granted the claim without a response.
+    await PlayerManager.settleLastUpload().then(
+      (isInSave) => {
+        const isRight = isInSave === isClaimed() || this.hasFetchedOldSave;
+        this.expect(isRight, `Claim ${no} counts as ${isInSave ? '' : 'not '}granted`);
+      },
+      () => {},
+    );
   }
 
-  /** Adds a gift without a new version, and tells the page about it. */
+  /** Adds a gift, with or without a new version, and tells the page about it. */
   private async push(): Promise<void> {
     const { save } = this.account;
     const change = new SaveChange(save.parts);
     change.addResource(Diamond, GIFT);
     const parts = new Map([...save.parts, ...change.changedParts()]);
-    this.account = { ...this.account, save: { ...save, sign: '', parts } };
+    // If the copies of the server save are lost, a higher version replaces the progress on this device.
+    const version = save.version + (this.hasBadStorage ? 0 : this.below(2));
+    this.account = { ...this.account, save: { ...save, version, sign: '', parts } };
     this.pushes++;
     this.steps.push('a pushed gift');
     await PlayerManager.queryLatestUserData(true).catch(() => this.steps.push('cannot fetch the gift'));
@@ -285,8 +303,10 @@ class SimulatedPlayer implements SaveServer {
 
   async fetchSave(): Promise<pb.NsUserData> {
     if (this.isOffline) throw new Error('offline');
-    const { served } = this;
+    const { served, page } = this;
+    this.hasFetchedOldSave = this.oldAccount !== undefined;
     await this.playWhileWaiting();
+    if (this.page !== page) throw new Error('The page was closed.');
     return served;
   }
 
@@ -295,7 +315,7 @@ class SimulatedPlayer implements SaveServer {
   setAccount(): void {}
 
   private get served(): pb.NsUserData {
-    return decode(pb.NsUserDataSchema, encode(pb.NsUserDataSchema, servedSave(this.account)));
+    return decode(pb.NsUserDataSchema, encode(pb.NsUserDataSchema, servedSave(this.oldAccount ?? this.account)));
   }
 
   private async exchange(
@@ -307,14 +327,19 @@ class SimulatedPlayer implements SaveServer {
   ): Promise<UploadOutcome> {
     const { page } = this;
     this.isAsking = true;
-    const isHeard = !this.isOffline;
+    const isHeard = !this.isOffline && this.below(9) > 0;
     const isAnswered = isHeard && this.below(3) > 0;
-    this.steps.push(`${what}${isAnswered ? '' : isHeard ? ', whose response is lost' : ' while offline'}`);
+    this.steps.push(`${what}${isAnswered ? '' : isHeard ? ', whose response is lost' : ', which is lost'}`);
+    await this.playWhileWaiting();
+    const before = this.account;
     const code =
       isHeard && sent
         ? this.receive(decode(pb.NcUserSaveDataSchema, encode(pb.NcUserSaveDataSchema, sent)), act)
         : undefined;
     const { account } = this;
+    this.oldAccount = before;
+    await this.playWhileWaiting();
+    this.oldAccount = undefined;
     await this.playWhileWaiting();
     this.isAsking = false;
     if (this.page !== page) return { succeeded: false };
@@ -331,7 +356,7 @@ class SimulatedPlayer implements SaveServer {
   /** Handles an upload. Returns the error code if it is refused. */
   private receive(upload: pb.NcUserSaveData, act: (account: Account) => Account): number | undefined {
     try {
-      if (this.refusesAtRandom && this.below(8) === 0)
+      if (!this.isEnding && this.below(8) === 0)
         throw new Refusal(EnErrorCode.CODE_INVALID_SYNC_STATE, 'refused at random');
       this.account = act(applyUpload(this.account, upload, 0).account);
     } catch (error) {
@@ -352,12 +377,13 @@ class SimulatedPlayer implements SaveServer {
     return undefined;
   }
 
-  /** Plays, lets time pass or closes the page, at random. */
+  /** Plays, lets time pass, gives a gift or closes the page, at random. */
   private async playWhileWaiting(): Promise<void> {
     for (let steps = this.below(3); steps > 0 && this.page; steps--) {
       const kind = this.below(16);
       if (kind < 6) this.play();
       else if (kind < 10) this.clock.forward(5000);
+      else if (kind < 12 && this.gifts && !this.isEnding) void this.push();
       else if (kind > 13) this.leave(kind === 14);
       await finishPromises();
     }

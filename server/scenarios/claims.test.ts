@@ -619,6 +619,26 @@ test.each(rewards)('grants %s once if the response is lost', async (_what, mid, 
   expect([gainedSince(before, player.page), requests()]).toEqual([expected, sent]);
 });
 
+test.each(rewards)(
+  'grants %s once if the game fetches the save before the server has stored the claim',
+  async (_what, mid, prepare, gained) => {
+    const { player, before } = await openWithReward(prepare);
+    const { save, game: modules } = player.page;
+    // The uploaded save is older than the one in the claim.
+    save.userResData.addResource(Diamond, 3);
+    const requests = countRequests(mid);
+    game.server.controls.delayStorage(200);
+    const claim = player.tap();
+    await eventually(() => expect(requests()).toBe(1));
+    await modules.PlayerManager.queryLatestUserData(true);
+    game.server.controls.delayStorage(0);
+    await claim;
+    await player.tap();
+    const expected = { ...gained, [Diamond]: 3 + (gained[Diamond] ?? 0) };
+    await eventually(() => expect(gainedSince(before, player.page)).toEqual(expected));
+  },
+);
+
 const lostRequests = rewards.flatMap(([what, ...reward]) => [0, 3].map((stars) => [what, stars, ...reward] as const));
 
 test.each(lostRequests)(

@@ -83,6 +83,7 @@ class RandomFailures {
       for (let gift = this.below(3); gift >= 0; gift--) this.give(uid);
     },
     'slow answers': () => this.server.controls.delayResponses(this.below(60)),
+    'slow storage': () => this.server.controls.delayStorage(this.below(60)),
     'lost answer': () => this.server.controls.loseNextResponse(EnMid.MID_NC_USER_SAVE_DATA),
     'refused save': () => this.server.controls.refuseNext(EnErrorCode.CODE_FAIL, EnMid.MID_NC_USER_SAVE_DATA),
     'invalid save': () =>

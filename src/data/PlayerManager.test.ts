@@ -15,7 +15,7 @@ import * as pb from '#schema/pb';
 import { GetType } from './enums/GetType';
 import { partsOf, SAVE_PARTS } from './models/saveParts';
 import { PlayerManager } from './PlayerManager';
-import { saveReplaced } from './saveMoments';
+import { saveReplaced, saveUploaded } from './saveMoments';
 import type { SaveServer, UploadOutcome } from './sync/SaveServer';
 import { fillSaveTables } from './testing/testTables';
 
@@ -421,15 +421,46 @@ describe('the server save after a reconnect', () => {
     expect(coins()).toBe(23 + 30 + 7);
   });
 
+  it('does not change the reward of a claim if it does not contain the claim yet', async () => {
+    server.save = server.lastUpload();
+    const message = create(pb.NcReceiveActivityRankRewardSchema);
+    PlayerManager.signRequestWithUploadUserData(message, { rawData: message, msgRawData: undefined });
+    await PlayerManager.queryLatestUserData(true);
+    const coinsIn = (save?: pb.UserData) => save?.resourceData?.resMap.find(({ type }) => type === Coin)?.value ?? 0;
+    manager.applyServerAmounts((message.saveData?.version ?? 0) + 1, (sent, live) =>
+      manager.userResData.setResourceByType(Coin, 23 + 30 + coinsIn(live) - coinsIn(sent)),
+    );
+    expect(coins()).toBe(23 + 30);
+  });
+
+  it.each([
+    ['not granted if the server has only added gifts to an older save', false],
+    ['granted if the game has already fetched the reward', true],
+  ])('shows that a claim without a response was %s', async (_what, isGranted) => {
+    const gifts = [7, 9].map((coins) => server.lastUpload(coins));
+    PlayerManager.forceSync();
+    const reward = server.lastUpload(30);
+    const [first, second] = isGranted ? [reward, reward] : gifts;
+    server.save = first;
+    await PlayerManager.queryLatestUserData(true);
+    await server.answer({ succeeded: false });
+    server.save = second;
+    expect(await PlayerManager.settleLastUpload()).toBe(isGranted);
+  });
+
   it('does not count as an upload, because it does not contain what was played since', async () => {
-    const uploaded = manager.acceptedUploadVersion;
-    expect(uploaded).toBeGreaterThan(0);
-    server.save = { ...server.lastUpload(30), version: server.last.version + 9 };
+    const uploaded: unknown[] = [];
+    saveUploaded.attach('test', (version) => uploaded.push(version));
+    const version = server.last.version + 9;
+    server.save = { ...server.lastUpload(30), version };
     await PlayerManager.queryLatestUserData();
-    expect([manager.acceptedUploadVersion, manager.lastUpedUserDataVersion]).toEqual([
-      uploaded,
-      server.last.version + 9,
-    ]);
+    expect([uploaded, manager.lastUpedUserDataVersion]).toEqual([[], version]);
+    for (const succeeded of [false, true]) {
+      PlayerManager.forceSync();
+      await server.answer({ succeeded });
+    }
+    saveUploaded.detach('test');
+    expect(uploaded).toEqual([undefined, server.last.version]);
   });
 
   it('is not changed by an older response that arrives later', async () => {

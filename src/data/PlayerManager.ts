@@ -90,14 +90,6 @@ export class PlayerManager extends BaseManager {
     return this.saving.isStopped;
   }
 
-  /**
-   * Version of the last upload that the server has accepted. Unlike `lastUpedUserDataVersion`, it does not rise when the
-   * server changes the save.
-   */
-  get acceptedUploadVersion(): number {
-    return this.saving.uploads.acceptedVersion;
-  }
-
   get lastUpedUserDataVersion(): number | undefined {
     return this.saving.uploads.lastUpedUserDataVersion;
   }
@@ -162,7 +154,7 @@ export class PlayerManager extends BaseManager {
    */
   static onUserDataUploadComplete(infos: UploadInfos | undefined, succeeded: boolean): void {
     PlayerManager.instance?.saving.uploads.complete(infos, succeeded);
-    saveUploaded.emit();
+    saveUploaded.emit(succeeded ? infos?.version : undefined);
   }
 
   // Saves from the server

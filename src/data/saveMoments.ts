@@ -66,8 +66,11 @@ export const rookieGuideEnded = new Moment();
  */
 export const saveReplaced = new Moment(['Socket']);
 
-/** Emitted after each upload of the save, whether it succeeded or not. */
-export const saveUploaded = new Moment();
+/**
+ * Emitted after each request that includes the save or can change it. `version` is that of the uploaded save. undefined
+ * if the server has not accepted a save.
+ */
+export const saveUploaded = new Moment<[version: number | undefined]>();
 
 /**
  * Emitted when the server has sent a new list of special cards, such as the weekly pass. Not emitted for an empty list.

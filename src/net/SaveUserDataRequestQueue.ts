@@ -133,7 +133,7 @@ export class SaveUserDataRequestQueue {
         await save
           ?.settleLastUpload()
           .then((hasChanged) => {
-            request.hasChangedSave = hasChanged;
+            request.hasChangedSave = record !== undefined && hasChanged;
           })
           .catch((reason) => Logger.info('The server save could not be fetched yet.', reason));
       }

@@ -25,7 +25,7 @@ export class Receipts {
 
   /** Starts to report claimed ids after each upload of the save. Call it once, in `onInit`. */
   startReporting(name: string): void {
-    saveUploaded.attach(name, () => this.reportUploaded());
+    saveUploaded.attach(name, (version = 0) => this.reportUntil(version));
   }
 
   has(id: string): boolean {
@@ -62,10 +62,10 @@ export class Receipts {
     if (await PlayerManager.upload()) for (const id of ids) void this.report(id);
   }
 
-  private reportUploaded(): void {
-    const uploaded = PlayerManager.instance?.acceptedUploadVersion ?? 0;
+  /** Reports the ids that were claimed before the save got this version. */
+  private reportUntil(uploadedVersion: number): void {
     for (const [id, version] of this.unreported) {
-      if (uploaded <= version) continue;
+      if (uploadedVersion <= version) continue;
       this.unreported.delete(id);
       void this.report(id);
     }

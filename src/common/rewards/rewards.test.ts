@@ -12,6 +12,7 @@ import { make } from '#schema/codec';
 import {
   ChangeItemSchema,
   EnRewardType as Kind,
+  NcReceiveActivityRankRewardSchema,
   RewardChangeSchema,
   type RewardItem,
   RewardItemSchema,
@@ -96,6 +97,8 @@ test.each([
     FunctionsUtils.replaceServerRewardData(make(RewardChangeSchema, { version, changes }), GetType.None);
   };
   apply(57, [100]);
+  const rawData = make(NcReceiveActivityRankRewardSchema);
+  PlayerManager.signRequestWithUploadUserData(rawData, { rawData, msgRawData: undefined });
   // The player spends diamonds during the second request.
   PlayerManager.instance?.userResData.minusResource(ResourceType.Diamond, 5);
   apply(99, amounts);

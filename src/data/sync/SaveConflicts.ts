@@ -1,11 +1,12 @@
 import { Logger } from '#framework/host/Logger';
 import type * as pb from '#schema/pb';
 import { decodeParts, digestOfReply, encodeParts, type PartBytes, sameBytes } from '../models/saveBytes';
-import { PLAYER_PART, partsOf, SCENE_PARTS } from '../models/saveParts';
+import { partsOf, SCENE_PARTS } from '../models/saveParts';
 import { saveReplaced } from '../saveMoments';
 import type { UserDataModel } from '../UserDataModel';
 import type { SaveServer } from './SaveServer';
 import type { SaveSync } from './SaveSync';
+import { isChangedUpload } from './ServerCopies';
 import { unsentPlay } from './unsentPlay';
 import { withServerChanges } from './withServerChanges';
 
@@ -68,9 +69,10 @@ export class SaveConflicts {
    */
   resolve(reply: pb.NsUserData, announce: boolean): boolean {
     const { save } = this;
-    const { copies } = this.saving.uploads;
+    const { copies, lastUpload } = this.saving.uploads;
     const parts = partsIn(reply);
     const base = copies.baseOf(parts, reply.version);
+    this.hasServerChanges = lastUpload !== undefined && isChangedUpload(lastUpload, parts);
     Logger.info(`This device has save ${save.version}, the server has save ${reply.version}.`);
     if (!base && copies.isNews(reply.version)) {
       // Another device has uploaded its save.
@@ -80,8 +82,6 @@ export class SaveConflicts {
     // Without a base, the server has lost data. This save then stays as it is, and is uploaded again.
     if (!base) save.updateSnapshot(parts);
     const { changed, merged } = this.merge(base ?? parts, parts);
-    // The player's data does not count, because its version differs after each change of the save.
-    this.hasServerChanges = base === copies.newest?.parts && [...changed.keys()].some((no) => no !== PLAYER_PART);
     const isNew = this.accept(reply, parts);
     if (SCENE_PARTS.some((no) => changed.has(no))) {
       save.override({ version: save.version, data: decodeParts(merged) }, true);

@@ -19,8 +19,8 @@ export class SaveUploads {
    * without a response.
    */
   lastUpedUserDataVersion: number | undefined;
-  /** Version of the last upload that the server has accepted. 0 before the first one. */
-  acceptedVersion = 0;
+  /** The last upload, whether or not the server has accepted it. undefined before the first one. */
+  lastUpload: PartBytes | undefined;
   readonly copies: ServerCopies;
   /**
    * True after a failed request, until the server save was fetched. The server may have changed its save or not.
@@ -79,6 +79,7 @@ export class SaveUploads {
     Logger.info(`save keys ${changed.map(({ field }) => field).join()}`);
     const { version } = this.save;
     this.lastSentVersion = version;
+    this.lastUpload = parts;
     const text = textOfParts(parts);
     const knownVersion = this.lastUpedUserDataVersion ?? this.copies.newest?.version ?? 0;
     this.copies.add({ version: knownVersion, since: version, parts }, text);
@@ -134,7 +135,6 @@ export class SaveUploads {
     const { userDataTagMap: parts } = infos;
     // False if the response has contained a changed save or changed amounts.
     if (this.copies.newest?.parts === parts) this.lastUpedUserDataTagMap = parts;
-    this.acceptedVersion = infos.version;
     this.setAgreedVersion(infos.version);
     unsentPlay.markSent(infos.actionCount);
     this.save.updateSnapshot(infos.snapshot);
@@ -156,12 +156,12 @@ export class SaveUploads {
    */
   applyServerAmounts(version: number, apply: (sent: pb.UserData | undefined, live: pb.UserData) => void): void {
     if (version <= (this.lastUpedUserDataVersion ?? 0)) return;
-    const { newest } = this.copies;
+    const { lastUpload } = this;
     const { parts: before, userData } = this.save.getSyncData();
-    apply(newest && decodeParts(newest.parts), userData);
+    apply(lastUpload && decodeParts(lastUpload), userData);
     const { parts: after } = this.save.getSyncData();
     // The server has added the same amounts to the uploaded save.
-    this.acceptServerSave(version, withServerChanges(before, after, newest?.parts ?? before), true);
+    this.acceptServerSave(version, withServerChanges(before, after, lastUpload ?? before), true);
   }
 
   /** Never lowers the version, because the server may have changed the save after the upload. */

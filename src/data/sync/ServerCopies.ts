@@ -5,6 +5,7 @@ import { TickManager } from '#framework/time/TickManager';
 import * as pb from '#schema/pb';
 import { decodeParts, encodeParts, type PartBytes, sameParts, textOfParts } from '../models/saveBytes';
 import { PLAYER_PART, partsOf } from '../models/saveParts';
+import { changedParts } from './withServerChanges';
 
 /** A save that this device has uploaded, or received from the server. */
 export interface ServerCopy {
@@ -113,6 +114,12 @@ export class ServerCopies {
     return { version: Number(version), since: Number(since), isComputed: isComputed === '1', parts, slot };
   }
 }
+
+/** True if the server save `served` is this upload, and the server has changed it since. */
+export const isChangedUpload = (upload: PartBytes, served: PartBytes): boolean =>
+  uploadIdOf(upload) === uploadIdOf(served) &&
+  // The player's data does not count, because its version differs after each change of the save.
+  changedParts(upload, served).some((no) => no !== PLAYER_PART);
 
 /**
  * Returns `served` with the resources and received items of a computed copy. Only they are exact in such a copy, and the

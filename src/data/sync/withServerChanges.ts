@@ -16,7 +16,7 @@ const PARTS_WITH_ITEMS = partNumbers('boardData', 'propertyData');
  * is used, unless one of the two has removed it.
  */
 export function withServerChanges(base: PartBytes, server: PartBytes, own: PartBytes): PartBytes {
-  const changed = [...server.keys()].filter((no) => no !== OPERATION_LOG_PART && !isSamePart(base, server, no));
+  const changed = changedParts(base, server);
   const bothChanged = changed.filter((no) => !isSamePart(base, own, no));
   const [baseSave, serverSave, ownSave] = [base, server, own].map((parts) => decodeOnly(bothChanged, parts));
   const merged = encodeParts(partsOf(merge(baseSave, serverSave, ownSave) as pb.UserData));
@@ -24,6 +24,10 @@ export function withServerChanges(base: PartBytes, server: PartBytes, own: PartB
   const hasItems = bothChanged.some((no) => PARTS_WITH_ITEMS.includes(no));
   return hasItems ? withoutTakenItems(base, server, own, result) : result;
 }
+
+/** Returns the numbers of the parts that the server has changed. The log of gains does not count. */
+export const changedParts = (base: PartBytes, server: PartBytes): readonly number[] =>
+  [...server.keys()].filter((no) => no !== OPERATION_LOG_PART && !isSamePart(base, server, no));
 
 /**
  * Removes items that the server has taken, for example for an order, if the player has moved them to another place

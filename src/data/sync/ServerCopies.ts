@@ -93,14 +93,16 @@ export class ServerCopies {
   }
 
   /**
-   * Returns nothing if a copy is missing or damaged. Otherwise, an upload of this device could look like that of another
-   * device.
+   * Returns nothing, and deletes all copies, if one is missing or damaged. Otherwise, an upload of this device could look
+   * like that of another device.
    */
   private readAll(): readonly StoredCopy[] {
     try {
       return COPY_SLOTS.flatMap((slot) => this.read(slot) ?? []);
     } catch (error) {
       Logger.warn('The copies of the server save are incomplete, and are ignored.', error);
+      // Otherwise, the next start would mix the others with newer copies.
+      for (const slot of COPY_SLOTS) this.storage.write(slot, '');
       return [];
     }
   }

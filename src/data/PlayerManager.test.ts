@@ -589,6 +589,15 @@ describe('the start of the game', () => {
     expect(coins()).toBe(12);
   });
 
+  it.each([0, 7])('begins a new day on event boards if the server has added %i coins since yesterday', async (gift) => {
+    PlayerManager.forceSync();
+    await server.answer();
+    PlayerManager.latestUserData = server.lastUpload(gift);
+    TickManager.syncTimestamp(TickManager.timestamp + 86_400);
+    start();
+    expect([coins(), TickManager.isTimeToday(manager.userData.playerData.lastLoginTime)]).toEqual([gift, false]);
+  });
+
   it.each([
     { name: 'are damaged', spoil: (store: MemoryStore, key: string) => store.set(key, '10:12:0:AAA') },
     { name: 'are missing', spoil: (store: MemoryStore, key: string) => store.remove(key) },

@@ -51,7 +51,12 @@ export class SaveConflicts {
     let hasLostProgress = false;
     if (base && !isForced) {
       const { changed, merged } = this.merge(base, parts);
-      if (changed.size) save.override({ version: save.version, data: decodeParts(merged) }, true);
+      if (changed.size) {
+        const data = decodeParts(merged);
+        // `merged` contains the current time. With it, the producers on event boards would stay slow on a new day.
+        if (data.playerData) data.playerData.lastLoginTs = save.playerData.lastLoginTime;
+        save.override({ version: save.version, data }, true);
+      }
     } else if (save.override(reply, isForced || isNews)) {
       // Without copies, the server save can be the last upload of this device, whose response has not arrived.
       hasLostProgress = !isForced && !hasRestored && unsentPlay.exists && copies.newest !== undefined;

@@ -110,6 +110,16 @@ test('loads the assets of a prefab from all bundles, and frees them with its las
   expect(source.freedPages).toHaveLength(1);
 });
 
+test('loads a picture again if its last user releases it while a prefab that needs it is being loaded', async () => {
+  const { needed, bundle } = await load();
+  const atlas = (await needed.load('common', 'spriteAtlas')).addRef();
+  const loading = [bundle.load('prefab/sign', 'prefab'), needed.loadFolder('', 'spriteAtlas')] as const;
+  atlas.decRef();
+  const [sign, atlases] = await Promise.all(loading);
+  const star = instantiate(sign).getComponent(Sprite)?.spriteFrame;
+  expect([star?.isValid, atlases.every(({ isValid }) => isValid)]).toEqual([true, true]);
+});
+
 test('loads late files when a frame is drawn during the start, and directly afterwards', async () => {
   const late = 'gameassets_common5_v1/common-1.webp';
   const isAsked = () => source.requestedUrls.includes(late);

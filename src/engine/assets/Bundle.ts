@@ -87,7 +87,7 @@ export class Bundle {
       entries.map((entry) => ({ bundle: this, ...entry })),
     );
     return this.library.reportProgress(files, progress, async () => {
-      const assets = await loadAndAddRefs(entries.map((entry) => this.open(entry.path, entry.kind)));
+      const assets = await loadAndAddRefs(entries.map((entry) => () => this.open(entry.path, entry.kind)));
       for (const asset of assets) asset.decRef(false);
       return assets;
     });

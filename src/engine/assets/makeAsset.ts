@@ -77,13 +77,19 @@ function pageUrl(library: AssetLibrary, bundle: Bundle, page: StoredPage): strin
  * Waits until all assets are loaded, and adds a reference to each. Without these references, an asset could be freed
  * while the others are still being loaded.
  */
-export async function loadAndAddRefs(loads: readonly Promise<Asset>[]): Promise<readonly Asset[]> {
-  const results = await Promise.allSettled(loads.map((load) => load.then((asset) => asset.addRef())));
+export async function loadAndAddRefs(loaders: readonly (() => Promise<Asset>)[]): Promise<readonly Asset[]> {
+  const results = await Promise.allSettled(loaders.map(loadAndAddRef));
   const assets = results.flatMap((result) => (result.status === 'fulfilled' ? [result.value] : []));
   const failed = results.find((result) => result.status === 'rejected');
   if (!failed) return assets;
   for (const asset of assets) asset.decRef(false);
   throw failed.reason;
+}
+
+async function loadAndAddRef(load: () => Promise<Asset>): Promise<Asset> {
+  const asset = await load();
+  // Loads the asset again if its last user has released it in the meantime.
+  return asset.isValid ? asset.addRef() : loadAndAddRef(load);
 }
 
 /** Loads the files of one asset and creates it. */
@@ -212,11 +218,11 @@ async function waitForLatePictures(assets: readonly Asset[]): Promise<void> {
 }
 
 async function makePrefab(library: AssetLibrary, id: string, data: PrefabData): Promise<Prefab> {
-  const open = (ref: AssetRef): Promise<Asset> => {
+  const loaderOf = (ref: AssetRef) => (): Promise<Asset> => {
     const { bundle, path, kind } = library.locate(ref);
     return bundle.open(path, kind);
   };
-  const assets = await loadAndAddRefs(data.assets.map(open));
+  const assets = await loadAndAddRefs(data.assets.map(loaderOf));
   if (!library.pages.postponesLate) await waitForLatePictures(assets);
   const prefab = new Prefab(
     id,

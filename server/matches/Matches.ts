@@ -97,14 +97,17 @@ export class Matches {
     return grantRewards(account, rewards, claim);
   }
 
-  /** Sends prizes by mail that were not claimed while the event was visible. The game grants bought gifts itself. */
+  /**
+   * Sends prizes and bought gifts by mail that were not claimed while the event was visible. Gifts of unfinished matches
+   * are missing, because the game grants them itself.
+   */
   private withMailedRewards(account: Account): Account {
     const seats = account.matches
       .filter(({ hides }) => hides <= this.now)
       .flatMap((run) => run.seats.map((seat) => ({ run, seat })))
       .filter(({ run, seat }) => !isGranted(account, claimOf(run, seat)));
     return seats.reduce((kept, { run, seat }) => {
-      const { claim, placeRewards: rewards, place } = this.findReward(kept, run, seat);
+      const { claim, rewards, place } = this.findReward(kept, run, seat);
       const letter = findLetter('match');
       if (!letter || rewards.length === 0 || isGranted(kept, claim)) return kept;
       const content = letter.content.replace('{rank}', String(place));
@@ -132,13 +135,13 @@ export class Matches {
   private findReward(account: Account, run: MatchRun, seat: Seat) {
     const claim = claimOf(run, seat);
     const end = this.findResult(account, run, seat);
-    if (!end) return { claim, rewards: [], placeRewards: [] };
+    if (!end) return { claim, rewards: [] };
     const event = matchedEvents.get(run.type);
-    const placeRewards = event?.rewardsOf(this.tables, stageOfSeat(seat), end.place, end) ?? [];
+    const prize = event?.rewardsOf(this.tables, stageOfSeat(seat), end.place, end) ?? [];
     const bought = [...(event?.giftsOf?.(this.tables, seat) ?? [])].flatMap(([rewardName, gift]) =>
       isGranted(account, claimOf(run, seat, rewardName)) ? gift : [],
     );
-    return { claim, rewards: [...placeRewards, ...bought], placeRewards, place: end.place };
+    return { claim, rewards: [...prize, ...bought], place: end.place };
   }
 
   /** Returns the player's seat with its final place. undefined if it has no final place yet. */

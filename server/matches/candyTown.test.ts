@@ -133,12 +133,14 @@ test.each([
   },
 );
 
-test('sends a forgotten prize by mail, without the bought gifts that the game grants', async () => {
+test('sends a forgotten prize and the bought gifts by mail, but none for an unfinished match', async () => {
+  let gift = '';
   const [finished, unfinished] = [await game.createPlayer(), await game.createPlayer()];
   for (const player of [finished, unfinished]) {
     await enter(player);
     const free = (await town(player)).find(({ occupyUser }) => !occupyUser) ?? expect.fail();
     expect(await player.requestErrorCode(exchange(free.roomId))).toBe(0);
+    if (player === finished) gift = free.bigReward;
     await player.requestErrorCode(drove(player === finished ? 7 : free.roomId, 5));
   }
   game.now = event.endTime + 60;
@@ -155,9 +157,8 @@ test('sends a forgotten prize by mail, without the bought gifts that the game gr
       .filter(({ title }) => title.includes('比赛'))
       .map(({ rewards }) => rewards.map(({ amount }) => amount));
   };
-  const prizes = ['1242041', '1242042', '1242043', '1242044'].map((id) =>
-    game.server.tables.bundle(id)?.map(({ amount }) => amount),
-  );
+  const amountsIn = (id: string) => game.server.tables.bundle(id)?.map(({ amount }) => amount) ?? [];
+  const prizes = ['1242041', '1242042', '1242043', '1242044'].map((id) => [...amountsIn(id), ...amountsIn(gift)]);
   const [[prize] = [], none] = [await mails(finished), await mails(unfinished)];
   expect(prizes).toContainEqual(prize);
   expect(none).toEqual([]);

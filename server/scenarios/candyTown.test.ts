@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest';
 import { resourceOfReward } from '#common/rewards/rewardKinds';
+import { mergeRewardItems } from '#common/rewards/rewardLists';
 import type { CandyController } from '#events/candy/CandyController';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import { GameTables } from '../GameTables';
+import { findLetter } from '../social/letters';
 import { eventually } from '../testing/eventually';
 import { cutAfterGrant } from './cutAfterGrant';
 import { freshServer, tables } from './freshServer';
@@ -131,11 +133,23 @@ test('takes the price once if the connection is lost before the response arrives
   expect(player.data.candyNum).toBe(before - occupyCost);
 });
 
+async function claimMailedPrizes(): Promise<void> {
+  const { MailViewController } = await import('#social/mail/MailViewController');
+  const mails = new MailViewController();
+  mails.init();
+  mails.deserialization();
+  await mails.updateMail();
+  await mails.claimMails(mails.mailDatas.filter(({ title }) => title === findLetter('match')?.title));
+}
+
+const LONG_AWAY = 30 * DAY;
+
 test.each([
-  ['before the event has disappeared', 3 * DAY + 60, false],
-  ['after the event has disappeared', 30 * DAY, false],
-  ['after the event has disappeared, with a finished match', 30 * DAY, true],
-])('grants a bought gift once to a player who returns %s', async (_, away, isFinished) => {
+  ['before the event has disappeared', 3 * DAY + 60, 'unfinished'],
+  ['after the event has disappeared', LONG_AWAY, 'unfinished'],
+  ['after the event has disappeared, with a finished match', LONG_AWAY, 'finished'],
+  ['after the event has disappeared, with a claim without a response', LONG_AWAY, 'claimed'],
+])('grants a bought gift once to a player who returns %s', async (_, away, match) => {
   const player = await open();
   await enter(player);
   // So much energy that it is not restored over time.
@@ -147,24 +161,32 @@ test.each([
   expect(await player.rules.town.occupyRoom(here.roomId)).toBe('done');
   expect(player.data.candyNum).toBe(candyNum - here.occupyCost);
   player.data.candyNum = 100;
-  while (isFinished && player.rules.town.forward());
+  while (match !== 'unfinished' && player.rules.town.forward());
   await player.page.game.PlayerManager.upload();
-  const gift = new GameTables().bundle(here.bigReward) ?? [];
+  const seat = () => game.server.accounts.find(player.page.uid)?.matches[0]?.seats[0];
+  const prize = match === 'unfinished' ? '' : `124204${seat()?.place}`;
+  const rewards = [here.bigReward, prize].flatMap((id) => new GameTables().bundle(id) ?? []);
+  const amounts = mergeRewardItems(rewards);
   const heldBy = ({ page }: Player) =>
-    gift.map(({ type, itemId }) => {
+    amounts.map(({ type, itemId }) => {
       const resource = resourceOfReward(type);
-      const { datas } = page.save.userData.unclaimedData.unclaimedItemData;
-      return resource === undefined ? datas.find((each) => each.itemId === itemId)?.count : page.amount(resource);
+      const { unclaimedItemData } = page.save.userData.unclaimedData;
+      return resource === undefined ? unclaimedItemData.countOf(itemId) : page.amount(resource);
     });
   const before = heldBy(player);
-  player.page.close();
+  if (match === 'claimed') {
+    game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_CANDY_ADVENTURE_REWARD);
+    void player.rules.town.takeReward();
+    await eventually(() => expect(game.server.accounts.find(player.page.uid)?.claimed).toHaveLength(2));
+    player.page.crash();
+  } else player.page.close();
   game.server.controls.forwardClock(away);
   for (let visit = 0; visit < 2; visit++) {
     const later = await open();
-    await eventually(() => expect(later.data.matchState).toBe(WAITING));
+    await claimMailedPrizes();
     await later.page.game.PlayerManager.upload();
     expect(later.data).toMatchObject({ rewardCnt: 0, rankidList: [] });
-    expect(heldBy(later)).toEqual(gift.map(({ amount }, i) => (before[i] ?? 0) + amount));
+    expect(heldBy(later)).toEqual(amounts.map(({ amount }, i) => (before[i] ?? 0) + amount));
     later.page.close();
   }
 });

@@ -111,9 +111,12 @@ export class CandyController extends BaseActivityController {
     return 'endOfShow';
   }
 
-  /** Grants the bought rewards of the last match to a player who was away until the event has disappeared. */
+  /**
+   * Grants the bought rewards of an unfinished match to a player who was away until the event has disappeared. The
+   * server sends the rewards of a finished match by mail, unless they were claimed.
+   */
   protected override leaveRun(): readonly RewardItem[] {
-    return this.town.grantBoughtRewards();
+    return this.town.isFinished ? [] : this.town.grantBoughtRewards();
   }
 
   protected override get themeKey(): string {

@@ -26,7 +26,7 @@ export class ConnectionFailures {
 
   /** True for an error that the game may log after a connection failure. */
   static isExpectedError(line: string): boolean {
-    return /\[Socket|"code":2000\d|CODE_GOT_REWARD/.test(line);
+    return /\[Socket|\bcode"?: ?2000\d|CODE_GOT_REWARD/.test(line);
   }
 
   /** Causes a failure if it is time for the next one. `playedSeconds` is the time since the page was opened. */

@@ -1,3 +1,4 @@
+import { inspect } from 'node:util';
 import { fromBinary, type JsonObject, toJson } from '@bufbuild/protobuf';
 import { encodeParts } from '#data/models/saveBytes';
 import { OPERATION_LOG_PART, partsOf, SAVE_PARTS } from '#data/models/saveParts';
@@ -35,6 +36,10 @@ const LATE_ANSWER_MS = 300;
 /** Longest time to wait until the game is connected. */
 const RECONNECT_SECONDS = 150;
 const ENERGY_REFILL_SECONDS = 3 * 3600;
+
+/** Returns a logged value as text. Errors of the connection are plain objects, such as `{ code: 20001 }`. */
+const textOf = (word: unknown): string =>
+  typeof word === 'object' && !(word instanceof Error) ? inspect(word, { breakLength: Infinity }) : String(word);
 
 function cpuMsSince(begin: NodeJS.CpuUsage): number {
   const { user, system } = process.cpuUsage(begin);
@@ -131,7 +136,7 @@ export class HeadlessGame implements BotControls {
     this.sound = new SilentSound(lifetime.clock.after);
     const { logged } = this;
     this.host = Object.assign(new HeadlessHost(true), {
-      log: (level: string, ...words: readonly unknown[]) => logged[level]?.push(words.map(String).join(' ')),
+      log: (level: string, ...words: readonly unknown[]) => logged[level]?.push(words.map(textOf).join(' ')),
       clock: lifetime.clock,
       store: lifetime.store,
       sound: this.sound,

@@ -10,9 +10,9 @@ import { EnActivityType, EnMid, EnRankType, EnStoreCardType, NsUserDataSchema, S
 import { openEvents } from '#tools/openEvents';
 import type { Account } from '../accounts/Account';
 import type { Seat } from '../matches/MatchRun';
-import { handlers } from '../requests/handlers';
 import type { Handler } from '../requests/Request';
 import { eventually } from '../testing/eventually';
+import { changeHandler, grantInResponse } from './changeHandler';
 import { cutAt } from './cutAt';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
@@ -31,6 +31,9 @@ const { Coin, Diamond, MeteorPiece, Power, Star } = ResourceType;
 const EVENTS = '21,28,38,39,42,43,46,48,50';
 const DAY = 86_400;
 const VIP = EnStoreCardType.STORE_CARD_VIP;
+const VIP_REWARD_IN_RESPONSE = 'the daily reward of a VIP card, which is only in the response,';
+/** Rewards for which the game sends a second claim, although the server has granted the first one. */
+const CLAIMED_AGAIN: readonly string[] = ['the gift of a code', VIP_REWARD_IN_RESPONSE];
 const game = freshServer((server) => server.controls.setEvents([...(openEvents(EVENTS) ?? [])]), { random: () => 0 });
 
 interface Reward {
@@ -390,26 +393,32 @@ const rewards: readonly [what: string, EnMid, Prepare, gained: Readonly<Record<s
     },
     { [Power]: 50, [Diamond]: 20 },
   ],
+  ['the daily reward of a VIP card', EnMid.MID_NC_GET_STORE_CARD_REWARD, openVipCard, { [Power]: 30, [Diamond]: 8 }],
   [
-    'the daily reward of a VIP card',
+    VIP_REWARD_IN_RESPONSE,
     EnMid.MID_NC_GET_STORE_CARD_REWARD,
-    async (page) => {
-      const { StoreHotSaleController } = await import('#store/cards/StoreHotSaleController');
-      const cards = new StoreHotSaleController();
-      cards.onInit();
-      return {
-        earn: async () => {
-          const now = game.server.world.clock.now();
-          const card = { cardType: VIP, startTime: now, endTime: now + DAY, claimDates: [] };
-          await change(page, () => ({ storeCards: [card] }));
-          cards.updateStoreCards([make(StoreCardDataSchema, card)], false);
-        },
-        tap: () => cards.isVipValid() && !cards.isVipDailyRewardClaimedToday() && cards.requestGetStoreCardReward(VIP),
-      };
+    (page) => {
+      changeHandler(EnMid.MID_NC_GET_STORE_CARD_REWARD, grantInResponse);
+      return openVipCard(page);
     },
     { [Power]: 30, [Diamond]: 8 },
   ],
 ];
+
+async function openVipCard(page: GamePage): Promise<Reward> {
+  const { StoreHotSaleController } = await import('#store/cards/StoreHotSaleController');
+  const cards = new StoreHotSaleController();
+  cards.onInit();
+  return {
+    earn: async () => {
+      const now = game.server.world.clock.now();
+      const card = { cardType: VIP, startTime: now, endTime: now + DAY, claimDates: [] };
+      await change(page, () => ({ storeCards: [card] }));
+      cards.updateStoreCards([make(StoreCardDataSchema, card)], false);
+    },
+    tap: () => cards.isVipValid() && !cards.isVipDailyRewardClaimedToday() && cards.requestGetStoreCardReward(VIP),
+  };
+}
 
 async function openTown({ controllers }: GamePage, instance: Instance) {
   const { CandyController } = await import('#events/candy/CandyController');
@@ -528,12 +537,6 @@ const servers = {
   },
 } satisfies Readonly<Record<string, (handler: Handler) => Handler>>;
 
-function useServer(mid: EnMid, change: (handler: Handler) => Handler): void {
-  const handler = change(handlers.get(mid) ?? expect.fail('no handler'));
-  const get = handlers.get.bind(handlers);
-  vi.spyOn(handlers, 'get').mockImplementation((id) => (id === mid ? handler : get(id)));
-}
-
 /** Opens a page of the same player. */
 async function open(prepare: Prepare) {
   const page = await game.openPage();
@@ -584,7 +587,7 @@ const cases = rewards.flatMap(([what, ...reward]) =>
 );
 
 test.each(cases)('grants %s once if the server %s', async (_what, _kind, change, mid, prepare, gained) => {
-  useServer(mid, change);
+  changeHandler(mid, change);
   const { player, before } = await openWithReward(prepare);
   game.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, mid);
   for (let tap = 0; tap < 2; tap++) await player.tap();
@@ -599,10 +602,10 @@ test.each(cases)('grants %s once if the server %s', async (_what, _kind, change,
   expect([gainedSince(before, again.page), requests()]).toEqual([gained, 0]);
 });
 
-test.each(rewards)('grants %s once if the response is lost', async (_what, mid, prepare, gained) => {
+test.each(rewards)('grants %s once if the response is lost', async (what, mid, prepare, gained) => {
   // The game sends no second claim for a reward that is in the save. It does not know the reward of a gift code, so the
   // player can enter the code again.
-  if (mid !== EnMid.MID_NC_CD_KEY_REWARD) useServer(mid, servers['grants each request']);
+  if (!CLAIMED_AGAIN.includes(what)) changeHandler(mid, servers['grants each request']);
   const { player, before } = await openWithReward(prepare);
   const requests = countRequests(mid);
   game.server.controls.loseNextResponse(mid);

@@ -18,6 +18,9 @@ export interface TopUp {
   readonly isPaid?: boolean;
 }
 
+/** Amounts by the number of their resource type. */
+type Amounts = Readonly<Record<string, number>>;
+
 /** Text with which a stored note begins. No id in the same list begins with it. */
 const START = '{';
 
@@ -55,6 +58,16 @@ export class SaveNotes {
   townGifts: Readonly<Record<number, string>> = {};
   /** Id of the event run to which the achievements of the cups belong. */
   cupRun = '';
+  /**
+   * Resources of rewards that the player has claimed, but that are not in the save yet, by the name of the claim. The
+   * server may have granted them, and the response was lost.
+   */
+  claimedRewards: Record<string, Amounts> = {};
+  /**
+   * Copy of the amounts of these resources. The server does not change it, so the difference to the real amounts is what
+   * the server has added.
+   */
+  claimedResources: Amounts = {};
   /** Kitchen energy that was left at the end of a cooking contest. The player can exchange it for stars. */
   kitchenEnergy = 0;
   /** Records of live events that the game server does not know, by name. Events create them with `notedRecord`. */
@@ -69,6 +82,21 @@ export class SaveNotes {
       Logger.error('The notes in the save cannot be read.', error);
     }
     return notes;
+  }
+
+  /** Call this before the notes are stored. `held` are the amounts in the save. */
+  copyClaimedResources(held: ReadonlyMap<number, number>): void {
+    const types = Object.values(this.claimedRewards).flatMap((reward) => Object.keys(reward));
+    this.claimedResources = Object.fromEntries(types.map((type) => [type, held.get(Number(type)) ?? 0]));
+  }
+
+  /** Removes the claimed rewards that the server has added to the save. Call this after the notes were loaded. */
+  removeAddedRewards(held: ReadonlyMap<number, number>): void {
+    const isMissing = ([type, amount]: [string, number]) =>
+      (held.get(Number(type)) ?? 0) < (this.claimedResources[type] ?? 0) + amount;
+    this.claimedRewards = Object.fromEntries(
+      Object.entries(this.claimedRewards).filter(([, reward]) => Object.entries(reward).some(isMissing)),
+    );
   }
 
   /** Returns the texts to store. Leaves out values that have not changed. */

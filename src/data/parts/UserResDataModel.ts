@@ -251,6 +251,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
   }
 
   serialization(): pb.UserResourceData {
+    this.notes.copyClaimedResources(this.amounts);
     return create(pb.UserResourceDataSchema, {
       resMap: [...this.amounts].filter(([type]) => isKnown(type)).map(([type, value]) => ({ type, value })),
       powerRecoverDatas: PowerTypeList.map((type) => this.getPowerRecoverData(type).serialization()),
@@ -285,6 +286,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     for (const { type = 0, value } of message.resMap) {
       if (isKnown(type)) this.amounts.set(type, value ?? this.amountOfOldSaves(type));
     }
+    this.notes.removeAddedRewards(this.amounts);
     this.loadRecovery(message);
     return this;
   }

@@ -1,15 +1,21 @@
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { resourceOfReward } from '#common/rewards/rewardKinds';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
-import { claimFromServer, isInSave } from '#common/rewards/serverRewards';
+import { claimFromServer } from '#common/rewards/serverRewards';
 import { showClaimFailure } from '#common/rewards/showClaimFailure';
 import { showRewards } from '#common/rewards/showRewards';
 import { HotsellModel } from '#config/generated/models';
 import { GetType } from '#data/enums/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { Logger } from '#framework/host/Logger';
+import { dayNumber } from '#framework/time/GameDate';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
   EnStoreCardType as Card,
   NcGetStoreCardRewardSchema,
   NsGetStoreCardRewardSchema,
+  type RewardItem,
   type StoreCardData,
 } from '#schema/pb';
 import type { CardRecords } from './CardRecords';
@@ -22,6 +28,7 @@ const MONTH_CARD = '170003';
 /** Claims the daily rewards of a VIP card. The server grants each of them once. */
 export class VipRewards {
   readonly pending = new PendingClaims();
+  /** Running claims by the number of their day. */
   private readonly running = new Map<number, Promise<boolean>>();
 
   constructor(
@@ -35,13 +42,14 @@ export class VipRewards {
 
   /**
    * Claims the reward for a day. Returns true if the reward was claimed now or before.
-   * A second call with the same `claimDate` during a claim returns the same promise.
+   * A second call for the same day during a claim returns the same promise.
    */
   request(cardType: Card, claimDate: number): Promise<boolean> {
-    const known = this.running.get(claimDate);
+    const day = dayNumber(claimDate);
+    const known = this.running.get(day);
     if (known) return known;
-    const claim = this.claim(cardType, claimDate).finally(() => this.running.delete(claimDate));
-    this.running.set(claimDate, claim);
+    const claim = this.claim(cardType, claimDate).finally(() => this.running.delete(day));
+    this.running.set(day, claim);
     return claim;
   }
 
@@ -50,21 +58,31 @@ export class VipRewards {
    * earlier claim without a confirmation.
    */
   private async claim(cardType: Card, claimDate: number): Promise<boolean> {
+    const name = `vip:${dayNumber(claimDate)}`;
     const wasUnanswered = this.pending.has(claimDate);
+    const wasMissing = name in claimedRewards();
+    const rewards = convertConfigPropsToPbDatas(HotsellModel.getModelById(MONTH_CARD)?.dailyprops ?? '');
     this.pending.add(claimDate);
+    claimedRewards()[name] = resourcesOf(rewards);
     const message = make(NcGetStoreCardRewardSchema, { cardType, claimDate });
     const claim = await claimFromServer(message, NsGetStoreCardRewardSchema, GetType.Vip);
     const isPaid = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
-    if (claim.outcome !== 'granted' && !isPaid && !isInSave(claim)) {
+    const isInSave = claim.outcome === 'unanswered' && !(name in claimedRewards());
+    const isSettled = isPaid && wasMissing ? await fetchSave() : claim.outcome === 'granted' || isPaid || isInSave;
+    if (!isSettled) {
       showClaimFailure(claim);
       return this.isClaimedIn(claimDate);
     }
+    // The server has granted the reward only in a response that was lost.
+    if (isPaid && wasMissing && name in claimedRewards()) FunctionsUtils.takePbRewards(rewards, GetType.Vip);
+    delete claimedRewards()[name];
+    // The save must be on the device before the claim is forgotten.
+    PlayerManager.synchronizeUserData();
     this.pending.remove(claimDate);
+    PlayerManager.sync();
     const card = claim.outcome === 'granted' ? claim.content.cardData : this.cardWithClaim(claimDate);
     if (card) this.update(card);
-    if (!isPaid || wasUnanswered) {
-      void showRewards(convertConfigPropsToPbDatas(HotsellModel.getModelById(MONTH_CARD)?.dailyprops ?? ''));
-    }
+    if (!isPaid || wasUnanswered) void showRewards(rewards);
     return this.isClaimedIn(claimDate);
   }
 
@@ -73,4 +91,24 @@ export class VipRewards {
     if (!card || isClaimedOn(card, claimDate)) return card;
     return { ...card, claimDates: [...card.claimDates, claimDate] };
   }
+}
+
+/** Claimed rewards that are not in the save yet. */
+const claimedRewards = () => PlayerManager.instance?.userResData.notes.claimedRewards ?? {};
+
+const resourcesOf = (rewards: readonly RewardItem[]) =>
+  Object.fromEntries(rewards.map(({ type, amount }) => [resourceOfReward(type), amount]));
+
+/**
+ * Adds the server's changes to the save, because the server may have added a reward after a claim without a response.
+ * Returns false if this fails.
+ */
+async function fetchSave(): Promise<boolean> {
+  try {
+    await PlayerManager.requestLatestUserData(true);
+  } catch (error) {
+    Logger.info('The server save could not be fetched after a claim.', error);
+    return false;
+  }
+  return !PlayerManager.instance?.isSavingStopped;
 }

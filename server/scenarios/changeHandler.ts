@@ -1,0 +1,20 @@
+import { expect, vi } from 'vitest';
+import type { EnMid } from '#schema/pb';
+import { handlers } from '../requests/handlers';
+import type { Handler } from '../requests/Request';
+
+const getOriginal = handlers.get.bind(handlers);
+
+/** Replaces the server's handler for one type of request. Only one type can be changed in a test. */
+export function changeHandler(mid: EnMid, change: (handler: Handler) => Handler): void {
+  const handler = change(handlers.get(mid) ?? expect.fail('no handler'));
+  vi.spyOn(handlers, 'get').mockImplementation((id) => (id === mid ? handler : getOriginal(id)));
+}
+
+/** Adds rewards only to the amounts in the response, not to the save on the server. */
+export const grantInResponse =
+  (handler: Handler): Handler =>
+  (request) => {
+    const result = handler(request);
+    return { ...result, ...(result.account && { account: { ...result.account, save: request.account.save } }) };
+  };

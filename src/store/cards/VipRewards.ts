@@ -1,7 +1,7 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { resourceOfReward } from '#common/rewards/rewardKinds';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
-import { claimFromServer } from '#common/rewards/serverRewards';
+import { claimFromServer, isInSave } from '#common/rewards/serverRewards';
 import { showClaimFailure } from '#common/rewards/showClaimFailure';
 import { showRewards } from '#common/rewards/showRewards';
 import { HotsellModel } from '#config/generated/models';
@@ -59,30 +59,31 @@ export class VipRewards {
    */
   private async claim(cardType: Card, claimDate: number): Promise<boolean> {
     const name = `vip:${dayNumber(claimDate)}`;
+    const isMissing = () => name in claimedRewards();
+    const wasMissing = isMissing();
     const wasUnanswered = this.pending.has(claimDate);
-    const wasMissing = name in claimedRewards();
     const rewards = convertConfigPropsToPbDatas(HotsellModel.getModelById(MONTH_CARD)?.dailyprops ?? '');
+    // After an earlier claim, the reward can already be in the save, for example because of another device.
+    if (!wasUnanswered) claimedRewards()[name] = resourcesOf(rewards);
     this.pending.add(claimDate);
-    claimedRewards()[name] = resourcesOf(rewards);
     const message = make(NcGetStoreCardRewardSchema, { cardType, claimDate });
     const claim = await claimFromServer(message, NsGetStoreCardRewardSchema, GetType.Vip);
-    const isPaid = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
-    const isInSave = claim.outcome === 'unanswered' && !(name in claimedRewards());
-    const isSettled = isPaid && wasMissing ? await fetchSave() : claim.outcome === 'granted' || isPaid || isInSave;
-    if (!isSettled) {
+    const wasGranted = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
+    const isGranted = claim.outcome === 'granted' || wasGranted || (isInSave(claim) && !isMissing());
+    if (!isGranted || (wasGranted && wasMissing && !(await fetchSave()))) {
       showClaimFailure(claim);
       return this.isClaimedIn(claimDate);
     }
-    // The server has granted the reward only in a response that was lost.
-    if (isPaid && wasMissing && name in claimedRewards()) FunctionsUtils.takePbRewards(rewards, GetType.Vip);
+    // The reward was only in a response that was lost.
+    if (wasGranted && wasMissing && isMissing()) FunctionsUtils.takePbRewards(rewards, GetType.Vip);
     delete claimedRewards()[name];
-    // The save must be on the device before the claim is forgotten.
+    // Writes the save before the claim is forgotten, because the game can end at any time.
     PlayerManager.synchronizeUserData();
     this.pending.remove(claimDate);
     PlayerManager.sync();
     const card = claim.outcome === 'granted' ? claim.content.cardData : this.cardWithClaim(claimDate);
     if (card) this.update(card);
-    if (!isPaid || wasUnanswered) void showRewards(rewards);
+    if (!wasGranted || wasUnanswered) void showRewards(rewards);
     return this.isClaimedIn(claimDate);
   }
 
@@ -93,15 +94,15 @@ export class VipRewards {
   }
 }
 
-/** Claimed rewards that are not in the save yet. */
+/** See `SaveNotes.claimedRewards`. Read it anew each time, because it is replaced when the server changes the save. */
 const claimedRewards = () => PlayerManager.instance?.userResData.notes.claimedRewards ?? {};
 
 const resourcesOf = (rewards: readonly RewardItem[]) =>
   Object.fromEntries(rewards.map(({ type, amount }) => [resourceOfReward(type), amount]));
 
 /**
- * Adds the server's changes to the save, because the server may have added a reward after a claim without a response.
- * Returns false if this fails.
+ * Adds the server's latest changes to the save. They can contain the reward of a claim whose response was lost. Returns
+ * false if this fails.
  */
 async function fetchSave(): Promise<boolean> {
   try {

@@ -59,8 +59,8 @@ export class SaveNotes {
   /** Id of the event run to which the achievements of the cups belong. */
   cupRun = '';
   /**
-   * Resources of rewards that the player has claimed, but that are not in the save yet, by the name of the claim. The
-   * server may have granted them, and the response was lost.
+   * Resources of rewards that the player has claimed, but that are not in the save yet, by the name of the claim, such as
+   * "vip:20604". The server may have granted them in a response that was lost.
    */
   claimedRewards: Record<string, Amounts> = {};
   /**

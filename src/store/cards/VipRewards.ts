@@ -59,8 +59,7 @@ export class VipRewards {
    */
   private async claim(cardType: Card, claimDate: number): Promise<boolean> {
     const name = `vip:${dayNumber(claimDate)}`;
-    const isMissing = () => name in claimedRewards();
-    const wasMissing = isMissing();
+    const wasMissing = name in claimedRewards();
     const wasUnanswered = this.pending.has(claimDate);
     const rewards = convertConfigPropsToPbDatas(HotsellModel.getModelById(MONTH_CARD)?.dailyprops ?? '');
     // After an earlier claim, the reward can already be in the save, for example because of another device.
@@ -69,13 +68,11 @@ export class VipRewards {
     const message = make(NcGetStoreCardRewardSchema, { cardType, claimDate });
     const claim = await claimFromServer(message, NsGetStoreCardRewardSchema, GetType.Vip);
     const wasGranted = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
-    const isGranted = claim.outcome === 'granted' || wasGranted || (isInSave(claim) && !isMissing());
-    if (!isGranted || (wasGranted && wasMissing && !(await fetchSave()))) {
+    const isGranted = claim.outcome === 'granted' || wasGranted || (isInSave(claim) && !(name in claimedRewards()));
+    if (!isGranted || (wasGranted && wasMissing && !(await grantLostReward(name, rewards)))) {
       showClaimFailure(claim);
       return this.isClaimedIn(claimDate);
     }
-    // The reward was only in a response that was lost.
-    if (wasGranted && wasMissing && isMissing()) FunctionsUtils.takePbRewards(rewards, GetType.Vip);
     delete claimedRewards()[name];
     // Writes the save before the claim is forgotten, because the game can end at any time.
     PlayerManager.synchronizeUserData();
@@ -98,18 +95,25 @@ export class VipRewards {
 const claimedRewards = () => PlayerManager.instance?.userResData.notes.claimedRewards ?? {};
 
 const resourcesOf = (rewards: readonly RewardItem[]) =>
-  Object.fromEntries(rewards.map(({ type, amount }) => [resourceOfReward(type), amount]));
+  Object.fromEntries(
+    rewards.flatMap(({ type, amount }) => {
+      const resource = resourceOfReward(type);
+      return resource === undefined ? [] : [[resource, amount]];
+    }),
+  );
 
 /**
- * Adds the server's latest changes to the save. They can contain the reward of a claim whose response was lost. Returns
- * false if this fails.
+ * Adds a reward to the save that the server has granted in a lost response. First fetches the server save, because the
+ * server may have added the reward there. Returns false if this fails.
  */
-async function fetchSave(): Promise<boolean> {
+async function grantLostReward(name: string, rewards: readonly RewardItem[]): Promise<boolean> {
   try {
     await PlayerManager.requestLatestUserData(true);
   } catch (error) {
     Logger.info('The server save could not be fetched after a claim.', error);
     return false;
   }
-  return !PlayerManager.instance?.isSavingStopped;
+  if (PlayerManager.instance?.isSavingStopped) return false;
+  if (name in claimedRewards()) FunctionsUtils.takePbRewards(rewards, GetType.Vip);
+  return true;
 }

@@ -76,7 +76,9 @@ const waitForTimers = (): Promise<void> => new Promise((resolve) => setTimeout(r
 let server: FakeServer;
 let manager: PlayerManager;
 
+/** Ends the running game, and starts it again. */
 function start(): PlayerManager {
+  PlayerManager.instance?.onDestroy();
   const entry = new Entry();
   entry.addManager(EventManager);
   manager = entry.addManager(PlayerManager);

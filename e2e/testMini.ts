@@ -46,7 +46,7 @@ async function playOn(name: RuntimeName, browser: Browser, game: RunningGame): P
   });
   const picture = (stage: string) => shots && page.screenshot({ path: join(shots, `${name}-${stage}.png`) });
   await page.route('**/assets/bundle_build.txt*', (route) => route.fulfill({ body: NEXT_RECORD }));
-  await page.exposeFunction('pay', (orderId?: string) => pay(game, orderId));
+  await page.exposeFunction('pay', (order?: string | number) => pay(game, order));
   const query = new URLSearchParams({
     double: `/mini/doubles/${DOUBLES[name] ?? 'wechat'}.js`,
     object: RUNTIMES[name].object,
@@ -79,12 +79,15 @@ async function playOn(name: RuntimeName, browser: Browser, game: RunningGame): P
 }
 
 /**
- * Tells the game server about a payment, as most payment services would. Returns the proof of the payment. Without an
- * `orderId`, only this proof can pay the order.
+ * Tells the game server about a payment, as most payment services would. Returns the proof of the payment. `order` is the
+ * id of an order, or an amount of credit in fen. Without it, only this proof can pay the order.
  */
-function pay({ server }: RunningGame, orderId?: string): string {
-  const payer = server.accounts.all().find(({ orders }) => orders.some((order) => order.orderId === orderId));
-  if (payer && orderId) server.controls.pay(payer.uid, orderId);
+function pay({ server }: RunningGame, order?: string | number): string {
+  const accounts = server.accounts.all();
+  // Only the player on WeChat can use credit.
+  if (typeof order === 'number') for (const { uid } of accounts) server.controls.topUp(uid, order);
+  const payer = accounts.find(({ orders }) => orders.some(({ orderId }) => orderId === order));
+  if (payer) server.controls.pay(payer.uid, String(order));
   return PLAY_RECEIPT;
 }
 

@@ -3,8 +3,7 @@
  * progress and no purchase is lost. server/scenarios/agreedMessages.test.ts plays without them.
  */
 export const additions: Readonly<Record<string, readonly string[]>> = {
-  // Tell which order a payment belongs to. Without them, the player can get another unpaid pack with the same price.
-  NsIapNeedPay: ['orderId'],
+  // Tells which order a payment belongs to. Without it, the player can get another unpaid pack with the same price.
   NcIosIapVerify: ['orderId'],
   // Tells whether tools of a live event were ordered in the current event run.
   PayOrder: ['time'],

@@ -6,7 +6,7 @@ import { type EnMid, NsGameConfigSchema, NsMessageSchema, NsUserSaveDataSchema }
 import type { Account, Ban, RankSettlement } from './accounts/Account';
 import type { GameServer } from './GameServer';
 import { RESULTS_SECONDS, WEEK } from './league/calendar';
-import { withPayment, withWeChatMoney } from './orders/payment';
+import { withCredit, withPayment } from './orders/payment';
 import { digestOfServed } from './save/digestOf';
 import { withGrant } from './save/grant';
 import { SaveChange } from './save/SaveChange';
@@ -133,9 +133,9 @@ export class Controls {
     this.change(uid, (account) => withPayment(account, orderId, this.server.paymentContext));
   }
 
-  /** Reports money that the player has paid to WeChat. Without the id of an order, the money becomes credit. */
-  topUp(uid: string, fen: number, orderId: string = `_${randomUUID()}`): void {
-    this.change(uid, (account) => withWeChatMoney(account, fen, orderId, this.server.paymentContext));
+  /** Reports money that the player has paid to WeChat. */
+  topUp(uid: string, fen: number, paymentId: string = randomUUID()): void {
+    this.change(uid, (account) => withCredit(account, fen, paymentId));
   }
 
   /** Adds resources and items to a player's save, and tells the player's page about it if one is open. */

@@ -135,7 +135,8 @@ const phone = {
 
   /**
    * Requests a payment from the test. Resolves with the proof of the payment when the game server knows about it.
-   * Without an `order`, the store does not tell the game server about the payment.
+   * `order` is the id of an order, or an amount of credit in fen. Without it, the store does not tell the game server about
+   * the payment.
    */
   pay(order) {
     return new Promise((resolve) => {

@@ -107,7 +107,7 @@ export interface AccountRecords {
   readonly raffles: readonly RaffleRun[];
   readonly settlements: readonly RankSettlement[];
   readonly orders: readonly Order[];
-  /** Money that the player has paid and got no goods for. Purchases can be paid with it. */
+  /** Money that the player has paid to WeChat and not spent yet. */
   readonly credit: { readonly fen: number };
   readonly cardGifts: readonly CardGift[];
   /** Cards that the player has received from friends. */

@@ -69,19 +69,16 @@ test('accepts late payments, unless the player has made a hundred newer orders',
   expect(statesOf(player)?.filter((state) => state === 'paid')).toHaveLength(1);
 });
 
-test('pays the order that WeChat names, once, and turns all other money into credit', async () => {
+test('turns each payment on WeChat into credit once, and sells for it as long as it suffices', async () => {
   const player = await new TestPlayer(server.address).join();
-  const order = async (pid: string) => {
-    const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid, payType: EnPayType.PAY_TYPE_WX_MIDAS });
-    return partOf(await player.sendRequest(wish), NsIapNeedPaySchema);
-  };
-  const [ordered, dearer, paid] = [await order('180018'), await order('180010'), await order('180018')];
-  server.controls.pay(player.uid, paid.orderId);
-  for (const id of [ordered.orderId, dearer.orderId, paid.orderId, `${player.uid}-removed`])
-    for (let report = 0; report < 13; report++) server.controls.topUp(player.uid, ordered.needBuy, id);
-  const { credit, social } = server.accounts.find(player.uid) ?? expect.fail();
-  expect([statesOf(player), credit.fen]).toEqual([['paid', 'open', 'paid'], 3 * 600]);
-  expect(social.mails.filter(({ content }) => content.includes('￥6'))).toHaveLength(3);
+  const order = (pid: string) =>
+    player.sendRequest(make(NcIapBuySchema, { pointType: POINT_GIFT, pid, payType: EnPayType.PAY_TYPE_WX_MIDAS }));
+  const { needBuy } = partOf(await order('180018'), NsIapNeedPaySchema);
+  for (const payment of ['a', 'b'])
+    for (let report = 0; report < 13; report++) server.controls.topUp(player.uid, needBuy, payment);
+  for (let count = 0; count < 2; count++) partOf(await order('180018'), NsIapBuySchema);
+  partOf(await order('180018'), NsIapNeedPaySchema);
+  expect([statesOf(player), server.accounts.find(player.uid)?.credit.fen]).toEqual([['paid', 'paid'], 0]);
 });
 
 test('pays one order with a receipt that names none, once and for one player', async () => {

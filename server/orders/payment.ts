@@ -36,40 +36,25 @@ export function payWithCredit(account: Account, order: Order, context: PaymentCo
 }
 
 /**
- * Pays an order with money that the player has paid to WeChat. WeChat can report the same payment several times, each
- * time with the same `orderId`. If the order was removed, is paid already or costs more, the money becomes credit.
+ * Adds money that the player has paid to WeChat to the credit. WeChat can report the same payment several times, each time
+ * with the same `paymentId`.
  */
-export function withWeChatMoney(account: Account, fen: number, orderId: string, context: PaymentContext): Account {
-  const receipt = md5(orderId);
+export function withCredit(account: Account, fen: number, paymentId: string): Account {
+  const receipt = md5(paymentId);
   if (account.receipts.includes(receipt)) return account;
-  const known = { ...account, receipts: [...account.receipts, receipt] };
-  const order = account.orders.find((each) => each.orderId === orderId);
-  const withMoney = { ...known, credit: { fen: account.credit.fen + fen } };
-  if (order?.state !== 'open' || order.amount > fen || isOwnedAlready(account, order))
-    return withMoneyLetter(withMoney, 'credit', fen, context);
-  return payWithCredit(withMoney, order, context);
+  return { ...account, receipts: [...account.receipts, receipt], credit: { fen: account.credit.fen + fen } };
 }
 
 export function withRefund(account: Account, order: Order, context: PaymentContext): Account {
-  return withMoneyLetter(
-    { ...account, orders: withOrderState(account, order, 'returned') },
-    'refund',
-    order.amount,
-    context,
-  );
+  return withRefundLetter({ ...account, orders: withOrderState(account, order, 'returned') }, order.amount, context);
 }
 
 /**
- * Tells the player by mail what has happened to a payment that brought no goods. The letter "refund" says that the store
- * returns the money. This server has no real money, so it only writes the letter.
+ * Tells the player by mail that the store returns the money of a payment. This server has no real money, so it only
+ * writes the letter.
  */
-export function withMoneyLetter(
-  account: Account,
-  letterId: 'refund' | 'credit',
-  fen: number,
-  { tables, now }: PaymentContext,
-): Account {
-  const letter = letterOf(letterId, now, tables);
+export function withRefundLetter(account: Account, fen: number, { tables, now }: PaymentContext): Account {
+  const letter = letterOf('refund', now, tables);
   return withMail(account, { ...letter, content: letter.content.replace('{price}', String(fen / 100)) });
 }
 

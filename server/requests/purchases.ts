@@ -67,46 +67,19 @@ const claimOf = (order: Order): string => `order:${order.orderId}`;
 
 function buy(request: Request<NcIapBuy>): HandlerResult {
   const { account, body, tables, world } = request;
-  if (body.afterPay) return answerTopUp(request);
-  const isOnWeChat = body.payType === EnPayType.PAY_TYPE_WX_MIDAS;
-  const paidOrder = isOnWeChat && findUndeliveredOrder(account, body);
-  if (paidOrder) return { parts: [orderPart(paidOrder, body)] };
   const order = createOrder(request);
   const ordered = withOrder(account, order);
-  if (isOnWeChat && account.credit.fen >= order.amount) {
+  if (body.payType === EnPayType.PAY_TYPE_WX_MIDAS) {
+    // The server never learns for which goods the player has paid to WeChat.
+    if (account.credit.fen < order.amount)
+      return { parts: [make(NsIapNeedPaySchema, { needBuy: order.amount, offerId: CREDIT_OFFER_ID })] };
     const context = { tables, now: world.clock.now() };
     return { parts: [orderPart(order, body)], account: payWithCredit(ordered, order, context) };
   }
-  if (isOnWeChat) return { parts: [needPayPart(order)], account: ordered };
   const part = orderPart(order, body);
   if (body.payType === EnPayType.PAY_TYPE_IOS_NATIVE) part.pid = appStoreProduct(order);
   return { parts: [part], account: ordered };
 }
-
-/** Finds a paid order for the same goods that the game has not delivered yet. */
-const findUndeliveredOrder = (account: Account, { pointType, pid, rewards: chosen }: NcIapBuy): Order | undefined =>
-  account.orders.find(
-    (order) =>
-      order.state === 'paid' &&
-      order.pointType === pointType &&
-      order.pid === pid &&
-      chosen.every(({ type, itemId }) => order.rewards.some((each) => each.type === type && each.itemId === itemId)) &&
-      !takenIdsOf(account, 'storeOrder').includes(order.orderId),
-  );
-
-/**
- * Tells the game whether the money for the latest order of these goods has arrived. The request itself pays nothing,
- * because WeChat reports the money to the server.
- */
-function answerTopUp({ account: { orders }, body }: Request<NcIapBuy>): HandlerResult {
-  const { pid, pointType } = body;
-  const order = orders.findLast((each) => each.pid === pid && each.pointType === pointType);
-  if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `nobody has ordered "${pid}"`);
-  return { parts: [order.state === 'paid' ? orderPart(order, body) : needPayPart(order)] };
-}
-
-const needPayPart = ({ orderId, amount }: Order) =>
-  make(NsIapNeedPaySchema, { needBuy: amount, offerId: CREDIT_OFFER_ID, orderId });
 
 /** Creates an order with the price from the server's tables. */
 function createOrder({ account, body, tables, random, world }: Request<NcIapBuy>): Order {

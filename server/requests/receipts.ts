@@ -14,7 +14,7 @@ import {
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { hasMadeOrder } from '../orders/orderId';
-import { appStoreProduct, type PaymentContext, withMoneyLetter, withPayment } from '../orders/payment';
+import { appStoreProduct, type PaymentContext, withPayment, withRefundLetter } from '../orders/payment';
 import { priceOf } from '../orders/sellers';
 import { Refusal } from '../Refusal';
 import { md5 } from '../sign';
@@ -61,7 +61,7 @@ function verifyProduct({ account, body, players, tables, world }: Request<NcIosI
   if (order) return { parts, account: withPayment(known, order.orderId, context) };
   const [paidOrder] = ordered;
   if (!paidOrder) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `nobody has ordered ${body.productId}`);
-  return { parts, account: withMoneyLetter(known, 'refund', paidOrder.amount, context) };
+  return { parts, account: withRefundLetter(known, paidOrder.amount, context) };
 }
 
 type SignedPurchase = Pick<NcHuaWeiIapVerify, 'inAppPurchaseData' | 'inAppDataSignature'>;
@@ -124,7 +124,7 @@ function withPurchase(
   const price = priceOf(productId, context.tables);
   if (!price) throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, `no goods "${productId}" are sold`);
   const known = { ...account, receipts: [...account.receipts, receipt] };
-  return withMoneyLetter(known, 'refund', Math.round(price * 100), context);
+  return withRefundLetter(known, Math.round(price * 100), context);
 }
 
 function read<Fields extends object>(text: string): Fields {

@@ -138,7 +138,7 @@ test('requests paid orders up to four times, one request at a time', async () =>
   await search;
   expect(asked).toEqual([0, 1, 3, 6]);
   // The first response contained no list, so `queryOrderCall` was not called for it.
-  expect([lists, done.mock.calls]).toEqual([[0, 0, 1], [[true, [expect.objectContaining({ orderId: 'o1' })]]]]);
+  expect([lists, done.mock.calls]).toEqual([[0, 0, 1], [[true]]]);
 });
 
 test('requests paid orders until a list arrives, also after a response without one', async () => {

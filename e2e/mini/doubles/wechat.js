@@ -97,8 +97,9 @@ export function createRuntime(phone, object) {
     createInnerAudioContext,
     login: ({ success }) => success({ code: object }),
     createRewardedVideoAd,
-    requestMidasPayment: ({ prepayId, outTradeNo, success }) =>
-      void phone.pay(prepayId ?? outTradeNo).then(() => success({})),
+    // On WeChat, the player pays for credit, not for an order.
+    requestMidasPayment: ({ prepayId, buyQuantity, success }) =>
+      void phone.pay(prepayId ?? buyQuantity).then(() => success({})),
   };
   /**
    * Test double of the publisher's library for logins, payments and videos on Douyin. e2e/mini/askGame.ts passes it to

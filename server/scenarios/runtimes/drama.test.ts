@@ -18,8 +18,8 @@ test('opens the partner app with a signed link for a player who has bought the s
   const calls: MiniGame & QuickGame = {
     login: yes({ code: 'a player' }),
     getSystemInfoSync: () => ({ windowWidth: 375, windowHeight: 667, platform: 'android' }),
-    requestMidasPayment: ({ outTradeNo = '', success }) => {
-      world.server.controls.pay(page.uid, outTradeNo);
+    requestMidasPayment: ({ buyQuantity = 0, success }) => {
+      world.server.controls.topUp(page.uid, buyQuantity);
       setTimeout(() => success?.({}));
     },
     navigateToMiniProgram: (visit) => {

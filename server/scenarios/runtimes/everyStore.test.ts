@@ -38,7 +38,7 @@ type Shop = () => Promise<GamePage>;
 const miniShop = (name: MiniGameName) => (): Shop => {
   const { calls, publisher } = miniStores({
     payOrder: (orderId) => world.server.controls.pay(page.uid, orderId),
-    topUp: (fen, orderId) => world.server.controls.topUp(page.uid, fen, orderId),
+    topUp: (fen, paymentId) => world.server.controls.topUp(page.uid, fen, paymentId),
     show: (window) => show(window),
   });
   return async () => {

@@ -1,6 +1,7 @@
 import { isMessage } from '@bufbuild/protobuf';
 import { expect, test, vi } from 'vitest';
 import { createReward } from '#common/rewards/bundles';
+import { ResourceType } from '#framework/constants/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import type { PaymentWindow } from '#hosts/native/testing/stores';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
@@ -13,7 +14,9 @@ import {
   EnPayPointType as Point,
   type RewardItem,
 } from '#schema/pb';
+import { Refusal } from '../../Refusal';
 import { handlers } from '../../requests/handlers';
+import type { Handler, HandlerResult, Request } from '../../requests/Request';
 import { eventually } from '../../testing/eventually';
 import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
@@ -95,21 +98,22 @@ async function repeatRequests(count: number): Promise<void> {
   }
 }
 
-/**
- * Replaces the sale on WeChat by one that does not know for which order a player has paid. The money becomes credit,
- * and pays an order when the game asks for the goods.
- */
-function sellForCreditOnly(): void {
+/** Changes how the server handles requests for goods. `sell` is the usual function. */
+function replaceSale(handle: (request: Request<NcIapBuy>, sell: Handler) => HandlerResult): void {
   const get = handlers.get.bind(handlers);
   vi.spyOn(handlers, 'get').mockImplementation((mid) => {
-    const handler = get(mid);
-    if (mid !== EnMid.MID_NC_IAP_BUY || !handler) return handler;
-    return (request) => {
-      Object.assign(request.body as NcIapBuy, { afterPay: false });
-      const result = handler(request);
-      for (const part of result.parts) if (isMessage(part, NsIapNeedPaySchema)) part.orderId = '';
-      return result;
-    };
+    const sell = get(mid);
+    return mid === EnMid.MID_NC_IAP_BUY && sell ? (request) => handle(request as Request<NcIapBuy>, sell) : sell;
+  });
+}
+
+/** If the money is missing after a payment, the server refuses the request instead of asking for money. */
+function refuseWithoutMoney(): void {
+  replaceSale((request, sell) => {
+    const result = sell(request);
+    if (request.body.afterPay && result.parts.some((part) => isMessage(part, NsIapNeedPaySchema)))
+      throw new Refusal(EnErrorCode.CODE_FAIL, 'no money yet');
+    return result;
   });
 }
 
@@ -121,7 +125,10 @@ const CASES: readonly Case[] = [
     'opens another pack with the same price before the money arrives',
     async () => {
       const { arrive } = await payLate(PACK);
-      await tap(SAME_PRICE);
+      expect([await buy(page, SAME_PRICE), await buy(page, PACK)]).toEqual([
+        PayFailCode.Elsewhere,
+        PayFailCode.Elsewhere,
+      ]);
       arrive();
     },
     [PACK],
@@ -139,14 +146,43 @@ const CASES: readonly Case[] = [
     0,
   ],
   [
-    'pays for two packs with the same price, and the money for the second one arrives first',
+    'opens another pack when the money has just arrived, and the game is uploading the save',
     async () => {
-      const first = await payLate(PACK);
+      const { arrive } = await payLate(PACK);
+      await page.wait(10_000);
+      arrive();
+      world.server.controls.delayResponses(50);
+      page.save.userResData.addResource(ResourceType.Coin, 1);
+      page.game.PlayerManager.forceSync();
+      await tap(SAME_PRICE);
+    },
+    [PACK],
+    0,
+  ],
+  [
+    'pays for two packs with the same price, and hears from WeChat that the first payment has failed',
+    async () => {
+      const first = await tap(PACK);
+      await first.fail();
       const second = await payLate(SAME_PRICE);
       second.arrive();
       first.arrive();
     },
     [SAME_PRICE, PACK],
+    0,
+  ],
+  [
+    'pays for the same pack again after WeChat has reported a failure, and both payments were successful',
+    async () => {
+      const first = await tap(PACK);
+      await first.fail();
+      const second = await payLate(PACK);
+      first.arrive();
+      await eventually(() => expect(delivered()).toEqual([PACK]));
+      second.arrive();
+      await repeatRequests(1);
+    },
+    [PACK, PACK],
     0,
   ],
   [
@@ -274,13 +310,27 @@ const CASES: readonly Case[] = [
     0,
   ],
   [
-    'closes the game during a second payment, before the money of the first one has arrived',
+    'closes the game during a payment, and then pays for another pack with the same price',
+    async () => {
+      const first = await tap(PACK);
+      page.close();
+      world.server.controls.refuseNext(EnErrorCode.CODE_NET_BUSY, EnMid.MID_NC_IAP_BUY);
+      await open();
+      const second = await payLate(SAME_PRICE);
+      second.arrive();
+      first.arrive();
+      await repeatRequests(1);
+    },
+    [PACK, SAME_PRICE],
+    0,
+  ],
+  [
+    'gets the money to the server after half an hour, and opens the game again',
     async () => {
       const { arrive } = await payLate(PACK);
-      await tap(SAME_PRICE);
-      page.close();
+      await repeatRequests(60);
       arrive();
-      world.server.controls.refuseNext(EnErrorCode.CODE_NET_BUSY, EnMid.MID_NC_IAP_BUY);
+      page.close();
       await open();
     },
     [PACK],
@@ -328,24 +378,9 @@ const CASES: readonly Case[] = [
   ],
 ];
 
-const CASES_WITH_ORDER_ID: readonly Case[] = [
-  [
-    'restarts the game on another phone and opens another pack before the money arrives',
-    async () => {
-      const { arrive } = await tap(PACK);
-      page.crash();
-      await open(new MemoryStore());
-      await tap(SAME_PRICE);
-      arrive();
-    },
-    [PACK],
-    0,
-  ],
-];
-
 test.each([
-  ...[...CASES, ...CASES_WITH_ORDER_ID].map((each) => ['names the order to WeChat', ...each, () => {}] as const),
-  ...CASES.map((each) => ['turns all money into credit', ...each, sellForCreditOnly] as const),
+  ...CASES.map((each) => ['asks for money until it arrives', ...each, () => {}] as const),
+  ...CASES.map((each) => ['refuses the goods until the money arrives', ...each, refuseWithoutMoney] as const),
 ])(
   'if the server %s, delivers what was paid to a player who %s',
   async (_server, _what, play, goods, credit, prepare) => {
@@ -362,7 +397,6 @@ test.each([
 );
 
 test('sends the chosen contents of a pack again when it asks for the paid goods', async () => {
-  sellForCreditOnly();
   await open();
   const sign = createReward(Kind.REWARD_TYPE_ZODIAC, '2110012', 1);
   const { arrive, pay } = await tap('180099', Point.ACTIVITY_GIFT, 18, [sign]);
@@ -378,7 +412,12 @@ test('does not block a pack if the server returns an order for it that it has li
   await open();
   const { Pay } = page.game.SDKManager;
   const { unlistedPurchases } = await import('#platform/pay/unlistedPurchases');
-  // The order stays undelivered, so the server returns it again instead of a new one.
+  let first: HandlerResult | undefined;
+  replaceSale((request, sell) => {
+    if (first) return { parts: first.parts };
+    first = sell(request);
+    return first;
+  });
   Pay.queryOrderCall = undefined;
   world.server.controls.topUp(page.uid, PRICE);
   for (let time = 1; time <= 2; time++) {

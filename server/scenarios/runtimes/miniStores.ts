@@ -7,14 +7,12 @@ import { PLAY_RECEIPT } from '../../requests/receipts';
 
 /** The player has cancelled the payment. */
 const CANCELLED = 1;
-/** Ids that WeChat accepts for a payment. */
-const WECHAT_ID = /^(?!_)[\w\-|*@]{1,32}$/;
 
 interface Payments {
   /** Called when the payment service reports a paid order to the game server. */
   payOrder(orderId: string): void;
   /** Called when WeChat reports a payment to the game server. 100 fen are one yuan. */
-  topUp(fen: number, orderId: string): void;
+  topUp(fen: number, paymentId: string): void;
   /** Called when the payment window opens. The test decides what the player does. */
   show(window: PaymentWindow): void;
 }
@@ -31,8 +29,6 @@ function once(act: () => void): () => void {
 export function miniStores({ payOrder, topUp, show }: Payments) {
   /** The player's purchases at Huawei that the game has not consumed. */
   const owned: Purchase[] = [];
-  /** Ids of payments on WeChat, which accepts each id only once. */
-  const usedIds = new Set<string>();
   const requestPayment = (pay: () => void, { success, fail }: Callbacks<object>) =>
     show({
       pay,
@@ -41,10 +37,9 @@ export function miniStores({ payOrder, topUp, show }: Payments) {
     });
 
   const calls: MiniGame & QuickGame = {
-    requestMidasPayment({ prepayId, buyQuantity = 0, outTradeNo = randomUUID().slice(0, 32), ...callbacks }) {
-      if (usedIds.has(outTradeNo) || !WECHAT_ID.test(outTradeNo)) throw new Error(`WeChat refuses "${outTradeNo}".`);
-      usedIds.add(outTradeNo);
-      requestPayment(() => (prepayId ? payOrder(prepayId) : topUp(buyQuantity, outTradeNo)), callbacks);
+    requestMidasPayment({ prepayId, buyQuantity = 0, ...callbacks }) {
+      const paymentId = randomUUID();
+      requestPayment(() => (prepayId ? payOrder(prepayId) : topUp(buyQuantity, paymentId)), callbacks);
     },
     pay({ orderInfo, orderNo = '', cancel, ...callbacks }) {
       // Only vivo gets the order as JSON text, in `orderInfo`.

@@ -34,7 +34,7 @@ let windowCount: number;
 const pay = (orderId: string) => world.server.controls.pay(page.uid, orderId);
 const { calls, publisher, owned } = miniStores({
   payOrder: pay,
-  topUp: (fen, orderId) => world.server.controls.topUp(page.uid, fen, orderId),
+  topUp: (fen, paymentId) => world.server.controls.topUp(page.uid, fen, paymentId),
   show({ pay, answer }) {
     const { paid, said } = nextOutcome;
     windowCount++;

@@ -5,7 +5,6 @@ import { UserType } from '#framework/constants/GameEnum';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { Stage } from '#hosts/headless/Stage';
 import { storedAccount } from '#net/StoredAccount';
-import type { OrdersCallback } from '#platform/pay/OrderQuery';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { unlistedPurchases } from '#platform/pay/unlistedPurchases';
 import { SDKManager } from '#platform/SDKManager';
@@ -53,11 +52,8 @@ test.each([
   const answers = [PayFailCode.NetworkError, PayFailCode.None];
   const pay = vi.fn((_order: unknown, told: (code?: PayFailCode) => void) => told(answers.shift()));
   const answered = [...lists];
-  const queryOrder = async (_poll: boolean, _id: undefined, told: OrdersCallback) => {
-    const orders = answered.shift();
-    told(Boolean(orders?.length), orders);
-  };
-  Object.assign(SDKManager, { Pay: { pay, queryOrder, pollUntilAnswered: vi.fn(), paidOrders: listed } });
+  const pollOrders = async () => answered.shift() ?? Promise.reject(new Error('no list'));
+  Object.assign(SDKManager, { Pay: { pay, pollOrders, pollUntilAnswered: vi.fn(), paidOrders: listed } });
   expect(await buy(SALE)).toBe(isPaid);
   expect(pay).toHaveBeenCalledTimes(payments);
 });

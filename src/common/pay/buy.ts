@@ -113,10 +113,8 @@ async function wasPaid(
 ): Promise<boolean | undefined> {
   const { Pay } = SDKManager;
   const isForSameGoods = ({ pointType, pid }: PayOrder) => pointType === point && pid === id;
-  let isListed: boolean | undefined;
-  await Pay.queryOrder(true, undefined, (_found, orders) => {
-    isListed = orders?.some((order) => !delivered.has(order.orderId) && isForSameGoods(order));
-  });
+  const orders = await Pay.pollOrders().catch(() => undefined);
+  const isListed = orders?.some((order) => !delivered.has(order.orderId) && isForSameGoods(order));
   return (
     [...Pay.paidOrders.values()].some((order) => !reported.has(order.orderId) && isForSameGoods(order)) || isListed
   );

@@ -14,8 +14,8 @@ export interface TopUp {
   /** Id of the goods. */
   readonly pId: string | number;
   readonly rewards?: readonly NotedReward[] | undefined;
-  /** True if WeChat has confirmed the payment. */
-  readonly isPaid?: boolean;
+  /** Unix time in seconds at which WeChat has confirmed the payment. undefined if it has not. */
+  readonly paidAt?: number;
 }
 
 /** Amounts by the number of their resource type. */

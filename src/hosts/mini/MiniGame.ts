@@ -125,11 +125,6 @@ export interface MidasPayment {
   readonly buyQuantity?: number;
   readonly starCurrency?: number;
   readonly prepayId?: string;
-  /**
-   * Only for WeChat: the id of the order. WeChat accepts at most 32 characters, and each id only once. Without it, WeChat
-   * creates an id.
-   */
-  readonly outTradeNo?: string;
 }
 
 export interface SystemInfo {

@@ -1,3 +1,4 @@
+import type { PayOrder } from '#schema/pb';
 import type { PayFailCode, PayOrderInfo } from './PayOrderInfo';
 import type { PaySDKInfo } from './PaySDKInfo';
 
@@ -14,6 +15,10 @@ export interface IPaySDKAgent {
   /** Tells the channel that an order was delivered. `linkOrder` is the id of the order at the channel. */
   dispelOrder?(linkOrder: string): void;
   checkDispelOrder?(): void;
+  /**
+   * Called when the server lists an order for the first time since the start of the game, and no response has named it.
+   */
+  onUnexpectedOrder?(order: PayOrder): void;
   isNativeH5Pay(): boolean;
   setUserId(uid: string): void;
 }

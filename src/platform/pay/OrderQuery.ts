@@ -23,117 +23,105 @@ const SHORT_RETRY_DELAYS = { step: 0.25, limit: 0.75 };
  * Seconds before each new request while an expected order is missing in the list. Stores can report a payment minutes
  * late.
  */
-const LATE_RETRY_SECONDS = [5, 10, 20, 40, 80, 160];
+const LATE_RETRY_SECONDS = [10, 10, 20, 40, 80, 160];
 
 /** Seconds for which the spinner stays after a failed request. */
 const FAILURE_PAUSE_SECONDS = 1;
 
-/**
- * Called with the list of paid orders. `found` is false if the list is empty or missing. `orders` is undefined if the
- * server has sent no list.
- */
-export type OrdersCallback = (found: boolean, orders?: readonly pb.PayOrder[]) => void;
+export type PaidOrders = readonly pb.PayOrder[];
 
 /** Requests the list of paid orders from the server, one request at a time. */
 export class OrderQuery {
-  private isChecking = false;
-  /** Number of calls of `pollUntilAnswered`. `answeredCount` is the number of those calls that are done. */
+  /** Resolves when the last request has ended. undefined if no request is running or waiting. */
+  private lastRequest: Promise<void> | undefined;
+  /** Number of calls of `requestUntilAnswered`. `answeredCount` is the number of those calls that are done. */
   private requestedCount = 0;
   private answeredCount = 0;
-  private isPolling = false;
+  private isRetrying = false;
+  private isSearching = false;
   /** Minimum size of `pay.paidOrders` when all expected orders with an unknown id are listed. */
   private expectedOrderCount = 0;
-  /** The last request without a spinner. */
-  private backgroundRequest: Promise<unknown> | undefined;
 
   constructor(private readonly pay: PaySDKManager) {}
 
-  /** True while `pollUntilAnswered` needs a list of paid orders. */
+  /** True while `requestUntilAnswered` needs a list of paid orders. */
   get hasOpenQuery(): boolean {
     return this.answeredCount < this.requestedCount;
   }
 
-  async run(poll: boolean, orderId?: string, done?: OrdersCallback): Promise<void> {
-    if (!poll) {
-      if (this.canRequest && !this.isBusy) await this.requestInBackground(orderId, done).catch(logFailure);
-      return;
-    }
-    const isListed = this.expectOrder(orderId);
-    const loading = LoadingManager.instance?.showLoading();
-    try {
-      await this.backgroundRequest;
-      // A running poll may have started before this payment, so another request follows.
-      const canPoll = this.canRequest && !this.isChecking;
-      const orders = canPoll ? await this.runExclusively(() => this.poll(orderId, done)) : undefined;
-      if (!orders) void this.pollUntilAnswered();
-    } catch (error) {
-      logFailure(error);
-      void this.pollUntilAnswered();
-      // While the connection is closed, requests fail at once. The spinner then shows the player that the game has tried.
-      await delayPromise(FAILURE_PAUSE_SECONDS);
-    } finally {
-      LoadingManager.instance?.hideLoading(loading);
-    }
-    void this.requestRepeatedly(isListed);
-  }
-
-  /** Requests the orders several times without a spinner, because the game may not learn when the player has paid. */
-  requestLateOrders(): void {
-    void this.requestRepeatedly(this.expectOrder());
+  /**
+   * Requests the list once, unless another request is running. Resolves with undefined if there is no list.
+   */
+  async check(): Promise<PaidOrders | undefined> {
+    const isSaveBusy = services.save?.requesting || services.save?.instance?.isBusy;
+    if (!this.canRequest || this.lastRequest || isSaveBusy) return undefined;
+    return this.request().catch(logFailure);
   }
 
   /**
-   * Returns a function that tells whether the order was listed. Without `orderId`, only orders that are listed after
-   * this call count.
+   * Looks for the order of a payment, first with a spinner. Only one spinner is shown for several payments. Resolves with
+   * undefined if there is no list yet.
    */
-  private expectOrder(orderId?: string): () => boolean {
-    const { paidOrders } = this.pay;
-    if (orderId) return () => paidOrders.has(orderId);
-    this.expectedOrderCount = Math.max(this.expectedOrderCount, paidOrders.size) + 1;
-    const count = this.expectedOrderCount;
-    return () => paidOrders.size >= count;
+  async search(orderId?: string): Promise<PaidOrders | undefined> {
+    if (!this.canRequest) return undefined;
+    void this.awaitOrder(orderId);
+    if (this.isSearching) return undefined;
+    this.isSearching = true;
+    const orders = await this.poll(orderId).catch(logFailure);
+    this.isSearching = false;
+    return orders;
   }
 
-  private async requestRepeatedly(isListed: () => boolean): Promise<void> {
-    for (const delay of LATE_RETRY_SECONDS) {
-      if (isListed()) return;
-      await delayPromise(delay);
-      if (!isListed()) await this.pollUntilAnswered();
-    }
+  /** Requests the list once, after earlier requests for it have ended. Rejects if no list arrives. */
+  async request(): Promise<PaidOrders> {
+    return listIn(await this.enqueue(false));
   }
 
-  /** Requests the list of paid orders without a spinner. Tries again if no list arrives. */
-  async pollUntilAnswered(): Promise<void> {
-    this.requestedCount++;
-    if (this.isPolling) return;
-    this.isPolling = true;
-    const isWanted = () => this.hasOpenQuery && this.canRequest;
-    const request = async () => {
-      if (this.isBusy) throw new Error('Another request is on its way.');
-      if (!(await this.requestInBackground())) throw new Error('The answer holds no list of orders.');
-    };
-    while (isWanted()) await retryUntilLoaded('The list of paid orders', request, isWanted);
-    this.isPolling = false;
-    this.answeredCount = this.requestedCount;
-  }
-
-  private requestInBackground(orderId?: string, done?: OrdersCallback): Promise<readonly pb.PayOrder[] | undefined> {
-    const response = this.runExclusively(() => this.requestOrders(false, orderId, done));
-    this.backgroundRequest = response.catch(() => {});
-    return response;
-  }
-
-  private async runExclusively<T>(request: () => Promise<T>): Promise<T> {
-    this.isChecking = true;
+  /**
+   * Requests the list up to four times with a spinner, until it contains an order. If no list arrives, rejects and
+   * continues without a spinner.
+   */
+  async poll(orderId?: string): Promise<PaidOrders> {
+    const { step, limit } = this.pay.agent?.isNativeH5Pay() ? SHORT_RETRY_DELAYS : RETRY_DELAYS;
+    const loading = LoadingManager.instance?.showLoading();
     try {
-      return await request();
+      for (let delay = 0; ; delay += step) {
+        if (delay > 0) await delayPromise(delay);
+        const orders = await this.enqueue(true, orderId);
+        if (orders?.length || delay > limit) return listIn(orders);
+      }
+    } catch (error) {
+      void this.requestUntilAnswered();
+      // While the connection is closed, requests fail at once. The spinner then shows the player that the game has tried.
+      await delayPromise(FAILURE_PAUSE_SECONDS);
+      throw error;
     } finally {
-      this.isChecking = false;
+      LoadingManager.instance?.hideLoading(loading);
     }
   }
 
-  private get isBusy(): boolean {
-    return this.isChecking || this.isSaveBusy;
+  /**
+   * Requests the list several times without a spinner, until it contains the order. Without `orderId`, only orders that
+   * are listed after this call count.
+   */
+  async awaitOrder(orderId?: string): Promise<void> {
+    const isListed = this.expectOrder(orderId);
+    for (const delay of LATE_RETRY_SECONDS) {
+      await delayPromise(delay);
+      if (isListed()) return;
+      await this.requestUntilAnswered();
+    }
+  }
+
+  /** Requests the list without a spinner. Tries again until it arrives. */
+  async requestUntilAnswered(): Promise<void> {
+    this.requestedCount++;
+    if (this.isRetrying) return;
+    this.isRetrying = true;
+    const isWanted = () => this.hasOpenQuery && this.canRequest;
+    while (isWanted()) await retryUntilLoaded('The list of paid orders', () => this.request(), isWanted);
+    this.isRetrying = false;
+    this.answeredCount = this.requestedCount;
   }
 
   /** True if the list of paid orders can be requested. Test purchases create no orders. */
@@ -142,48 +130,57 @@ export class OrderQuery {
     return this.pay.hasPay || ServerConfigManager.isInReview;
   }
 
-  /** True while another request uses or changes the save. */
-  private get isSaveBusy(): boolean {
-    return Boolean(services.save?.requesting || services.save?.instance?.isBusy);
+  private expectOrder(orderId?: string): () => boolean {
+    const { paidOrders } = this.pay;
+    if (orderId) return () => paidOrders.has(orderId);
+    this.expectedOrderCount = Math.max(this.expectedOrderCount, paidOrders.size) + 1;
+    const count = this.expectedOrderCount;
+    return () => paidOrders.size >= count;
   }
 
-  private async poll(orderId?: string, done?: OrdersCallback): Promise<readonly pb.PayOrder[] | undefined> {
-    const { step, limit } = this.pay.agent?.isNativeH5Pay() ? SHORT_RETRY_DELAYS : RETRY_DELAYS;
-    let orders: readonly pb.PayOrder[] | undefined;
-    for (let delay = 0; ; delay += step) {
-      if (delay > 0) await delayPromise(delay);
-      if (!this.isSaveBusy) orders = await this.requestOrders(true, orderId);
-      if (!orders?.length && delay <= limit) continue;
-      done?.(Boolean(orders?.length), orders);
-      return orders;
-    }
+  private enqueue(afterPay: boolean, orderId?: string): Promise<PaidOrders | undefined> {
+    const response = (this.lastRequest ?? Promise.resolve()).then(() => this.send(afterPay, orderId));
+    const end = response
+      .then(
+        () => {},
+        () => {},
+      )
+      .then(() => {
+        if (this.lastRequest === end) this.lastRequest = undefined;
+      });
+    this.lastRequest = end;
+    return response;
   }
 
-  private async requestOrders(
-    afterPay: boolean,
-    orderId?: string,
-    done?: OrdersCallback,
-  ): Promise<readonly pb.PayOrder[] | undefined> {
+  /** Resolves with undefined if the response contains no list. */
+  private async send(afterPay: boolean, orderId?: string): Promise<PaidOrders | undefined> {
+    if (!this.canRequest) throw new Error('The list of paid orders cannot be requested now.');
+    if (services.save?.requesting) throw new Error('Another request may change the save.');
     const { requestedCount: countAtStart } = this;
     const message = make(pb.NcIapSearchBillOrderSchema, { afterPay, orderId });
     const request = NetworkManager.session.POST(pb.EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, message);
     await SaveUserDataRequestQueue.appendRequest(request);
     const part = request.response?.takeResponsePart(pb.NsIapSearchBillOrderSchema);
-    const orders = part?.isSuccess ? [...part.content.orders] : undefined;
-    done?.(Boolean(orders?.length), orders);
     // A missing list is not passed on as an empty one, because an empty list deletes the stored ids of delivered
     // orders.
-    if (!orders) return undefined;
+    if (!part?.isSuccess) return undefined;
+    const orders = [...part.content.orders];
     this.answeredCount = Math.max(this.answeredCount, countAtStart);
     for (const order of orders) {
-      if (!this.pay.paidOrders.has(order.orderId)) unlistedPurchases.markListed(order);
+      const isNew = !this.pay.paidOrders.has(order.orderId);
       this.pay.paidOrders.set(order.orderId, order);
+      if (isNew && !unlistedPurchases.markListed(order)) this.pay.agent?.onUnexpectedOrder?.(order);
     }
     this.pay.queryOrderCall?.(orders);
     return orders;
   }
 }
 
-function logFailure(error: unknown): void {
+function listIn(orders: PaidOrders | undefined): PaidOrders {
+  if (!orders) throw new Error('The response contains no list of paid orders.');
+  return orders;
+}
+
+function logFailure(error: unknown): undefined {
   Logger.warn('The list of paid orders could not be requested.', error);
 }

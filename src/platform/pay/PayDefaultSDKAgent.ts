@@ -1,5 +1,6 @@
 import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/host/Logger';
 import { GameUtils } from '#framework/utils/GameUtils';
 import * as pb from '#schema/pb';
 import { SDKAgent } from '../SDKAgent';
@@ -44,10 +45,12 @@ export class PayDefaultSDKAgent extends SDKAgent<PaySDKInfo> implements IPaySDKA
    * request as the payment.
    */
   private async deliverOrder(orderId: string): Promise<PayFailCode> {
-    let code = PayFailCode.Elsewhere;
-    await SDKManager.Pay.queryOrder(true, orderId, (_found, orders) => {
-      if (orders) code = orders.some((order) => order.orderId === orderId) ? PayFailCode.None : PayFailCode.Cancel;
-    });
-    return code;
+    try {
+      const orders = await SDKManager.Pay.pollOrders(orderId);
+      return orders.some((order) => order.orderId === orderId) ? PayFailCode.None : PayFailCode.Cancel;
+    } catch (error) {
+      Logger.warn('It is not known yet if the order was paid.', error);
+      return PayFailCode.Elsewhere;
+    }
   }
 }

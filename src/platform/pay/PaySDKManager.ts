@@ -10,7 +10,7 @@ import { AntiAddictionFlow } from '../AntiAddictionFlow';
 import { PlatformManager } from '../PlatformManager';
 import { SDKAgent } from '../SDKAgent';
 import type { IPaySDKAgent } from './IPaySDKAgent';
-import { OrderQuery, type OrdersCallback } from './OrderQuery';
+import { OrderQuery, type PaidOrders } from './OrderQuery';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import { PayChannel, type PaySDKInfo } from './PaySDKInfo';
 
@@ -65,7 +65,7 @@ export class PaySDKManager {
     const { agent } = this;
     const end = (code: PayFailCode): void => {
       this.onPlayerEnd?.(code, order);
-      if (code === PayFailCode.Elsewhere) this.query.requestLateOrders();
+      if (code === PayFailCode.Elsewhere) void this.query.awaitOrder();
       callback(code);
     };
     this.onPlayerStart?.(order);
@@ -81,17 +81,31 @@ export class PaySDKManager {
   }
 
   /**
-   * Requests the list of paid orders. With `poll`, repeats the request a few times until the list contains an order.
-   * `done` may never be called, for example if another request is running.
-   * `orderId` is the expected order.
+   * Looks for paid orders. With `poll`, the player has just paid: shows a spinner, and continues for some minutes until
+   * the list contains the order `orderId`, or a new order. `done` tells if the list contains an order.
+   * May do nothing if another request is running. Use `requestOrders` or `pollOrders` if the caller needs the list.
    */
-  queryOrder(poll = false, orderId?: string, done?: OrdersCallback): Promise<void> {
-    return this.query.run(poll, orderId, done);
+  async queryOrder(poll = false, orderId?: string, done?: (found: boolean) => void): Promise<void> {
+    const orders = await (poll ? this.query.search(orderId) : this.query.check());
+    if (orders) done?.(orders.length > 0);
+  }
+
+  /** Requests the list of paid orders without a spinner. Rejects if no list arrives. */
+  requestOrders(): Promise<PaidOrders> {
+    return this.query.request();
+  }
+
+  /**
+   * Requests the list of paid orders up to four times with a spinner, until it contains an order. Rejects if no list
+   * arrives.
+   */
+  pollOrders(orderId?: string): Promise<PaidOrders> {
+    return this.query.poll(orderId);
   }
 
   /** Requests the list of paid orders without a spinner. Tries again if no list arrives. */
   pollUntilAnswered(): void {
-    void this.query.pollUntilAnswered();
+    void this.query.requestUntilAnswered();
   }
 
   /** Tells the server that an order was delivered. Rejects if the request fails. */

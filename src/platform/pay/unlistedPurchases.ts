@@ -6,15 +6,15 @@ import type { PayOrderInfo } from './PayOrderInfo';
 /** Seconds after which a paid purchase is forgotten, because the server may never list its order. */
 const MAX_SECONDS = 600;
 
-/** Ids of the orders that the server has listed since the start of the game, and of the WeChat payments for them. */
+/** Ids of the orders that the server has listed since the start of the game. */
 const listedIds = new Set<string>();
+
+type Goods = Pick<PayOrderInfo, 'point_type' | 'pId'>;
 
 const keyOf = (pointType: number, pid: string | number): string => `${pointType}:${pid}`;
 
-const notes = () => PlayerManager.instance?.userResData.notes;
-
 /** Returns the time of each payment as Unix time in seconds. `keyOf` returns the keys. */
-const payments = () => notes()?.paidPurchases ?? {};
+const payments = () => PlayerManager.instance?.userResData.notes.paidPurchases ?? {};
 
 /**
  * Purchases that the player has paid, but whose orders the server has not listed yet. They are in the save, so that the
@@ -24,14 +24,14 @@ export const unlistedPurchases = {
   /**
    * Call this when the store has confirmed the payment. Does nothing if the server has listed the order before that.
    */
-  add({ point_type, pId }: PayOrderInfo, orderId = ''): void {
+  add({ point_type, pId }: Goods, orderId = ''): void {
     if (listedIds.has(orderId)) return;
     payments()[keyOf(point_type, pId)] = TickManager.timestamp;
     PlayerManager.synchronizeUserData();
   },
 
   /** Call this when the server has refused the payment. */
-  remove({ point_type, pId }: Pick<PayOrderInfo, 'point_type' | 'pId'>): void {
+  remove({ point_type, pId }: Goods): void {
     delete payments()[keyOf(point_type, pId)];
   },
 
@@ -40,19 +40,15 @@ export const unlistedPurchases = {
     return paidAt !== undefined && TickManager.timestamp - paidAt < MAX_SECONDS;
   },
 
-  /** True if the server has listed this order, or an order for this WeChat payment, since the start of the game. */
-  wasListed: (id: string): boolean => listedIds.has(id),
-
-  /** Call this when the server lists an order for the first time. */
-  markListed({ orderId, pointType, pid }: PayOrder): void {
+  /**
+   * Call this when the server lists an order for the first time. Returns false if the order is for other goods than those
+   * that were added, such as after a response without an answer.
+   */
+  markListed({ orderId, pointType, pid }: PayOrder): boolean {
     listedIds.add(orderId);
-    const noted = notes();
-    if (!noted) return;
     const key = keyOf(pointType, pid);
-    delete noted.paidPurchases[key];
-    // Otherwise, the game could buy the goods again after a restart, with the money for other goods.
-    const topUp = noted.topUps.find(({ point_type, pId }) => keyOf(point_type, pId) === key);
-    noted.topUps = noted.topUps.filter((each) => each !== topUp);
-    if (topUp) listedIds.add(topUp.id);
+    const isExpected = key in payments();
+    delete payments()[key];
+    return isExpected;
   },
 };

@@ -1,10 +1,14 @@
+import { PlayerManager } from '#data/PlayerManager';
 import type { TopUp } from '#data/parts/SaveNotes';
 import { retryUntilLoaded } from '#framework/assets/retryUntilLoaded';
 import { PromiseError, UNKONWN_ERROR_CODE } from '#framework/async/PromiseError';
 import { registerClass } from '#framework/classes/registry';
+import { OrderType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/hooks/trackEvent';
+import { TickManager } from '#framework/time/TickManager';
 import { GameUtils } from '#framework/utils/GameUtils';
+import { TipsManager } from '#framework/views/TipsManager';
 import { requestGrant } from '#net/askServer';
 import { showPrompt } from '#net/prompt';
 import { buildSettings } from '#platform/buildSettings';
@@ -21,6 +25,7 @@ import {
   type NsIapBuy,
   NsIapBuySchema,
   type NsIapNeedPay,
+  type PayOrder,
 } from '#schema/pb';
 import { callRuntime, type RuntimeError } from '../MiniGame';
 import { MiniPaySDKAgent } from '../pay/MiniPaySDKAgent';
@@ -34,14 +39,20 @@ const CHAT_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/zhifu.pn
 const CANCEL_CODES: readonly (number | undefined)[] = [-2, 1, 7];
 
 /**
- * Number of responses without the goods after which the game stops asking for them. With the pauses between the
- * requests, this takes about ten minutes. `unlistedPurchases` prevents a second payment for the same time.
+ * Number of refusals after which the game stops asking for the goods of a payment. With the pauses between the requests,
+ * this takes about ten minutes.
  */
 const MAX_REFUSALS = 25;
+
+/** Seconds for which the player can buy nothing else while goods are on their way. */
+const MAX_DELIVERY_SECONDS = 600;
 
 /**
  * Payments on WeChat. The player pays with credit at WeChat. If the credit is too low, the player tops it up first. On
  * iOS, the player pays in a customer-service chat.
+ *
+ * The money of a top-up can reach the game server minutes late, and the server does not know for which goods it was paid.
+ * So there is one payment at a time: the game asks for the goods of the last one before the player can buy others.
  */
 @registerClass('PayMidasSDKAgent')
 export class PayMidasSDKAgent extends MiniPaySDKAgent {
@@ -52,12 +63,36 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
    */
   private hasToppedUp = false;
   private isInChat = false;
-  /** Functions that ask the server once for the goods of a top-up, by the id of the top-up. */
-  private readonly claims = new Map<string, () => Promise<void>>();
+  /** True while WeChat shows a payment, as far as the game knows. */
+  private isPaying = false;
+  /** The running request for the goods of top-ups. */
+  private claim: Promise<boolean> | undefined;
+  /** True if the server may have sold the goods of `topUps.next` without the game knowing it. */
+  private mayBeSold = true;
+  /** Changes when `awaitGoods` must end. */
+  private awaitCount = 0;
 
   warmUp(): void {
     Entry.getStatic('AppRouter')?.listenMiniWechatShow((options) => this.onShow(options));
-    for (const topUp of topUps.list) if (!this.claims.has(topUp.id)) void this.claimGoods(topUp, true);
+    void this.awaitGoods();
+  }
+
+  /** If the response to a request for goods was lost, the list of paid orders shows that the server has sold them. */
+  onUnexpectedOrder({ orderId, pointType, pid }: PayOrder): void {
+    const isDelivered = PlayerManager.instance?.userResData.getOrderIdsByType(OrderType.Store).includes(orderId);
+    const topUp = topUps.forGoods(pointType, pid).at(-1);
+    if (topUp && !isDelivered) topUps.remove(topUp.id);
+  }
+
+  override pay(purchase: PayOrderInfo, callback: (code: PayFailCode) => void): void {
+    // Ends `awaitGoods`. Otherwise, the game could use the money of this payment for the goods of an earlier one.
+    this.awaitCount++;
+    // If WeChat has never answered, its payment window is closed by now.
+    this.isPaying = false;
+    super.pay(purchase, (code) => {
+      if (!this.isPaying) void this.awaitGoods();
+      callback(code);
+    });
   }
 
   protected override async buy(purchase: PayOrderInfo): Promise<PayFailCode> {
@@ -66,11 +101,10 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
       return PayFailCode.ConfigError;
     }
     if (this.device === 'ios') return this.iOSMiniPay(purchase);
-    // Otherwise, the server could sell these goods for money that has just arrived for others.
-    const others = topUps.list.filter((each) => each.point_type !== purchase.point_type || each.pId !== purchase.pId);
-    await this.blockInputUntil(Promise.allSettled(others.map(({ id }) => this.claims.get(id)?.())));
+    const code = await this.finishTopUps(purchase);
+    if (code !== undefined) return code;
     const { order, topUp } = await this.requestOrder(purchase);
-    if (topUp) return this.awaitPayment(this.topUp(purchase, topUp), purchase, topUp.orderId);
+    if (topUp) return (await this.blockInputUntil(this.topUp(purchase, topUp))) ?? PayFailCode.Elsewhere;
     return order ? this.charge(order, purchase) : PayFailCode.NetworkError;
   }
 
@@ -79,61 +113,102 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     return this.awaitPayment(Promise.resolve(), purchase, orderId);
   }
 
-  /** Resolves with false if the server has already sold the goods when WeChat confirms the payment. */
-  private async topUp(purchase: PayOrderInfo, { needBuy, offerId, orderId }: NsIapNeedPay): Promise<boolean> {
+  /**
+   * Asks for the goods of earlier payments. Returns undefined if the player can pay for new goods, or else the result of
+   * the new purchase.
+   */
+  private async finishTopUps(purchase: PayOrderInfo): Promise<PayFailCode | undefined> {
+    if (!topUps.next) return undefined;
+    const countForSameGoods = () => topUps.forGoods(purchase.point_type, purchase.pId).length;
+    const count = countForSameGoods();
+    const hasAnswer = await this.blockInputUntil(
+      this.claimGoods().then(
+        () => true,
+        () => false,
+      ),
+    );
+    if (countForSameGoods() < count) return PayFailCode.None;
+    const { paidAt = 0 } = topUps.next ?? {};
+    if (TickManager.timestamp - paidAt < MAX_DELIVERY_SECONDS) {
+      TipsManager.instance?.show('pay_on_its_way');
+      return PayFailCode.Elsewhere;
+    }
+    return hasAnswer ? undefined : PayFailCode.NetworkError;
+  }
+
+  private async topUp(purchase: PayOrderInfo, { needBuy, offerId }: NsIapNeedPay): Promise<PayFailCode> {
     this.hasToppedUp = true;
-    const payment = { ...this.midas, offerId, buyQuantity: needBuy, ...(orderId && { outTradeNo: orderId }) };
-    const topUp = topUps.add(purchase);
+    this.isPaying = true;
+    const { id } = topUps.add(purchase);
     try {
-      await callRuntime(runtime.game.requestMidasPayment, payment);
-      if (unlistedPurchases.wasListed(topUp.id)) return false;
-      topUps.markPaid(topUp);
-      return true;
+      await callRuntime(runtime.game.requestMidasPayment, { ...this.midas, offerId, buyQuantity: needBuy });
+      topUps.confirm(id);
+      return PayFailCode.None;
     } catch (error) {
-      // Otherwise, the game could buy the goods with credit that the player gets later.
-      if (CANCEL_CODES.includes((error as RuntimeError).errCode)) topUps.remove(topUp.id);
+      // After other errors, the player may have paid nevertheless.
+      if (CANCEL_CODES.includes((error as RuntimeError).errCode)) topUps.remove(id);
       throw error;
     } finally {
-      // Also after a failure, because the money can arrive nevertheless.
-      void this.claimGoods(topUp);
+      this.isPaying = false;
+      void this.awaitGoods();
     }
   }
 
-  /**
-   * Asks the server for the goods of a payment, because some servers take the money from WeChat only now. Repeats the
-   * request for some minutes, because the money can arrive late. `mayBeSold` is true if the server may have sold the
-   * goods already.
-   */
-  private async claimGoods(topUp: TopUp, mayBeSold = false): Promise<void> {
-    const { id, point_type: pointType, pId, rewards } = topUp;
-    const pid = String(pId);
-    const message = make(NcIapBuySchema, { pointType, pid, payType: this.payType, afterPay: true, rewards });
+  /** Asks the server for the goods of all top-ups for some minutes, because the money can arrive late. */
+  private async awaitGoods(): Promise<void> {
+    const count = ++this.awaitCount;
     let refusalCount = 0;
-    let wasAsked = mayBeSold;
     const claim = async () => {
-      // If only the answer was lost, the server has sold the goods, and another request could buy them again.
-      if (wasAsked) await requestPaidOrders();
-      if (!topUps.has(id)) return;
-      if (!topUps.canBePaid(id)) throw new Error('The money of another payment comes first.');
-      wasAsked = true;
-      const response = await requestGrant(message).catch(async (error: unknown) => {
-        const { code } = PromiseError.from(error);
-        if (code === UNKONWN_ERROR_CODE) throw error;
-        refusalCount++;
-        if (!(await this.renewLogin(code))) unlistedPurchases.remove(topUp);
-        throw error;
-      });
-      if (!response.takeResponsePart(NsIapBuySchema)?.isSuccess) {
-        refusalCount++;
-        throw new Error('The money has not arrived yet.');
-      }
-      void SDKManager.Pay.queryOrder();
+      if (await this.claimGoods()) return;
+      refusalCount++;
+      throw new Error('The money has not arrived yet.');
     };
-    this.claims.set(id, claim);
-    const isWanted = () => topUps.has(id) && refusalCount < MAX_REFUSALS;
+    const isWanted = () => this.awaitCount === count && refusalCount < MAX_REFUSALS;
     await retryUntilLoaded('The goods of a payment', claim, isWanted);
-    this.claims.delete(id);
-    topUps.remove(id);
+    // Confirmed top-ups stay. The game asks for their goods again at each start, and before each purchase.
+    if (this.awaitCount === count) topUps.removeUnconfirmed();
+  }
+
+  /**
+   * Asks the server for the goods of all top-ups. Resolves with false if the money for one of them is missing. Rejects if
+   * there is no answer.
+   */
+  private claimGoods(): Promise<boolean> {
+    this.claim ??= this.claimAll().finally(() => {
+      this.claim = undefined;
+    });
+    return this.claim;
+  }
+
+  private async claimAll(): Promise<boolean> {
+    while (topUps.next) {
+      // Then `onUnexpectedOrder` removes the top-up.
+      if (this.mayBeSold) await SDKManager.Pay.requestOrders();
+      const { next } = topUps;
+      if (!next) break;
+      this.mayBeSold = true;
+      const order = await this.claimGoodsOf(next);
+      this.mayBeSold = false;
+      if (!order) return false;
+      unlistedPurchases.add(next, order.orderId);
+      topUps.remove(next.id);
+      SDKManager.Pay.pollUntilAnswered();
+    }
+    return true;
+  }
+
+  /** Resolves with undefined if the server refuses. Rejects if there is no answer. */
+  private async claimGoodsOf({ point_type: pointType, pId, rewards }: TopUp): Promise<NsIapBuy | undefined> {
+    const message = make(NcIapBuySchema, { pointType, pid: pId, payType: this.payType, afterPay: true, rewards });
+    try {
+      const part = (await requestGrant(message)).takeResponsePart(NsIapBuySchema);
+      return part?.isSuccess ? part.content : undefined;
+    } catch (error) {
+      const { code } = PromiseError.from(error);
+      if (code === UNKONWN_ERROR_CODE) throw error;
+      await this.renewLogin(code);
+      return undefined;
+    }
   }
 
   private async iOSMiniPay(purchase: PayOrderInfo): Promise<PayFailCode> {
@@ -170,15 +245,6 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     void SDKManager.Pay.queryOrder(this.isInChat);
     this.isInChat = false;
   }
-}
-
-/** Requests the list of paid orders. Rejects if no list arrives. */
-async function requestPaidOrders(): Promise<void> {
-  let hasList = false;
-  await SDKManager.Pay.queryOrder(false, undefined, (_found, orders) => {
-    hasList = orders !== undefined;
-  });
-  if (!hasList) throw new Error('No list of paid orders has arrived.');
 }
 
 /** Returns `rewards` as JSON, for the customer-service chat. */

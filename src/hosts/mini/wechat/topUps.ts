@@ -1,9 +1,12 @@
 import { PlayerManager } from '#data/PlayerManager';
 import type { TopUp } from '#data/parts/SaveNotes';
+import { TickManager } from '#framework/time/TickManager';
 import { GameUtils } from '#framework/utils/GameUtils';
 import type { PayOrderInfo } from '#platform/pay/PayOrderInfo';
 
 const notes = () => PlayerManager.instance?.userResData.notes;
+
+const isConfirmed = ({ paidAt }: TopUp): boolean => paidAt !== undefined;
 
 /**
  * Top-ups whose goods the game server has not sold yet. They are in the save, because the game can be closed during a
@@ -14,28 +17,35 @@ export const topUps = {
     return notes()?.topUps ?? [];
   },
 
-  /** Also forgets older top-ups without a confirmed payment. Otherwise, the money of this one could pay their goods. */
+  /**
+   * The top-up to which new credit belongs: the last one that WeChat has confirmed, or else the last one. The server
+   * only knows how much credit the player has.
+   */
+  get next(): TopUp | undefined {
+    return topUps.list.findLast(isConfirmed) ?? topUps.list.at(-1);
+  },
+
+  /** Returns the top-ups for the same goods. */
+  forGoods: (pointType: number, pid: string | number): readonly TopUp[] =>
+    topUps.list.filter(({ point_type, pId }) => point_type === pointType && String(pId) === String(pid)),
+
   add({ point_type, pId, rewards }: PayOrderInfo): TopUp {
     const topUp = { id: GameUtils.UUID(), point_type, pId, rewards };
-    store([...topUps.list.filter(({ isPaid }) => isPaid), topUp]);
+    store([...topUps.list, topUp]);
     return topUp;
   },
 
-  /** Also adds the top-up again if `add` has forgotten it, because WeChat can confirm a payment late. */
-  markPaid(topUp: TopUp): void {
-    store([...topUps.list.filter(({ id }) => id !== topUp.id), { ...topUp, isPaid: true }]);
+  /** Call this when WeChat has confirmed the payment. Does nothing if the goods were sold before that. */
+  confirm(id: string): void {
+    store(topUps.list.map((each) => (each.id === id ? { ...each, paidAt: TickManager.timestamp } : each)));
   },
 
   remove(id: string): void {
     store(topUps.list.filter((each) => each.id !== id));
   },
 
-  has: (id: string): boolean => topUps.list.some((each) => each.id === id),
-
-  /** True if money that has arrived can belong to this top-up. Confirmed payments come first. */
-  canBePaid(id: string): boolean {
-    const confirmed = topUps.list.filter(({ isPaid }) => isPaid);
-    return !confirmed.length || confirmed.some((each) => each.id === id);
+  removeUnconfirmed(): void {
+    store(topUps.list.filter(isConfirmed));
   },
 };
 

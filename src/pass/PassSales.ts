@@ -13,6 +13,7 @@ import { Logger } from '#framework/host/Logger';
 import { TickManager } from '#framework/time/TickManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
+import { unlistedPurchases } from '#platform/pay/unlistedPurchases';
 import { type PassCardData, EnPayPointType as Point, type RewardItem } from '#schema/pb';
 import { type ClaimableReward, PassClaims } from './PassClaims';
 import { PassReward, type Track, TrackName, trackingNumberOf, tracksOf } from './PassReward';
@@ -80,9 +81,11 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     return trackOfPurchase(this.pass, payId);
   }
 
-  /** False if the player owns the track or is already buying it. */
+  /** False if the player owns the track, or has paid it, or is already buying it. */
   canBuy(payId: string): boolean {
-    const pendingTracks = [...this.pendingPurchases].flatMap((id) => tracksOf(this.getRewardTypeById(id)));
+    const pendingTracks = [...this.pendingPurchases, ...this.unlistedPurchases].flatMap((id) =>
+      tracksOf(this.getRewardTypeById(id)),
+    );
     const tracks = tracksOf(this.getRewardTypeById(payId));
     return (
       tracks.length > 0 && tracks.every((track) => !this.getUnlockStateByType(track) && !pendingTracks.includes(track))
@@ -95,7 +98,10 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
       TipsManager.instance?.show('tip_match_end');
       return false;
     }
-    if (!this.canBuy(payId)) return false;
+    if (!this.canBuy(payId)) {
+      if (this.unlistedPurchases.length) TipsManager.instance?.show('pay_on_its_way');
+      return false;
+    }
     const row = HotsellModel.getModelById(payId);
     if (!row) {
       Logger.error(`The store has no row "${payId}" for the pass "${this.pass.reportName}".`);
@@ -206,6 +212,12 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   /** Returns the ids of the tracks in the store. In a pass with cups, they depend on the cup. */
   protected goods(_cupId?: string): Goods {
     return this.pass.sells ?? {};
+  }
+
+  /** Store ids of tracks that are paid, while the server does not list their orders yet. */
+  private get unlistedPurchases(): readonly string[] {
+    const ids = [this.middlePayId, this.highPayId, this.doublePayId];
+    return ids.filter((id) => unlistedPurchases.has(Point.POINT_HOT_SELL, id));
   }
 
   private isOwnRecord(record: PassCardData): boolean {

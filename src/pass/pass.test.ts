@@ -14,9 +14,10 @@ import { TickManager } from '#framework/time/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { Socket } from '#net/Socket';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
+import { unlistedPurchases } from '#platform/pay/unlistedPurchases';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
-import { EnRewardType, RewardItemSchema } from '#schema/pb';
+import { EnRewardType, PayOrderSchema, RewardItemSchema } from '#schema/pb';
 import { PassLevels } from './PassLevels';
 import { PassReward } from './PassReward';
 import { type OpenPass, openPass } from './testing/openPass';
@@ -210,6 +211,19 @@ describe('a bought track', () => {
     expect([pass().canBuy('170007'), pass().canBuy('170024'), pass().canBuy('170008')]).toEqual([false, false, true]);
     event.registry.takePassCard(bought('170007'));
     expect([await pass().buyPassCard('170007'), pay.mock.calls.length]).toEqual([false, 2]);
+  });
+
+  it('is not sold again, also not together with the other track, if its payment has taken long', async () => {
+    SDKManager.Pay.serverPayFlag = true;
+    vi.spyOn(SDKManager.Pay, 'pay').mockImplementation((order, answer) => {
+      answer(PayFailCode.Elsewhere);
+      unlistedPurchases.add(order, 'late');
+    });
+    expect(await pass().buyPassCard('170007')).toBe(false);
+    const canBuy = () => ['170007', '170024', '170008'].map((id) => pass().canBuy(id));
+    expect(canBuy()).toEqual([false, false, true]);
+    unlistedPurchases.markListed(make(PayOrderSchema, { orderId: 'late', pointType: 1, pid: '170007' }));
+    expect(canBuy()).toEqual([true, true, true]);
   });
 
   it('gives its rewards immediately if it is delivered after the end of its season', async () => {

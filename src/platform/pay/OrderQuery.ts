@@ -30,10 +30,9 @@ const FAILURE_PAUSE_SECONDS = 1;
 
 export type PaidOrders = readonly pb.PayOrder[];
 
-/** Requests the list of paid orders from the server, one request at a time. */
+/** Requests the list of paid orders from the server. */
 export class OrderQuery {
-  /** Resolves when the last request has ended. undefined if no request is running or waiting. */
-  private lastRequest: Promise<void> | undefined;
+  private runningRequests = 0;
   /** Number of calls of `requestUntilAnswered`. `answeredCount` is the number of those calls that are done. */
   private requestedCount = 0;
   private answeredCount = 0;
@@ -54,7 +53,7 @@ export class OrderQuery {
    */
   async check(): Promise<PaidOrders | undefined> {
     const isSaveBusy = services.save?.requesting || services.save?.instance?.isBusy;
-    if (!this.canRequest || this.lastRequest || isSaveBusy) return undefined;
+    if (!this.canRequest || this.runningRequests || isSaveBusy) return undefined;
     return this.request().catch(logFailure);
   }
 
@@ -72,9 +71,9 @@ export class OrderQuery {
     return orders;
   }
 
-  /** Requests the list once, after earlier requests for it have ended. Rejects if no list arrives. */
+  /** Requests the list once. Rejects if no list arrives. */
   async request(): Promise<PaidOrders> {
-    return listIn(await this.enqueue(false));
+    return listIn(await this.send(false));
   }
 
   /**
@@ -87,7 +86,7 @@ export class OrderQuery {
     try {
       for (let delay = 0; ; delay += step) {
         if (delay > 0) await delayPromise(delay);
-        const orders = await this.enqueue(true, orderId);
+        const orders = await this.send(true, orderId);
         if (orders?.length || delay > limit) return listIn(orders);
       }
     } catch (error) {
@@ -138,20 +137,6 @@ export class OrderQuery {
     return () => paidOrders.size >= count;
   }
 
-  private enqueue(afterPay: boolean, orderId?: string): Promise<PaidOrders | undefined> {
-    const response = (this.lastRequest ?? Promise.resolve()).then(() => this.send(afterPay, orderId));
-    const end = response
-      .then(
-        () => {},
-        () => {},
-      )
-      .then(() => {
-        if (this.lastRequest === end) this.lastRequest = undefined;
-      });
-    this.lastRequest = end;
-    return response;
-  }
-
   /** Resolves with undefined if the response contains no list. */
   private async send(afterPay: boolean, orderId?: string): Promise<PaidOrders | undefined> {
     if (!this.canRequest) throw new Error('The list of paid orders cannot be requested now.');
@@ -159,7 +144,8 @@ export class OrderQuery {
     const { requestedCount: countAtStart } = this;
     const message = make(pb.NcIapSearchBillOrderSchema, { afterPay, orderId });
     const request = NetworkManager.session.POST(pb.EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, message);
-    await SaveUserDataRequestQueue.appendRequest(request);
+    this.runningRequests++;
+    await SaveUserDataRequestQueue.appendRequest(request).finally(() => this.runningRequests--);
     const part = request.response?.takeResponsePart(pb.NsIapSearchBillOrderSchema);
     // A missing list is not passed on as an empty one, because an empty list deletes the stored ids of delivered
     // orders.

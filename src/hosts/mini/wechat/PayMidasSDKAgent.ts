@@ -166,7 +166,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     const isWanted = () => this.awaitCount === count && refusalCount < MAX_REFUSALS;
     await retryUntilLoaded('The goods of a payment', claim, isWanted);
     // Confirmed top-ups stay. The game asks for their goods again at each start, and before each purchase.
-    if (this.awaitCount === count) topUps.removeUnconfirmed();
+    if (this.awaitCount === count && refusalCount > 0) topUps.removeUnconfirmed();
   }
 
   /**

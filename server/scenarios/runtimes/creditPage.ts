@@ -1,22 +1,25 @@
 import { vi } from 'vitest';
-import type { MemoryStore } from '#hosts/headless/HeadlessHost';
-import type { MiniGame } from '#hosts/mini/MiniGame';
-import type { QuickGame } from '#hosts/mini/QuickGame';
+import type { WallClock } from '#engine/Host';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import type { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
+import type { Callbacks, MidasPayment } from '#hosts/mini/MiniGame';
 import type { SocketRequest } from '#net/SocketRequest';
 import { decode, encode, make } from '#schema/codec';
 import { idOfMessage, schemaOf } from '#schema/messages';
-import { type EnMid, NsMessageSchema, type NsUserData } from '#schema/pb';
+import { type EnMid, EnPayPointType, NsMessageSchema, type NsUserData } from '#schema/pb';
 import { Refusal } from '../../Refusal';
 import type { CreditServer } from './CreditServer';
 import { miniGame } from './machines';
 
 /** Code of a request whose response was lost. */
 const NO_RESPONSE = 10001;
+/** The game saves about once a second. */
+const FRAMES_PER_OPERATION = 10;
 
-/** What happens to one request: the seconds until it reaches the server, and until the game gets the response. */
+/** What happens to a request and its response. */
 export interface Delivery {
+  /** Time from the request to the response. */
   readonly seconds: number;
-  /** True if the server does not get the request. */
   readonly isRequestLost?: boolean;
   readonly isResponseLost?: boolean;
 }
@@ -24,39 +27,33 @@ export interface Delivery {
 interface PageOptions {
   readonly server: CreditServer;
   readonly store: MemoryStore;
-  readonly calls: MiniGame & QuickGame;
-  /** Runs a function later, also if the page is closed. */
-  readonly after: (seconds: number, run: () => void) => () => void;
-  /** Unix time in milliseconds. */
-  readonly now: () => number;
-  readonly deliver: () => Delivery;
-  /** Called when the game asks the player something. Returns the player's answer, or undefined for no answer. */
-  readonly ask: () => boolean;
+  /** Clock of the world. It continues when the page is closed. */
+  readonly clock: ManualClock;
+  readonly showPayment: (payment: MidasPayment & Callbacks<object>) => void;
+  /** Called for each request to the game server. */
+  readonly sendMessage: () => Delivery;
+  /** Called when the game asks the player something. Returns true for "yes". */
+  readonly answerPrompt: () => boolean;
 }
 
 export type CreditPage = Awaited<ReturnType<typeof openCreditPage>>;
 
 /**
- * Opens the game on WeChat, with its real code for payments, delivery and the save. There is no scene, and the test moves
- * the clock.
+ * Opens the game on WeChat, with its real code for payments, delivery and the save. There is no screen, and time passes
+ * only in `frame`.
  */
-export async function openCreditPage({ server, store, calls, after, now, deliver, ask }: PageOptions) {
+export async function openCreditPage(options: PageOptions) {
+  const { server, store, clock: world, showPayment, sendMessage, answerPrompt } = options;
   let isClosed = false;
-  const whileOpen = (run: () => void) => () => void (isClosed || run());
+  const clock: WallClock = {
+    now: () => world.now(),
+    after: (milliseconds, run) => world.after(milliseconds, () => void (isClosed || run())),
+  };
+  const seconds = () => Math.floor(world.now() / 1000);
   vi.resetModules();
   const { connectPorts } = await import('#framework/host/ports');
-  const app = miniGame('wechat', { calls });
-  const clock = { now, after: (ms: number, run: () => void) => after(ms / 1000, whileOpen(run)) };
-  const log = process.env.PAY_LOG
-    ? (_level: unknown, ...words: unknown[]) =>
-        console.log(
-          '   ',
-          ...words.map((w) =>
-            w instanceof Error ? w.message + (w.cause ? ` <- ${w.cause}` : '') : typeof w === 'object' ? '' : String(w),
-          ),
-        )
-    : () => {};
-  connectPorts({ store, clock, log, runtime: app.runtime });
+  const app = miniGame('wechat', { calls: { requestMidasPayment: showPayment } });
+  connectPorts({ store, clock, log: () => {}, runtime: app.runtime });
   await app.prepare();
 
   const { lifecycle } = await import('#engine/lifecycle');
@@ -79,7 +76,7 @@ export async function openCreditPage({ server, store, calls, after, now, deliver
 
   const respond = (id: EnMid, message: object | undefined) => {
     try {
-      const parts = server.answer(id, message, Math.floor(now() / 1000));
+      const parts = server.answer(id, message, seconds());
       return parts.map((part) => ({ mid: idOfMessage(part), body: encode(schemaOf(part), part) }));
     } catch (error) {
       if (error instanceof Refusal) return [{ mid: id, errCode: error.code, errMsg: error.message }];
@@ -91,13 +88,13 @@ export async function openCreditPage({ server, store, calls, after, now, deliver
       request.beforeSending?.();
       const { cmd, rawData } = request;
       const message = rawData && decode(schemaOf(rawData), encode(schemaOf(rawData), rawData));
-      const { seconds, isRequestLost, isResponseLost } = deliver();
+      const delivery = sendMessage();
       request.scheduleTimeout(() => reject({ code: NO_RESPONSE, error: 'request timeout' }));
-      if (isRequestLost) return;
-      after(seconds / 2, () => {
+      if (delivery.isRequestLost) return;
+      world.after(500 * delivery.seconds, () => {
         const bodies = respond(cmd, message);
-        if (isResponseLost) return;
-        clock.after(500 * seconds, () => {
+        if (delivery.isResponseLost) return;
+        clock.after(500 * delivery.seconds, () => {
           if (request.isComplete) return;
           request.cancelTimeout();
           const reply = decode(NsMessageSchema, encode(NsMessageSchema, make(NsMessageSchema, { bodies })));
@@ -111,7 +108,8 @@ export async function openCreditPage({ server, store, calls, after, now, deliver
 
   const controllers: Readonly<Record<string, object>> = {
     CommonViewController: {
-      showTip: (_text: string, yes?: () => void, no?: () => void) => clock.after(1000, () => (ask() ? yes : no)?.()),
+      showTip: (_text: string, yes?: () => void, no?: () => void) =>
+        clock.after(1000, () => (answerPrompt() ? yes : no)?.()),
     },
   };
   vi.spyOn(Entry, 'getController').mockImplementation(
@@ -127,7 +125,7 @@ export async function openCreditPage({ server, store, calls, after, now, deliver
     send,
   };
   NetworkManager.registerInterpolators();
-  TickManager.syncTimestamp(Math.floor(now() / 1000));
+  TickManager.syncTimestamp(seconds());
   new WorkManager().initSDK();
   PlayerManager.userDataState = { player: { userInfo: { uid: 'u', token: 't' } } };
   PlayerManager.latestUserData = server.save as NsUserData;
@@ -139,18 +137,20 @@ export async function openCreditPage({ server, store, calls, after, now, deliver
   SDKManager.Pay.warmUp();
   void SDKManager.Pay.queryOrder();
 
-  let frames = 0;
+  let frameCount = 0;
   return {
-    buy,
-    save,
-    PlayerManager,
-    Pay: SDKManager.Pay,
-    /** Runs a frame that lasts so many seconds. */
-    frame(seconds: number): void {
-      TickManager.syncTimestamp(Math.floor(now() / 1000));
-      lifecycle.scheduler.step(seconds, (error) => log('', error));
-      if (++frames % 10 === 0) RunLoop.serialQueue.dequeue()?.start();
+    /** Buys a pack, as the button with its price does. */
+    buy: (id: string, price: number) => buy({ point: EnPayPointType.POINT_GIFT, id, price, name: id }),
+    uploadProgress(): void {
+      save.userResData.addResource(ResourceType.Coin, 1);
+      PlayerManager.forceSync();
     },
+    frame(duration: number): void {
+      TickManager.syncTimestamp(seconds());
+      lifecycle.scheduler.step(duration, () => {});
+      if (++frameCount % FRAMES_PER_OPERATION === 0) RunLoop.serialQueue.dequeue()?.start();
+    },
+    /** If `hasTime` is false, the game ends without saving. */
     close(hasTime: boolean): void {
       if (hasTime) save.onAppEnterBackground();
       isClosed = true;

@@ -2,224 +2,201 @@ import { expect, test } from 'vitest';
 import { RandomGenerator } from '#framework/utils/RandomGenerator';
 import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import type { Callbacks, MidasPayment } from '#hosts/mini/MiniGame';
-import { EnPayPointType } from '#schema/pb';
 import { CreditServer } from './CreditServer';
 import { type CreditPage, type Delivery, openCreditPage } from './creditPage';
 
 /*
  * Simulates players who buy packs on WeChat on Android, with the game's real code for payments. The game server knows
- * only how much credit a player has. The money arrives late.
- * Set the environment variables `PAYER=7 PAYERS=1` to repeat the player with seed 7.
+ * only how much credit a player has, and the money arrives late.
+ * Set the environment variables PAYER_SEED and PAYER_VISITS for other players and longer tests.
  */
 
-const PLAYER_COUNT = Number(process.env.PAYERS ?? 30);
-const FIRST_SEED = Number(process.env.PAYER ?? 1);
+const SEED = Number(process.env.PAYER_SEED ?? 7);
+const VISITS = Number(process.env.PAYER_VISITS ?? 0);
 
-/** Prices in yuan, by pack. */
-const PACKS: Readonly<Record<string, number>> = { a: 3, b: 6, c: 6, d: 30 };
-const FRAME = 0.1;
+/** Prices in yuan, by pack. Two packs have the same price. */
+const PACKS: Readonly<Record<string, number>> = { cup: 3, plate: 6, spoon: 6, basket: 30 };
+const FRAME_SECONDS = 0.1;
 const MINUTE = 60;
-/** WeChat's code for a payment that the player has cancelled, and for an unknown error. */
+/** Seconds after which a purchase without a payment window must have ended. */
+const PURCHASE_TIMEOUT = 10 * MINUTE;
+/** Codes of WeChat for a payment that the player has cancelled, and for an unknown error. */
 const [CANCELLED, UNKNOWN] = [-2, 6];
 
-interface Payment {
-  readonly pack: string;
-  readonly time: number;
-  isConfirmed: boolean;
+type PaymentWindow = MidasPayment & Callbacks<object>;
+
+/** How often something goes wrong, from 0 to 1. */
+interface Failures {
+  /** The game is closed, sometimes in the middle of a payment. */
+  readonly closing: number;
+  /** A request or its response is lost. */
+  readonly lostMessage: number;
+  /** WeChat reports an unknown error, although the player may have paid. */
+  readonly wrongAnswer: number;
+  /** The money needs minutes instead of seconds. */
+  readonly lateMoney: number;
 }
 
-type Window = MidasPayment & Callbacks<object>;
-
-const opening = { ms: 0, n: 0 };
-
 class Payer {
-  readonly steps: string[] = [];
-  /** Number of times that the game has asked for money for a pack that was paid, but has not arrived. */
-  askedAgain = 0;
+  /** What has happened in the current visit. */
+  steps: string[] = [];
   private readonly random: RandomGenerator;
+  /** Separate numbers for the connection, so that the player's decisions don't depend on the number of requests. */
+  private readonly connection: RandomGenerator;
   private readonly clock = new ManualClock();
-  private readonly store = new MemoryStore();
+  private readonly phone = new MemoryStore();
   private readonly server = new CreditServer(PACKS);
-  private readonly paid: Payment[] = [];
   private page: CreditPage | undefined;
-  private window: Window | undefined;
-  private start = 0;
+  private window: PaymentWindow | undefined;
+  /** Paid packs in this visit, and those of them whose payment WeChat has confirmed. */
+  private paid: string[] = [];
+  private confirmed: string[] = [];
+  private payAgainCount = 0;
 
   constructor(
     seed: number,
-    /** True if everything fails at random: requests, WeChat's answers, and the game itself. */
-    private readonly isStormy: boolean,
+    private readonly failures: Failures,
   ) {
-    this.random = new RandomGenerator(seed + 1);
-    for (let i = 0; i < 5; i++) this.random.random();
-    this.server.refusesWithoutCredit = isStormy && this.chance(0.5);
-    this.start = this.clock.now();
+    this.random = new RandomGenerator(seed);
+    this.connection = new RandomGenerator(seed);
   }
 
-  async run(): Promise<void> {
-    await this.open();
+  /** Buys a few packs. Then waits until all goods should have arrived, and returns what is wrong. */
+  async visit(): Promise<string[]> {
+    this.steps = [];
+    this.paid = [];
+    this.confirmed = [];
+    this.payAgainCount = 0;
+    this.server.orders.length = 0;
+    this.server.refusesWithoutCredit = this.chance(0.5);
+    if (!this.page) await this.open();
     for (let taps = 2 + this.below(5); taps > 0; taps--) {
-      await this.pass(this.chance(0.5) ? this.below(5) : this.below(60));
-      if (this.chance(0.4)) this.play();
+      await this.pass(this.below(this.chance(0.5) ? 5 : MINUTE));
+      if (this.chance(0.3)) this.page?.uploadProgress();
       await this.tap(this.oneOf(Object.keys(PACKS)));
-      if (this.isStormy && this.chance(0.15)) await this.restart();
+      if (this.chance(this.failures.closing)) await this.restart();
     }
-    // Late money, and then the game's requests at its start.
-    for (const minutes of [0.5, 5, 6, 2, 2]) {
+    for (const minutes of [1, 5, 6]) {
       await this.pass(minutes * MINUTE);
-      if (!this.faults.length) return;
-      if (minutes !== 5) await this.restart();
+      if (!this.faults.length) return [];
     }
+    // The game asks for confirmed payments again at each start.
+    await this.restart();
+    await this.pass(MINUTE);
+    return this.faults;
   }
 
-  /** Packs that the player has paid and not received, and packs that they have received without a payment. */
-  get faults(): string[] {
-    const names = (list: readonly string[]) => [...list].sort();
-    const paid = names(this.paid.map(({ pack }) => pack));
-    const got = names(this.server.orders.filter(({ isFinished }) => isFinished).map(({ pid }) => pid));
-    const minus = (list: string[], other: string[]) => {
-      const rest = [...other];
-      return list.filter((each) => {
-        const index = rest.indexOf(each);
-        if (index >= 0) rest.splice(index, 1);
-        return index < 0;
-      });
-    };
-    return [
-      ...minus(paid, got).map((pack) => `never got ${pack}`),
-      ...minus(got, paid).map((pack) => `got ${pack} without a payment`),
-      ...(this.server.orders.some(({ isFinished }) => !isFinished) ? ['an order is not finished'] : []),
+  private get faults(): string[] {
+    const { orders, credit } = this.server;
+    const received = orders.filter(({ isFinished }) => isFinished).map(({ pid }) => pid);
+    const faults = [
+      ...without(this.paid, received).map((pack) => `paid ${pack} and did not get it`),
+      ...without(received, this.paid).map((pack) => `got ${pack} without a payment`),
     ];
-  }
-
-  private play(): void {
-    this.page?.save.userResData.addResource(3, 1);
-    this.page?.PlayerManager.forceSync();
+    if (credit) faults.push(`has ${credit} yuan left`);
+    if (this.payAgainCount) faults.push('was asked to pay again');
+    return faults;
   }
 
   private async tap(pack: string): Promise<void> {
-    const { page } = this;
-    if (!page) return;
     let hasEnded = false;
-    this.log(`taps ${pack}`);
-    const purchase = { point: EnPayPointType.POINT_GIFT, id: pack, price: PACKS[pack] ?? 0, name: pack };
-    void page.buy(purchase).then((isPaid) => {
+    this.note(`taps ${pack}`);
+    void this.page?.buy(pack, PACKS[pack] ?? 0).then(() => {
       hasEnded = true;
-      if (!this.window && this.page === page) this.log(`purchase of ${pack} ended: ${isPaid}`);
     });
-    for (let time = 0; time < 600 && !hasEnded && !this.window; time += FRAME) await this.frame();
-    if (!hasEnded && !this.window) throw new Error(`The purchase of ${pack} does not end.`);
-    if (!this.window) return;
-    await this.handleWindow(pack, this.window);
-    this.window = undefined;
+    for (let time = 0; !hasEnded && !this.window; time += FRAME_SECONDS) {
+      if (time > PURCHASE_TIMEOUT) throw new Error(`The purchase does not end, after ${this.steps.join(', ')}`);
+      await this.pass(FRAME_SECONDS);
+    }
+    const { window } = this;
+    if (window) await this.pay(pack, window);
+    if (this.window === window) this.window = undefined;
   }
 
-  private async handleWindow(pack: string, { success, fail, buyQuantity = 0 }: Window): Promise<void> {
-    if (buyQuantity !== 100 * (PACKS[pack] ?? 0)) throw new Error(`WeChat asks for ${buyQuantity} fen for ${pack}`);
-    const got = this.server.orders.filter(({ pid }) => pid === pack).length;
-    const confirmed = this.paid.filter((each) => each.pack === pack && each.isConfirmed);
-    if (confirmed.length > got) {
-      this.askedAgain++;
-      this.log(`is asked to pay ${pack} AGAIN`);
-      await this.pass(2);
+  /** Reacts to WeChat's payment window. */
+  private async pay(pack: string, { success, fail }: PaymentWindow): Promise<void> {
+    const { wrongAnswer, closing } = this.failures;
+    const received = this.server.orders.map(({ pid }) => pid);
+    const isWaiting = without(this.confirmed, received).includes(pack);
+    if (isWaiting) this.payAgainCount++;
+    await this.pass(1 + this.below(this.chance(0.1) ? 40 : 8));
+    if (isWaiting || this.chance(0.15)) {
+      this.note('cancels');
       fail?.({ errCode: CANCELLED });
       return;
     }
-    await this.pass(this.isStormy && this.chance(0.1) ? 40 : 1 + this.below(8));
-    if (this.chance(0.15)) {
-      this.log('cancels');
-      fail?.({ errCode: CANCELLED });
-      return;
-    }
-    if (this.isStormy && this.chance(0.05)) {
-      this.log('cannot pay');
+    if (this.chance(wrongAnswer)) {
+      this.note('cannot pay');
       fail?.({ errCode: UNKNOWN });
       return;
     }
-    const payment: Payment = { pack, time: this.clock.now(), isConfirmed: false };
-    this.paid.push(payment);
     const delay = this.moneyDelay();
-    this.log(`pays ${pack}, money in ${delay.toFixed(1)} s`);
-    this.after(delay, () => {
+    this.note(`pays, and the money needs ${delay.toFixed(1)} s`);
+    this.paid.push(pack);
+    this.clock.after(1000 * delay, () => {
       this.server.credit += PACKS[pack] ?? 0;
-      this.log(`money for ${pack} arrives`);
     });
-    if (this.isStormy && this.chance(0.1)) {
-      await this.pass(this.below(2));
+    await this.pass(this.random.random());
+    if (this.chance(closing)) {
       await this.restart();
       return;
     }
-    await this.pass(this.random.random());
-    if (this.isStormy && this.chance(0.05)) {
-      this.log('WeChat reports a failure');
+    if (this.chance(wrongAnswer)) {
+      this.note('hears of an error');
       fail?.({ errCode: UNKNOWN });
       return;
     }
-    payment.isConfirmed = true;
+    this.confirmed.push(pack);
     success?.({});
   }
 
   private moneyDelay(): number {
-    if (!this.isStormy) return this.chance(0.3) ? 4 * this.random.random() : 0;
-    if (this.chance(0.3)) return 0;
-    return this.chance(0.6) ? 4 * this.random.random() : 5 * MINUTE * this.random.random();
+    if (this.chance(this.failures.lateMoney)) return 5 * MINUTE * this.random.random();
+    return this.chance(0.3) ? 4 * this.random.random() : 0;
   }
 
   private async restart(): Promise<void> {
+    this.note('closes the game');
     this.page?.close(this.chance(0.5));
     this.page = undefined;
     this.window = undefined;
-    this.log('restarts the game');
-    await this.pass(1 + this.below(this.chance(0.5) ? 5 : 60));
+    await this.pass(1 + this.below(this.chance(0.5) ? 5 : MINUTE));
     await this.open();
   }
 
   private async open(): Promise<void> {
-    const t0 = performance.now();
     this.page = await openCreditPage({
       server: this.server,
-      store: this.store,
-      calls: {
-        requestMidasPayment: (payment) => {
-          if (this.window) throw new Error('A payment window is open already.');
-          this.window = payment;
-        },
+      store: this.phone,
+      clock: this.clock,
+      showPayment: (window) => {
+        if (this.window) throw new Error(`WeChat shows two payments, after ${this.steps.join(', ')}`);
+        this.window = window;
       },
-      after: (seconds, run) => this.after(seconds, run),
-      now: () => this.clock.now(),
-      deliver: () => this.deliver(),
-      ask: () => this.chance(0.5),
+      sendMessage: () => this.sendMessage(),
+      answerPrompt: () => this.chance(0.5),
     });
-    opening.ms += performance.now() - t0;
-    opening.n++;
     await this.pass(1);
   }
 
-  private deliver(): Delivery {
-    if (!this.isStormy) return { seconds: 0.1 + this.random.random() / 2 };
-    const seconds = this.chance(0.1) ? 5 * this.random.random() : 0.1 + this.random.random() / 2;
-    return { seconds, isRequestLost: this.chance(0.02), isResponseLost: this.chance(0.02) };
+  private sendMessage(): Delivery {
+    const isLost = () => this.connection.random() < this.failures.lostMessage;
+    const isSlow = isLost();
+    const seconds = 0.1 + this.connection.random() * (isSlow ? 5 : 0.5);
+    return { seconds, isRequestLost: isLost(), isResponseLost: isLost() };
   }
 
   private async pass(seconds: number): Promise<void> {
-    const isIdle = seconds > MINUTE;
-    for (let time = 0; time < seconds; time += isIdle ? 0.5 : FRAME) await this.frame(isIdle ? 0.5 : FRAME);
+    const frame = seconds < MINUTE ? FRAME_SECONDS : 5 * FRAME_SECONDS;
+    for (let time = 0; time < seconds; time += frame) {
+      this.clock.forward(1000 * frame);
+      this.page?.frame(frame);
+      await new Promise((resolve) => setImmediate(resolve));
+    }
   }
 
-  private async frame(seconds = FRAME): Promise<void> {
-    this.clock.forward(1000 * seconds);
-    this.page?.frame(seconds);
-    await new Promise((resolve) => setImmediate(resolve));
-  }
-
-  private after(seconds: number, run: () => void): () => void {
-    return this.clock.after(1000 * seconds, run);
-  }
-
-  private log(step: string): void {
-    const text = `${((this.clock.now() - this.start) / 1000).toFixed(1)} ${step}`;
-    this.steps.push(text);
-    if (process.env.PAY_LOG) console.log(text);
+  private note(step: string): void {
+    this.steps.push(step);
   }
 
   private chance(share: number): boolean {
@@ -235,22 +212,33 @@ class Payer {
   }
 }
 
-test.each([
-  ['money that is up to four seconds late', false],
-  ['failures of all kinds', true],
-])('sells each paid pack once, with %s', async (_what, isStormy) => {
-  let askedAgain = 0;
-  let lost = 0;
-  const failures: string[] = [];
+/** Returns `list` without the elements of `others`, each of which removes only one. */
+function without(list: readonly string[], others: readonly string[]): string[] {
+  const rest = [...others];
+  return list.filter((each) => {
+    const index = rest.indexOf(each);
+    if (index >= 0) rest.splice(index, 1);
+    return index < 0;
+  });
+}
+
+const CALM: Failures = { closing: 0, lostMessage: 0, wrongAnswer: 0, lateMoney: 0 };
+
+test.each<readonly [string, visits: number, Failures]>([
+  ['the money is up to four seconds late', 40, CALM],
+  ['everything fails at random', 15, { closing: 0.12, lostMessage: 0.03, wrongAnswer: 0.05, lateMoney: 0.3 }],
+])('sells each paid pack once if %s', async (_when, visits, failures) => {
+  let seed = SEED;
+  let payer = new Payer(seed, failures);
+  const faults: string[] = [];
   const begin = Date.now();
-  for (let seed = FIRST_SEED; seed < FIRST_SEED + PLAYER_COUNT; seed++) {
-    const payer = new Payer(seed, isStormy);
-    await payer.run();
-    askedAgain += payer.askedAgain;
-    if (payer.faults.length) lost++;
-    if (payer.faults.length || payer.askedAgain)
-      failures.push(`player ${seed}: ${payer.faults.join(', ')}${payer.askedAgain ? ' (asked again)' : ''}`);
+  for (let visit = 0; visit < (VISITS || visits); visit++) {
+    const found = await payer.visit();
+    if (!found.length) continue;
+    faults.push(`${found.join(', ')}, after ${payer.steps.join(', ')}`);
+    // The faults of this visit would change the next one.
+    payer = new Payer(++seed, failures);
   }
-  console.log(isStormy, 'lost', lost, 'of', PLAYER_COUNT, 'asked again', askedAgain, Date.now() - begin, 'ms', opening);
-  expect(failures).toEqual([]);
+  console.log('faults', faults.length, 'in', VISITS || visits, Date.now() - begin, 'ms');
+  expect(faults).toEqual([]);
 });

@@ -126,8 +126,8 @@ const CASES: readonly Case[] = [
     async () => {
       const { arrive } = await payLate(PACK);
       expect([await buy(page, SAME_PRICE), await buy(page, PACK)]).toEqual([
-        PayFailCode.Elsewhere,
-        PayFailCode.Elsewhere,
+        PayFailCode.GoodsPending,
+        PayFailCode.GoodsPending,
       ]);
       arrive();
     },

@@ -27,4 +27,6 @@ export enum PayFailCode {
   ConfigError = 4,
   /** The player pays outside of the game, or the result is not known yet. */
   Elsewhere = 5,
+  /** The player has not paid, because the goods of an earlier payment must arrive first. */
+  GoodsPending = 6,
 }

@@ -1,0 +1,103 @@
+import { PlayerManager } from '#data/PlayerManager';
+import type { TopUp } from '#data/parts/SaveNotes';
+import { retryUntilLoaded } from '#framework/assets/retryUntilLoaded';
+import { PromiseError, UNKONWN_ERROR_CODE } from '#framework/async/PromiseError';
+import { OrderType } from '#framework/constants/ResourceDefine';
+import { requestGrant } from '#net/askServer';
+import { unlistedPurchases } from '#platform/pay/unlistedPurchases';
+import { SDKManager } from '#platform/SDKManager';
+import type { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import { EnPayType, NcIapBuySchema, type NsIapBuy, NsIapBuySchema, type PayOrder } from '#schema/pb';
+import { topUps } from './topUps';
+
+/**
+ * Number of refusals after which `repeat` ends. With the pauses between the requests, this takes about ten minutes.
+ */
+const MAX_REFUSALS = 25;
+
+/** Requests the goods of top-ups from the game server, which sells them when the money has arrived. */
+export class TopUpClaims {
+  private running: Promise<boolean> | undefined;
+  /** True if the server may have sold the goods of `topUps.next` without the game knowing it. */
+  private mayBeSold = true;
+  /** Number of calls of `repeat` and `stop`. Each call ends the previous `repeat`. */
+  private callCount = 0;
+
+  constructor(
+    /** Logs in again if the server has refused a request because the login has expired. */
+    private readonly renewLogin: (refusal: EnErrorCode) => Promise<boolean>,
+  ) {}
+
+  /** Claims the goods of all top-ups for some minutes, because the money can arrive late. */
+  async repeat(): Promise<void> {
+    const call = ++this.callCount;
+    let refusalCount = 0;
+    const claim = async () => {
+      if (await this.claim()) return;
+      refusalCount++;
+      throw new Error('The money has not arrived yet.');
+    };
+    const isWanted = () => this.callCount === call && refusalCount < MAX_REFUSALS;
+    await retryUntilLoaded('The goods of a payment', claim, isWanted);
+    // Confirmed top-ups stay. Their goods are claimed again at each start, and before each purchase.
+    if (this.callCount === call && refusalCount > 0) topUps.removeUnconfirmed();
+  }
+
+  stop(): void {
+    this.callCount++;
+  }
+
+  /**
+   * Claims the goods of all top-ups once. Resolves with false if the money for one of them is missing. Rejects if the
+   * server does not answer.
+   */
+  claim(): Promise<boolean> {
+    this.running ??= this.claimAll().finally(() => {
+      this.running = undefined;
+    });
+    return this.running;
+  }
+
+  /**
+   * Call this when the server lists an order that no response has named. If the order is new, it belongs to a claim whose
+   * response was lost.
+   */
+  handleUnexpectedOrder({ orderId, pointType, pid }: PayOrder): void {
+    const topUp = topUps.forGoods(pointType, pid).at(-1);
+    const deliveredIds = PlayerManager.instance?.userResData.getOrderIdsByType(OrderType.Store);
+    if (topUp && !deliveredIds?.includes(orderId)) topUps.remove(topUp.id);
+  }
+
+  private async claimAll(): Promise<boolean> {
+    while (topUps.next) {
+      // If the goods were sold, `handleUnexpectedOrder` removes the top-up during this request.
+      if (this.mayBeSold) await SDKManager.Pay.requestOrders();
+      const { next } = topUps;
+      if (!next) break;
+      this.mayBeSold = true;
+      const order = await this.requestGoods(next);
+      this.mayBeSold = false;
+      if (!order) return false;
+      unlistedPurchases.add(next, order.orderId);
+      topUps.remove(next.id);
+      SDKManager.Pay.pollUntilAnswered();
+    }
+    return true;
+  }
+
+  /** Resolves with undefined if the server refuses. Rejects if it does not answer. */
+  private async requestGoods({ point_type: pointType, pId: pid, rewards }: TopUp): Promise<NsIapBuy | undefined> {
+    const payType = EnPayType.PAY_TYPE_WX_MIDAS;
+    try {
+      const response = await requestGrant(make(NcIapBuySchema, { pointType, pid, payType, afterPay: true, rewards }));
+      const order = response.takeResponsePart(NsIapBuySchema);
+      return order?.isSuccess ? order.content : undefined;
+    } catch (error) {
+      const { code } = PromiseError.from(error);
+      if (code === UNKONWN_ERROR_CODE) throw error;
+      await this.renewLogin(code);
+      return undefined;
+    }
+  }
+}

@@ -39,6 +39,7 @@ export class CreditServer {
   readonly orders: Order[] = [];
   /** True if the server refuses a request for goods after a payment, instead of asking for money. */
   refusesWithoutCredit = false;
+  private orderCount = 0;
   private account: Account = {
     ...{ ...noRecords, uid: UID, token: 't', channelKey: '', created: 0, lastSeen: 0, claimed: [] },
     save: { version: 0, sign: '', parts: splitSave(make(UserDataSchema, { playerData: { userId: UID, level: 9 } })) },
@@ -83,7 +84,7 @@ export class CreditServer {
       return make(NsIapNeedPaySchema, { needBuy: 100 * price, offerId: 'credit' });
     }
     this.credit -= price;
-    const orderId = `order ${this.orders.length}`;
+    const orderId = `order ${++this.orderCount}`;
     this.orders.push({ orderId, pointType, pid, isFinished: false });
     return make(NsIapBuySchema, { orderId, pid, pointType, amount: 100 * price });
   }

@@ -95,7 +95,6 @@ export async function openCreditPage(options: PageOptions) {
         const bodies = respond(cmd, message);
         if (delivery.isResponseLost) return;
         clock.after(500 * delivery.seconds, () => {
-          if (request.isComplete) return;
           request.cancelTimeout();
           const reply = decode(NsMessageSchema, encode(NsMessageSchema, make(NsMessageSchema, { bodies })));
           const response = SocketResponse.from(NetworkResponse.parseMessage(cmd, reply, true));

@@ -52,6 +52,7 @@ class Payer {
   private paid: string[] = [];
   private confirmed: string[] = [];
   private payAgainCount = 0;
+  visitCount = 0;
 
   constructor(
     seed: number,
@@ -63,6 +64,7 @@ class Payer {
 
   /** Buys a few packs. Then waits until all goods should have arrived, and returns what is wrong. */
   async visit(): Promise<string[]> {
+    this.visitCount++;
     this.steps = [];
     this.paid = [];
     this.confirmed = [];
@@ -235,7 +237,7 @@ test.each<readonly [string, visits: number, Failures]>([
   for (let visit = 0; visit < (VISITS || visits); visit++) {
     const found = await payer.visit();
     if (!found.length) continue;
-    faults.push(`${found.join(', ')}, after ${payer.steps.join(', ')}`);
+    faults.push(`player ${seed}, visit ${payer.visitCount}: ${found.join(', ')}, after ${payer.steps.join(', ')}`);
     // The faults of this visit would change the next one.
     payer = new Payer(++seed, failures);
   }

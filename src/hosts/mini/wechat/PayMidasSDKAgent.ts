@@ -41,8 +41,6 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
    */
   private hasToppedUp = false;
   private isInChat = false;
-  /** True while WeChat shows a payment, as far as the game knows. */
-  private isPaying = false;
   private readonly claims = new TopUpClaims((refusal) => this.renewLogin(refusal));
 
   warmUp(): void {
@@ -54,32 +52,33 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     this.claims.handleUnexpectedOrder(order);
   }
 
-  override pay(purchase: PayOrderInfo, callback: (code: PayFailCode) => void): void {
-    // Otherwise, the game could use the money of this payment for the goods of an earlier one.
-    this.claims.stop();
-    // If WeChat has never answered, its payment window is closed by now.
-    this.isPaying = false;
-    super.pay(purchase, (code) => {
-      if (!this.isPaying) void this.claims.repeat();
-      callback(code);
-    });
-  }
-
   protected override async buy(purchase: PayOrderInfo): Promise<PayFailCode> {
     if (['mac', 'devtools'].includes(this.device)) {
       showPrompt('暂不支持Mac平台支付', '确定', () => {});
       return PayFailCode.ConfigError;
     }
     if (this.device === 'ios') return this.iOSMiniPay(purchase);
-    const code = await this.finishTopUps(purchase);
-    if (code !== undefined) return code;
-    const { order, topUp } = await this.requestOrder(purchase);
-    if (topUp) return (await this.blockInputUntil(this.topUp(purchase, topUp))) ?? PayFailCode.Elsewhere;
-    return order ? this.charge(order, purchase) : PayFailCode.NetworkError;
+    // Otherwise, the game could use the money of this payment for the goods of an earlier one.
+    const continueClaims = this.claims.pause();
+    let payment: Promise<PayFailCode> | undefined;
+    try {
+      const code = await this.finishTopUps(purchase);
+      if (code !== undefined) return code;
+      const { order, topUp } = await this.requestOrder(purchase);
+      if (!topUp) return order ? await this.charge(order, purchase) : PayFailCode.NetworkError;
+      payment = this.topUp(purchase, topUp).finally(continueClaims);
+      return (await this.blockInputUntil(payment)) ?? PayFailCode.Elsewhere;
+    } finally {
+      if (!payment) continueClaims();
+    }
   }
 
-  /** The server has already taken the credit, so there is nothing left to pay. */
+  /**
+   * The server has already taken the credit, so there is nothing left to pay. If the player has paid for the same goods
+   * before, that money has just arrived.
+   */
   protected charge({ orderId }: NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
+    topUps.removeFor(purchase.point_type, purchase.pId);
     return this.awaitPayment(Promise.resolve(), purchase, orderId);
   }
 
@@ -104,7 +103,6 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
 
   private async topUp(purchase: PayOrderInfo, { needBuy, offerId }: NsIapNeedPay): Promise<PayFailCode> {
     this.hasToppedUp = true;
-    this.isPaying = true;
     const { id } = topUps.add(purchase);
     try {
       await callRuntime(runtime.game.requestMidasPayment, { ...this.midas, offerId, buyQuantity: needBuy });
@@ -114,9 +112,6 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
       // After other errors, the player may have paid nevertheless.
       if (CANCEL_CODES.includes((error as RuntimeError).errCode)) topUps.remove(id);
       throw error;
-    } finally {
-      this.isPaying = false;
-      void this.claims.repeat();
     }
   }
 

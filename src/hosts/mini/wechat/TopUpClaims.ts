@@ -21,7 +21,7 @@ export class TopUpClaims {
   private running: Promise<boolean> | undefined;
   /** True if the server may have sold the goods of `topUps.next` without the game knowing it. */
   private mayBeSold = true;
-  /** Number of calls of `repeat` and `stop`. Each call ends the previous `repeat`. */
+  /** Number of calls of `repeat` and `pause`. Each call ends the previous `repeat`. */
   private callCount = 0;
 
   constructor(
@@ -44,8 +44,12 @@ export class TopUpClaims {
     if (this.callCount === call && refusalCount > 0) topUps.removeUnconfirmed();
   }
 
-  stop(): void {
-    this.callCount++;
+  /** Ends `repeat`. Returns a function that calls it again, unless `repeat` or `pause` was called in the meantime. */
+  pause(): () => void {
+    const call = ++this.callCount;
+    return () => {
+      if (this.callCount === call) void this.repeat();
+    };
   }
 
   /**
@@ -64,9 +68,8 @@ export class TopUpClaims {
    * response was lost.
    */
   handleUnexpectedOrder({ orderId, pointType, pid }: PayOrder): void {
-    const topUp = topUps.forGoods(pointType, pid).at(-1);
     const deliveredIds = PlayerManager.instance?.userResData.getOrderIdsByType(OrderType.Store);
-    if (topUp && !deliveredIds?.includes(orderId)) topUps.remove(topUp.id);
+    if (!deliveredIds?.includes(orderId)) topUps.removeFor(pointType, pid);
   }
 
   private async claimAll(): Promise<boolean> {

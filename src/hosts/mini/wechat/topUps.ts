@@ -44,6 +44,12 @@ export const topUps = {
     store(topUps.list.filter((each) => each.id !== id));
   },
 
+  /** Removes one top-up for these goods, if there is one. */
+  removeFor(pointType: number, pid: string | number): void {
+    const topUp = topUps.forGoods(pointType, pid).at(-1);
+    if (topUp) topUps.remove(topUp.id);
+  },
+
   removeUnconfirmed(): void {
     store(topUps.list.filter(isConfirmed));
   },

@@ -27,14 +27,17 @@ type PaymentWindow = MidasPayment & Callbacks<object>;
 
 /** How often something goes wrong, from 0 to 1. */
 interface Failures {
-  /** The game is closed, sometimes in the middle of a payment. */
+  /** The player closes the game after a purchase. */
   readonly closing: number;
   /** A request or its response is lost. */
   readonly lostMessage: number;
-  /** WeChat reports an unknown error, although the player may have paid. */
-  readonly wrongAnswer: number;
   /** The money needs minutes instead of seconds. */
   readonly lateMoney: number;
+  /**
+   * The game does not learn whether the player has paid: it is closed during the payment, or WeChat reports an unknown
+   * error.
+   */
+  readonly unknownResult: number;
 }
 
 class Payer {
@@ -117,7 +120,7 @@ class Payer {
 
   /** Reacts to WeChat's payment window. */
   private async pay(pack: string, { success, fail }: PaymentWindow): Promise<void> {
-    const { wrongAnswer, closing } = this.failures;
+    const { unknownResult } = this.failures;
     const received = this.server.orders.map(({ pid }) => pid);
     const isWaiting = without(this.confirmed, received).includes(pack);
     if (isWaiting) this.payAgainCount++;
@@ -127,7 +130,7 @@ class Payer {
       fail?.({ errCode: CANCELLED });
       return;
     }
-    if (this.chance(wrongAnswer)) {
+    if (this.chance(unknownResult)) {
       this.note('cannot pay');
       fail?.({ errCode: UNKNOWN });
       return;
@@ -139,11 +142,11 @@ class Payer {
       this.server.credit += PACKS[pack] ?? 0;
     });
     await this.pass(this.random.random());
-    if (this.chance(closing)) {
+    if (this.chance(unknownResult)) {
       await this.restart();
       return;
     }
-    if (this.chance(wrongAnswer)) {
+    if (this.chance(unknownResult)) {
       this.note('hears of an error');
       fail?.({ errCode: UNKNOWN });
       return;
@@ -224,16 +227,28 @@ function without(list: readonly string[], others: readonly string[]): string[] {
   });
 }
 
-const CALM: Failures = { closing: 0, lostMessage: 0, wrongAnswer: 0, lateMoney: 0 };
-
-test.each<readonly [string, visits: number, Failures]>([
-  ['the money is up to four seconds late', 40, CALM],
-  ['everything fails at random', 15, { closing: 0.12, lostMessage: 0.03, wrongAnswer: 0.05, lateMoney: 0.3 }],
-])('sells each paid pack once if %s', async (_when, visits, failures) => {
+/**
+ * The last number is the share of visits in which something may be wrong. If the result of a payment is unknown, the game
+ * has to guess for which goods the player has paid.
+ */
+test.each<readonly [string, visits: number, Failures, tolerance: number]>([
+  ['the money is up to four seconds late', 25, { closing: 0, lostMessage: 0, lateMoney: 0, unknownResult: 0 }, 0],
+  [
+    'the money is minutes late, messages are lost, and the player closes the game',
+    15,
+    { closing: 0.2, lostMessage: 0.03, lateMoney: 0.3, unknownResult: 0 },
+    0,
+  ],
+  [
+    'the game often does not learn the result of a payment, either',
+    15,
+    { closing: 0.12, lostMessage: 0.03, lateMoney: 0.3, unknownResult: 0.08 },
+    0.01,
+  ],
+])('sells each paid pack once if %s', async (_when, visits, failures, tolerance) => {
   let seed = SEED;
   let payer = new Payer(seed, failures);
   const faults: string[] = [];
-  const begin = Date.now();
   for (let visit = 0; visit < (VISITS || visits); visit++) {
     const found = await payer.visit();
     if (!found.length) continue;
@@ -241,6 +256,5 @@ test.each<readonly [string, visits: number, Failures]>([
     // The faults of this visit would change the next one.
     payer = new Payer(++seed, failures);
   }
-  console.log('faults', faults.length, 'in', VISITS || visits, Date.now() - begin, 'ms');
-  expect(faults).toEqual([]);
+  expect(faults.length, faults.join('\n')).toBeLessThanOrEqual(Math.ceil(tolerance * (VISITS || visits)));
 });

@@ -16,7 +16,8 @@ export interface IPaySDKAgent {
   dispelOrder?(linkOrder: string): void;
   checkDispelOrder?(): void;
   /**
-   * Called when the server lists an order for the first time since the start of the game, and no response has named it.
+   * Called when the server lists a new order whose payment the game has not noticed, for example because a response was
+   * lost.
    */
   onUnexpectedOrder?(order: PayOrder): void;
   isNativeH5Pay(): boolean;

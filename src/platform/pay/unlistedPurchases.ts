@@ -41,8 +41,8 @@ export const unlistedPurchases = {
   },
 
   /**
-   * Call this when the server lists an order for the first time. Returns false if the order is for other goods than those
-   * that were added, such as after a response without an answer.
+   * Call this when the server lists an order for the first time. Returns false if its goods were not added, for example
+   * because the response to the purchase was lost.
    */
   markListed({ orderId, pointType, pid }: PayOrder): boolean {
     listedIds.add(orderId);

@@ -41,7 +41,7 @@ export class TopUpClaims {
     const isWanted = () => this.callCount === call && refusalCount < MAX_REFUSALS;
     await retryUntilLoaded('The goods of a payment', claim, isWanted);
     // Confirmed top-ups stay. Their goods are claimed again at each start, and before each purchase.
-    if (this.callCount === call && refusalCount > 0) topUps.removeUnconfirmed();
+    if (this.callCount === call && refusalCount >= MAX_REFUSALS) topUps.removeUnconfirmed();
   }
 
   /** Ends `repeat`. Returns a function that calls it again, unless `repeat` or `pause` was called in the meantime. */
@@ -64,8 +64,8 @@ export class TopUpClaims {
   }
 
   /**
-   * Call this when the server lists an order that no response has named. If the order is new, it belongs to a claim whose
-   * response was lost.
+   * Call this for an order that no response has named. Unless it was delivered before, it belongs to a claim whose response
+   * was lost.
    */
   handleUnexpectedOrder({ orderId, pointType, pid }: PayOrder): void {
     const deliveredIds = PlayerManager.instance?.userResData.getOrderIdsByType(OrderType.Store);

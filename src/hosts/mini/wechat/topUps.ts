@@ -8,6 +8,9 @@ const notes = () => PlayerManager.instance?.userResData.notes;
 
 const isConfirmed = ({ paidAt }: TopUp): boolean => paidAt !== undefined;
 
+/** Returns the last top-up that WeChat has confirmed, or else the last one. */
+const latestOf = (list: readonly TopUp[]): TopUp | undefined => list.findLast(isConfirmed) ?? list.at(-1);
+
 /**
  * Top-ups whose goods the game server has not sold yet. They are in the save, because the game can be closed during a
  * payment, and opened on another device.
@@ -17,12 +20,9 @@ export const topUps = {
     return notes()?.topUps ?? [];
   },
 
-  /**
-   * The top-up to which new credit belongs: the last one that WeChat has confirmed, or else the last one. The server
-   * only knows how much credit the player has.
-   */
+  /** The top-up to which new credit belongs. This is a guess, because the server only knows the amount of the credit. */
   get next(): TopUp | undefined {
-    return topUps.list.findLast(isConfirmed) ?? topUps.list.at(-1);
+    return latestOf(topUps.list);
   },
 
   /** Returns the top-ups for the same goods. */
@@ -44,9 +44,9 @@ export const topUps = {
     store(topUps.list.filter((each) => each.id !== id));
   },
 
-  /** Removes one top-up for these goods, if there is one. */
+  /** Removes one top-up for these goods, if there is one. Call this if they were sold without a claim. */
   removeFor(pointType: number, pid: string | number): void {
-    const topUp = topUps.forGoods(pointType, pid).at(-1);
+    const topUp = latestOf(topUps.forGoods(pointType, pid));
     if (topUp) topUps.remove(topUp.id);
   },
 

@@ -305,14 +305,15 @@ describe('an account that the server does not know', () => {
   });
 
   test.each([
-    { how: 'is used again if a later start finds it', refusals: [], uids: ['7'] },
+    { how: 'is used again if a later start finds it', uids: ['7'] },
     { how: 'is tried at the next starts', refusals: [new Refusal(EnErrorCode.CODE_INVALID_TOKEN)], uids: ['7', '9'] },
-  ])('$how, while the new account has no progress', async ({ refusals, uids }) => {
+    { how: 'is not used any more if the player has paid in the new one', userRechargeAmount: 6, uids: ['9'] },
+  ])('$how, while the new account is at level 1', async ({ refusals = [], userRechargeAmount = 0, uids }) => {
     storePlayer({ userType: UserType.Guest, level: 20 });
     // At the second start, the server does not know the new account either.
     for (const [refusedJoins, uid] of [
-      [1, '8'],
-      [2, '9'],
+      [2, '8'],
+      [3, '9'],
     ] as const) {
       server.refusals.push(...Array.from({ length: refusedJoins }, () => new Refusal(EnErrorCode.CODE_INVALID_TOKEN)));
       server.state = { player: { userInfo: { uid, token: 'new', isNew: true } } };
@@ -323,10 +324,24 @@ describe('an account that the server does not know', () => {
       PrefUtils.clearData(RECORD);
       Socket.setup(new SocketConfig('ws://game'));
     }
+    storePlayer({ userId: '9', userToken: 'new', userType: UserType.Guest, userRechargeAmount });
     server.joins.length = 0;
     server.refusals.push(...refusals);
     expect((await logIn()).outcome).toBe(true);
     expect(server.joins.map(({ ticket = '' }) => readTicket(ticket)?.uid)).toEqual(uids);
+  });
+
+  test('is used again if the server could not create a new one either', async () => {
+    storePlayer({ userType: UserType.Guest, level: 20 });
+    const refusal = new Refusal(EnErrorCode.CODE_INVALID_TOKEN);
+    server.refusals.push(refusal, refusal, new Refusal(EnErrorCode.CODE_SYSTEM_ERROR));
+    await logIn();
+    clock.forward(1000);
+    await flushPromises();
+    expect(shown).toEqual(['游戏登录失败，请重试']);
+    press();
+    await flushPromises();
+    expect(server.joins.map(({ ticket = '' }) => readTicket(ticket)?.uid)).toEqual(['7', '7', undefined, '7']);
   });
 
   test('is tried three times, then the player is asked', async () => {

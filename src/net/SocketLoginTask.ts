@@ -170,19 +170,24 @@ export class SocketLoginTask extends Task {
     return state;
   }
 
+  /** True if the player has progress or purchases in the current account. */
+  private get hasBelongings(): boolean {
+    return this.player.level > 1 || this.player.userRechargeAmount > 0;
+  }
+
   /**
-   * Logs a guest of level 1 in with the earlier account that the server did not know. Returns undefined if there is none,
-   * or if the server refuses it again.
+   * Logs in with the earlier guest account that the server did not know, if the player has no account yet or only an empty
+   * one. Returns undefined if there is no such account, or if the server refuses it again.
    */
   private async joinRefusedAccount(): Promise<SingleRoomState | undefined> {
     const { refused } = storedAccount;
-    const { isLogined, userType, level } = this.player;
-    if (!refused || !isLogined || userType !== UserType.Guest || level > 1) return undefined;
+    const { isLogined, userType } = this.player;
+    if (!refused || (isLogined && (userType !== UserType.Guest || this.hasBelongings))) return undefined;
     Socket.session?.config.setParameter('uid', refused.uid).setParameter('token', refused.token);
     try {
       const state = await Socket.login({ type: ELoginType.TYPE_TOKEN, data: {} });
       storedAccount.refused = undefined;
-      this.rememberUserType(userType);
+      this.rememberUserType(UserType.Guest);
       return state;
     } catch (error) {
       Logger.warn('[SocketLoginTask] The earlier account is still refused.', error);
@@ -220,8 +225,8 @@ export class SocketLoginTask extends Task {
       Socket.session?.saveRoomInfo(openSession);
       return this.connect();
     }
-    const { userId: uid, userToken: token, userType, level } = this.player;
-    if (userType === UserType.Guest && level > 1) storedAccount.refused = { uid, token };
+    const { userId: uid, userToken: token, userType } = this.player;
+    if (userType === UserType.Guest && this.hasBelongings) storedAccount.refused = { uid, token };
     // Forgets only the account. The save is kept under another key, because it may contain progress that was never
     // uploaded.
     SocketLoginTask.userData?.setAside();

@@ -344,6 +344,19 @@ describe('an account that the server does not know', () => {
     expect(server.joins.map(({ ticket = '' }) => readTicket(ticket)?.uid)).toEqual(['7', '7', undefined, '7']);
   });
 
+  test('does not stop the login if the storage of the device is full', async () => {
+    storePlayer({ userType: UserType.Guest, level: 20 });
+    vi.spyOn(ports.store, 'set').mockImplementation(() => {
+      throw new Error('The storage is full.');
+    });
+    const refusal = new Refusal(EnErrorCode.CODE_INVALID_TOKEN);
+    server.refusals.push(refusal, refusal);
+    const login = await logIn();
+    clock.forward(1000);
+    await flushPromises();
+    expect(login.outcome).toBe(true);
+  });
+
   test('is tried three times, then the player is asked', async () => {
     PrefUtils.setString(RECORD, '{"reconnectToken":"room:old"}');
     const refusal = new Refusal(EnErrorCode.CODE_INVALID_USER);

@@ -25,14 +25,8 @@ export const storedAccount = {
     return undefined;
   },
 
-  write({ uid, token }: AccountKey): void {
-    for (const storageKey of STORAGE_KEYS) {
-      try {
-        PrefUtils.setString(storageKey, JSON.stringify({ uid, token }));
-      } catch (error) {
-        Logger.warn('The account could not be stored separately. It is still in the save.', error);
-      }
-    }
+  write(account: AccountKey): void {
+    for (const storageKey of STORAGE_KEYS) writeAccount(storageKey, account);
   },
 
   /** True if the stored account still exists after a restart of the game. */
@@ -53,10 +47,18 @@ export const storedAccount = {
   },
 
   set refused(account: AccountKey | undefined) {
-    if (account) PrefUtils.setString(REFUSED_KEY, JSON.stringify(account));
+    if (account) writeAccount(REFUSED_KEY, account);
     else PrefUtils.clearData(REFUSED_KEY);
   },
 };
+
+function writeAccount(storageKey: string, { uid, token }: AccountKey): void {
+  try {
+    PrefUtils.setString(storageKey, JSON.stringify({ uid, token }));
+  } catch (error) {
+    Logger.warn('The account could not be stored separately. It is still in the save.', error);
+  }
+}
 
 function parse(text: string): AccountKey | undefined {
   try {

@@ -15,6 +15,7 @@ import { connectPorts, resetPorts } from '#framework/host/ports';
 import { TickManager } from '#framework/time/TickManager';
 import { RandomGenerator } from '#framework/utils/RandomGenerator';
 import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
+import type { UploadRecord } from '#net/ports';
 import { EnErrorCode } from '#schema/apiMsg';
 import { decode, encode, make } from '#schema/codec';
 import * as pb from '#schema/pb';
@@ -320,7 +321,7 @@ class SimulatedPlayer implements SaveServer {
 
   private async exchange(
     what: string,
-    record: unknown,
+    record: UploadRecord,
     sent: pb.NcUserSaveData | undefined,
     act = (account: Account): Account => account,
     answered = (_account: Account): void => {},
@@ -344,7 +345,11 @@ class SimulatedPlayer implements SaveServer {
     this.isAsking = false;
     if (this.page !== page) return { succeeded: false };
     const succeeded = isAnswered && code === undefined;
-    if (succeeded) answered(account);
+    if (succeeded) {
+      // Like the queue of the game, remembers which save the server has. Otherwise it would refuse the next upload.
+      PlayerManager.userDataSnapshotMd5 = record.sign;
+      answered(account);
+    }
     PlayerManager.onUserDataUploadComplete(record as never, succeeded);
     if (!isAnswered || code === undefined) return { succeeded };
     // If this request fails, it is repeated after the next refusal.

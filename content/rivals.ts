@@ -1,5 +1,3 @@
-import { randomElement } from '#framework/utils/lists';
-
 // Creates the simulated players of a ranking, and computes their points. A `Contest` describes the ranking.
 
 const FULL_NAMES = `
@@ -60,7 +58,11 @@ export interface Contest {
   readonly count?: number;
   readonly begin: number;
   readonly end: number;
-  /** Final points planned for the first place. `middle` is the same for the player in the middle of the ranking. */
+  /**
+   * Final points planned for the first place. `middle` is the same for the player in the middle of the ranking. For a
+   * pass, 1.3 and 0.6 times the points of its last level are suitable, for the league `robotTarget` and `robotExpect` in
+   * "rankActivityGrades", and for a match the goal and half of it.
+   */
   readonly best: number;
   readonly middle: number;
   /**
@@ -149,7 +151,7 @@ export function makeRivals(contest: Contest, names = new Set<string>()): Rival[]
 
 /** Draws a name that is not in `taken`, unless all names are taken. Some names get a number at the end. */
 function drawName(random: Random, taken: Set<string>): string {
-  const pick = (list: readonly string[]) => randomElement(list, random) ?? '';
+  const pick = (list: readonly string[]) => list[Math.floor(random() * list.length)] ?? '';
   let name = '';
   while (!name || (taken.has(name) && taken.size < NAME_COUNT))
     name = random() < 0.6 ? pick(FULL_NAMES) : pick(NAME_PATTERNS).replace('~', pick(PATTERN_WORDS));

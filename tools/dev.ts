@@ -69,6 +69,8 @@ interface PageServer {
 
 export interface RunningPage {
   readonly address: string;
+  /** Folder with the page if it was built, and with the accounts and saves of the local game server. */
+  readonly data: string;
   readonly page: PageServer;
   /** The local game server. undefined if the page uses another one. */
   readonly server?: GameServer;
@@ -79,8 +81,6 @@ export interface RunningPage {
 
 /** A page that uses the local game server. */
 export interface RunningGame extends RunningPage {
-  /** Folder with the accounts, the saves, and the page if it was built. */
-  readonly data: string;
   readonly server: GameServer;
   readonly switches: string;
 }
@@ -120,19 +120,24 @@ const moveDeviceClock = (clockOffset: number): Plugin => ({
 });
 
 /**
- * Vite plugin: the page uses the game server at `address`, with the paths of the addresses in content/build.json. Without
- * this plugin, the page sends its requests to the server that it comes from.
+ * Returns a build record for the game server at `address`, with the paths of the addresses in content/build.json. Without
+ * it, the game sends its requests to the server that it comes from.
  */
+export function recordFor(address: string): string {
+  const settings = JSON.parse(readFileSync(join(ROOT, 'content/build.json'), 'utf8')) as BuildSettings;
+  const atServer = (url: string) => new URL(new URL(url, address).pathname, address).href;
+  const record = Object.assign(new BundleBuildInfo(readFileSync(join(CONTENT, 'assets', RECORD), 'utf8')), {
+    baseUrl: atServer(settings.baseUrl),
+    socketUrl: atServer(settings.socketUrl).replace('http', 'ws'),
+  });
+  return `${record}`;
+}
+
+/** Vite plugin: the page uses the game server at `address`. */
 const useGameServer = (address: string): Plugin => ({
   name: 'own-game-server',
   transformIndexHtml() {
-    const settings = JSON.parse(readFileSync(join(ROOT, 'content/build.json'), 'utf8')) as BuildSettings;
-    const atServer = (url: string) => new URL(new URL(url, address).pathname, address).href;
-    const record = Object.assign(new BundleBuildInfo(readFileSync(join(CONTENT, 'assets', RECORD), 'utf8')), {
-      baseUrl: atServer(settings.baseUrl),
-      socketUrl: atServer(settings.socketUrl).replace('http', 'ws'),
-    });
-    const children = `pageStart.files.texts['${RECORD}'] = ${JSON.stringify(`${record}`)};`;
+    const children = `pageStart.files.texts['${RECORD}'] = ${JSON.stringify(recordFor(address))};`;
     return [{ tag: 'script', children, injectTo: 'body' }];
   },
 });
@@ -207,7 +212,8 @@ async function openPage(
     { port, host: network, proxy },
     data,
   );
-  return { page, address: page.resolvedUrls?.local[0] ?? `http://localhost:${port}/`, stop: () => page.close() };
+  const address = page.resolvedUrls?.local[0] ?? `http://localhost:${port}/`;
+  return { page, address, data, stop: () => page.close() };
 }
 
 /** Starts only the page, for a game server that already runs at `server`, such as "http://localhost:3000". */

@@ -73,6 +73,14 @@ export class PhonePlayer extends Newcomer {
     await this.onStage('started without space for files');
   }
 
+  /** Finishes the tutorial and buys diamonds, on a game server without prepared saves. */
+  async buyAsNewcomer(): Promise<void> {
+    await this.enter('break_into_btn');
+    await this.playTutorial(() => this.phone('open'));
+    await this.buyDiamonds();
+    await this.onStage('purchase delivered');
+  }
+
   /** Opens and closes a foldable phone. The room must fill the window each time. */
   private async unfold(): Promise<void> {
     const { player } = this;
@@ -115,13 +123,13 @@ export class PhonePlayer extends Newcomer {
     await player.dragCell(basket, target, () => phone('loseTouchEnd'));
   }
 
-  /** Waits until the room is open. Gives the player's consent if the game asks for it. */
-  private async enter(): Promise<void> {
+  /** Waits for a node, by default the room. Gives the player's consent if the game asks for it. */
+  private async enter(node = 'main_view'): Promise<void> {
     const { player } = this;
-    await player.until('the room is open', async () => {
+    await player.until(`"${node}" is visible`, async () => {
       const [consent] = await player.findVisible('privacy_view/yes_btn');
       if (consent) await player.touch(consent);
-      return (await player.findVisible('main_view')).length > 0;
+      return (await player.findVisible(node)).length > 0;
     });
     await player.settle();
   }

@@ -47,6 +47,8 @@ const phone = {
   screen: undefined,
   /** Width and height in logical pixels, and the pixel ratio. */
   size: undefined,
+  /** Id of the player's account at the store. */
+  player: '',
   texts: createStorage('texts'),
   files: createStorage('files'),
   /** How many bytes of files can be stored. */
@@ -204,8 +206,8 @@ function setClock(seconds) {
   Date.now = () => now() + ahead;
 }
 
-async function begin({ screen, size, time, double, object, game, texts, files, maxFileBytes }) {
-  Object.assign(phone, { screen, size, maxFileBytes });
+async function begin({ screen, size, player, time, double, object, game, texts, files, maxFileBytes }) {
+  Object.assign(phone, { screen, size, player, maxFileBytes });
   phone.texts.all = new Map(texts);
   phone.files.all = new Map(files);
   setClock(time);

@@ -62,7 +62,7 @@ export function createRuntime(phone) {
       }
       // After the login, the same paths lead to other files than before.
       phone.changePlace('player');
-      success({ playerId: 'huawei', displayName: 'Mei' });
+      success({ playerId: phone.player, displayName: 'Mei' });
     },
     createRewardedVideoAd: createVideo,
     isEnvReady: ({ success }) => success({}),

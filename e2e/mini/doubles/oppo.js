@@ -28,7 +28,7 @@ export function createRuntime(phone) {
     onHide: phone.listenTo('hide'),
     onWindowResize: phone.listenTo('resize'),
     exitApplication: phone.exit,
-    login: ({ success }) => success({ data: { token: 'oppo' } }),
+    login: ({ success }) => success({ data: { token: phone.player } }),
     createRewardedVideoAd: createVideo,
     pay: ({ orderNo, success }) => void phone.pay(orderNo).then(() => success({})),
   };

@@ -127,7 +127,7 @@ export function createRuntime(phone) {
     vibrateLong() {},
     setClipboardData: ({ success }) => success(),
     exitApplication: phone.exit,
-    login: ({ success }) => success({ data: { token: 'vivo' } }),
+    login: ({ success }) => success({ data: { token: phone.player } }),
     createRewardedVideoAd,
     pay: ({ orderInfo, success }) => void phone.pay(JSON.parse(orderInfo).cpOrderNumber).then(() => success({})),
   };

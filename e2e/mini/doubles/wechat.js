@@ -95,7 +95,7 @@ export function createRuntime(phone, object) {
     getFileSystemManager: () => fileSystem,
     downloadFile: (options) => void downloadFile(phone, options, fail),
     createInnerAudioContext,
-    login: ({ success }) => success({ code: object }),
+    login: ({ success }) => success({ code: phone.player }),
     createRewardedVideoAd,
     // On WeChat, the player pays for credit, not for an order.
     requestMidasPayment: ({ prepayId, buyQuantity, success }) =>
@@ -107,7 +107,7 @@ export function createRuntime(phone, object) {
    */
   const douyinLibrary = {
     createRewardedVideoAd,
-    login: async () => ({ userId: object, userToken: object, nickName: 'Mei', avatarUrl: '' }),
+    login: async () => ({ userId: phone.player, userToken: phone.player, nickName: 'Mei', avatarUrl: '' }),
     async pay({ orderId, notifySuccess }) {
       await phone.pay(orderId);
       notifySuccess({ orderId, paid: true, notified: true });

@@ -20,8 +20,6 @@ interface Plan {
   /** A Monday, such as "2026-01-05". The plan starts on this day and repeats without end. */
   readonly start: string;
   readonly days: number;
-  /** Types of the events that are announced, unless the caller of `announced` passes other types. */
-  readonly built: readonly number[];
   /** Description of each event type. */
   readonly about: Readonly<Record<string, string>>;
   /** Event runs by lane, which is a group of similar events such as "pass" or "game". */
@@ -82,7 +80,8 @@ export const kindOf = (type: number, param: string): string =>
 interface ListOptions {
   /** Level of the player. Events that need a higher level are left out. No limit by default. */
   readonly level?: number;
-  readonly built?: readonly number[];
+  /** Event types to announce. All by default. */
+  readonly types?: readonly number[];
 }
 
 /**
@@ -92,10 +91,10 @@ interface ListOptions {
 export function announced(
   now: number,
   start: number,
-  { level = Number.POSITIVE_INFINITY, built = plan.built }: ListOptions = {},
+  { level = Number.POSITIVE_INFINITY, types }: ListOptions = {},
 ): readonly AnnouncedRun[] {
   const cycle = Math.floor((now - start) / (plan.days * DAY_SECONDS));
-  const possible = runs.filter((run) => built.includes(run.type) && run.level <= level);
+  const possible = runs.filter((run) => (types?.includes(run.type) ?? true) && run.level <= level);
   const taken = new Set<string>();
   return [cycle - 1, cycle, cycle + 1]
     .filter((each) => each >= 0)

@@ -1,8 +1,9 @@
 // Checks all tables and texts, and prints each broken rule. The exit code is 1 if a rule is broken.
 //   npx tsx content/check.ts [--pictures <folder of the emoji pictures>]
 import { parseArgs } from 'node:util';
-import { PLAN_START, plan } from './calendar';
+import { PLAN_START, plan, runs } from './calendar';
 import { number, readTables, readTexts, type Tables, type Texts, tableFiles } from './loadTables';
+import { freeDays, typesWithoutRun } from './rules/calendar';
 import { brokenRules } from './rules/check';
 import { readCode } from './rules/code';
 import { checkFiles } from './rules/files';
@@ -21,6 +22,8 @@ if (!problems.size)
   for (const problem of brokenRules({ tables, texts, code: readCode(), ...values })) problems.add(problem);
 
 for (const note of sharedNumbers(tables)) console.log(note);
+for (const type of typesWithoutRun())
+  console.log(`Players never get event ${type}, because events.json has no run of it.`);
 if (problems.size) {
   console.log(`${[...problems].join('\n')}\n${problems.size} broken rules`);
   process.exitCode = 1;
@@ -45,6 +48,9 @@ function printNextIds(tables: Tables, texts: Texts): void {
     return new Date(Date.parse(plan.start) + each * plan.days * 86_400_000).toISOString().slice(0, 10);
   });
   console.log(`Day 0 of events.json: ${starts.join(', then ')}.`);
+  for (const { id, params } of runs.filter((run) => run.params.length > 1))
+    console.log(`param of ${id}: ${[cycle, cycle + 1].map((each) => params[each % params.length]).join(', then ')}.`);
+  console.log(`Days with space for another "festival" or "game": ${freeDays().join(', ') || 'none'}.`);
 
   const inspection = inspect(tables, texts, new Set());
   const making = findMakers(inspection);

@@ -1,4 +1,4 @@
-import { announced, plan } from '#content/calendar';
+import { announced } from '#content/calendar';
 import type { LiveEvent } from '#server/World';
 
 const DAY = 86_400;
@@ -14,12 +14,12 @@ export function openEvents(types = '', now = Math.floor(Date.now() / 1000)): rea
   const runs = types.split(',').flatMap((type) => {
     const run = Array.from(
       { length: CALENDAR_DAYS },
-      (_, day) => announced(day * DAY, 0, { built: [Number(type)] })[0],
+      (_, day) => announced(day * DAY, 0, { types: [Number(type)] })[0],
     ).find(Boolean);
     if (!run) throw new Error(`--event: the calendar (content/events.json) has no event "${type}".`);
     const delay = now - run.startTime;
     const timeFields = ['startTime', 'endTime', 'startShowTime', 'endShowTime'] as const;
-    const others = announced(run.startTime, 0, { built: Object.keys(plan.about).map(Number) });
+    const others = announced(run.startTime, 0);
     return [run, ...others.filter((each) => belongsTo(run, each))].map((each) => ({
       ...each,
       ...Object.fromEntries(timeFields.map((name) => [name, each[name] + delay])),

@@ -1,8 +1,8 @@
-import { mkdtempSync } from 'node:fs';
+import { existsSync, mkdtempSync, readFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
-import { chromium, type Page } from 'playwright';
+import { type BrowserContext, chromium, type Page } from 'playwright';
 import sharp, { type OverlayOptions } from 'sharp';
 import { checkServer } from './checkServer.mjs';
 import { launchOptions } from './chromium.mjs';
@@ -23,7 +23,8 @@ import { withoutWebGL2 } from './withoutWebGL2';
  * - `--event 45`: opens an event by its number in content/events.json. tools/players/eventOptions.ts lists options for
  * progress in it
  * - `--size 750x1334`, `--ratio 1`: size and device pixel ratio of the page
- * - `--data FOLDER`: folder for the account
+ * - `--data FOLDER`: stores the player in this folder, or continues with the player who is already there. The new server
+ * reads the changed tables, mails and calendar
  * - `--server http://localhost:3000`: plays on your own game server. `npm start -- --help` says more
  * - `--source`: serves the source files, so "eval" can import them
  * - `--webgl1`: disables WebGL 2, as on old phones
@@ -197,9 +198,21 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
   },
 };
 
+/** Returns what the browser stored in an earlier run, for the new address of the page. */
+function storedFor(address: string, file: string) {
+  const { cookies, origins } = JSON.parse(readFileSync(file, 'utf8')) as Awaited<
+    ReturnType<BrowserContext['storageState']>
+  >;
+  // The connection to the earlier server is lost.
+  const isKept = ({ name }: { name: string }) => !name.endsWith('.reconnect.info');
+  const { origin } = new URL(address);
+  return { cookies, origins: origins.map((each) => ({ origin, localStorage: each.localStorage.filter(isKept) })) };
+}
+
 async function look(): Promise<void> {
   await checkServer(values);
   const { data = mkdtempSync(join(tmpdir(), 'kiosk-')), server } = values;
+  const browserFile = join(data, 'browser.json');
   const pageOptions = { port: 0, data, quiet: true, page: values.source ? 'source' : 'built' } as const;
   const game = server
     ? await startPage(server, pageOptions)
@@ -211,7 +224,11 @@ async function look(): Promise<void> {
       });
   const browser = await chromium.launch(launchOptions());
   try {
-    const page = await browser.newPage({ viewport: { width, height }, deviceScaleFactor: Number(values.ratio) });
+    const page = await browser.newPage({
+      viewport: { width, height },
+      deviceScaleFactor: Number(values.ratio),
+      ...(existsSync(browserFile) && { storageState: storedFor(game.address, browserFile) }),
+    });
     page.setDefaultTimeout(TIMEOUT_MS);
     // Draws only every third frame, because drawing is slow without a graphics card.
     await page.addInitScript(() => {
@@ -242,6 +259,7 @@ async function look(): Promise<void> {
       if (!run) throw new Error(`There is no step "${name}". Possible steps: ${Object.keys(steps).join(', ')}.`);
       await run(page, rest);
     }
+    await page.context().storageState({ path: browserFile });
   } finally {
     await browser.close();
     await game.stop();

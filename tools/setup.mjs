@@ -1,8 +1,8 @@
 // Prepares a new machine: installs what is missing, or throws an error that names it.
 import { spawnSync } from 'node:child_process';
-import { accessSync, constants, existsSync, readFileSync } from 'node:fs';
+import { accessSync, constants, existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
 import { homedir } from 'node:os';
-import { resolve } from 'node:path';
+import { join, resolve } from 'node:path';
 import { hasChromium } from './chromium.mjs';
 
 /** Lock file that npm writes after each installation. It lists the packages in node_modules. */
@@ -82,6 +82,14 @@ export function generateCode() {
   if (runNode(['--import', 'tsx', 'tools/generate.ts']) !== 0) {
     throw new Error('The code could not be generated: see the errors above.');
   }
+}
+
+/** True if tables, texts, prefabs or pictures have changed since the last complete build. */
+export function hasContentChanged() {
+  const lastBuildMs = statSync(CONTENT_RECORD, { throwIfNoEntry: false })?.mtimeMs ?? 0;
+  return readdirSync('content', { recursive: true })
+    .filter((file) => !/\.(md|test\.ts)$/.test(file))
+    .some((file) => statSync(join('content', file)).mtimeMs > lastBuildMs);
 }
 
 /** Builds the content if something has changed. */

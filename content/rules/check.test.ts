@@ -3,7 +3,7 @@ import { type Run, runs } from '../calendar';
 import { readTables, readTexts, type TableName, type Tables } from '../loadTables';
 import { type Letter, letters } from '../mails';
 import { type Pass, passes } from '../passes';
-import { checkRun } from './calendar';
+import { checkRun, typesWithoutRun } from './calendar';
 import { brokenRules } from './check';
 import { readCode } from './code';
 import { checkColumnsPage, readColumnsPage } from './columns';
@@ -36,6 +36,7 @@ test.each<readonly [table: TableName, id: string, column: string, cell: string, 
   ['mergeItems', '10001', 'mergeTarget', '10003', 'item 10001: merges into 10003, not into the next item of its line'],
   ['mergeItems', '10001', 'name', 'nobody', 'item 10001: no text for "nobody"'],
   ['mergeItems', '10215', 'useResnum', '0', 'item 10215: gives nothing'],
+  ['mergeItems', '10215', 'iconRes', 'item_event_1f33e', 'item 10215: has the same picture as item 10001'],
   ['mergeItems', '10065', 'bubbleItems', '10004', 'item 10065: its bubble offers 10004, an item of another line'],
   ['mergelines', '20001', 'Maxlv', '1', 'line 20001: Maxlv 1, but'],
   ['mainTasks', '41001', 'unlockId', '41001', 'order 41001: can only open after itself'],
@@ -74,6 +75,7 @@ test.each<readonly [table: TableName, id: string, column: string, cell: string, 
   ['propss', '1246021', 'itemnum1', '80', 'that are not free are worth 80 energy, but cost ¥3'],
   ['gifts', '180493', 'actType', '1', 'gifts 180493: has no picture in art/goods.ts'],
   ['gifts', '180001', 'pagetitle', '1', 'gifts 180001: has no title "1" in art/storeAtlases.ts'],
+  ['gifts', '180001', 'starday', '20.3.2027', 'gifts 180001: "20.3.2027" is no date such as 2027-3-20'],
   ['gifts', '180001', 'Oriprice', '9999', 'gifts 180001: shows ¥9999 crossed out'],
   [
     'newPlayerGifts',
@@ -131,6 +133,7 @@ test.each<readonly [table: TableName, id: string, column: string, cell: string, 
 test.each<readonly [id: number, change: Partial<Run>, message: string]>([
   [3701, { play: [7, 1] }, 'event 3701: ends before it starts (play)'],
   [3701, { type: 73 }, 'event 3701: the game has no event type 73'],
+  [3701, { type: 27 }, 'event 3701: events.json has no description of type 27 (about)'],
   [2801, { params: ['s0002', 's002'] }, 'event 2801: param "s002" must be one of s0001'],
   [3001, { params: ['145001'] }, 'event 3001: param "145001" must be one of 1450001'],
   [5001, { params: ['1069001', ''] }, 'event 5001: param "" must be one of 1069001'],
@@ -139,6 +142,10 @@ test.each<readonly [id: number, change: Partial<Run>, message: string]>([
   const problems = new Set<string>();
   if (run) checkRun({ ...run, ...change }, inspect(world.tables, world.texts, problems));
   expect([...problems].join('\n')).toContain(message);
+});
+
+test('lists the events that have no run', () => {
+  expect(typesWithoutRun(runs.filter(({ type }) => type !== 45))).toEqual([45]);
 });
 
 test.each<readonly [change: Partial<Letter>, message: string]>([

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import { ItemType } from '#board/items/ItemDefine';
 import { type Item, is, list, number } from '../loadTables';
-import type { Inspection } from './Inspection';
+import { type Inspection, ITEM_TABLES } from './Inspection';
 
 const { TapProduce, AutoProduce, DisappearProduce, BoxProduce, LegacyDisappearProduce } = ItemType;
 const { MainCardBox, MatchCardBox, LegacyDisappearAutoProduce, LevelUpProduce, Resource, Prop, CustomBox } = ItemType;
@@ -23,6 +23,18 @@ export function checkItems(inspection: Inspection, pictures: string): void {
     checkSale(row, inspection);
     checkUse(row, inspection);
     checkHelpers(row, inspection);
+  }
+  for (const table of ITEM_TABLES) checkPictures(inspection.rows(table), inspection);
+}
+
+/** Reports items of different lines on the same board that players cannot tell apart. */
+function checkPictures(board: readonly Item[], { report }: Inspection): void {
+  const first = new Map<string, Item>();
+  for (const row of board) {
+    const picture = row.iconRes.split('_')[2] ?? '';
+    const other = first.get(picture) ?? row;
+    first.set(picture, other);
+    if (other.ownchain !== row.ownchain) report(`item ${row.id}`, `has the same picture as item ${other.id}`);
   }
 }
 

@@ -126,7 +126,7 @@ function checkGroups({ rows, items, report, pack }: Inspection): void {
   const producers = [...items.values()].filter(({ isCreator }) => is(isCreator, ItemType.TapProduce));
   const tapped = new Set(producers.flatMap((each) => linesFrom(items, each)));
   const slow = groups.filter(([, orders]) =>
-    orders.some(({ taskItems }) => list(taskItems).some((id) => !tapped.has(items.get(id)?.ownchain))),
+    orders.some(({ taskItems }) => list(taskItems).some((id) => items.has(id) && !tapped.has(items.get(id)?.ownchain))),
   );
   if (slow.length > 1)
     report(

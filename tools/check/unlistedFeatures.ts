@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { basename, dirname, join } from 'node:path';
 import * as columns from '#activity/entrances/columns';
 import { entranceOf, entranceTypes } from '#activity/entrances/Entrance';
 import { EntranceButtonFactory } from '#activity/entrances/EntranceButtonFactory';
@@ -7,12 +7,14 @@ import * as flows from '#activity/popups/flows';
 import { popupNames } from '#activity/popups/Popup';
 import { atlases } from '#content/art/atlases';
 import { ClientActivityType, ClientButtonType } from '#framework/constants/GameEnum';
+import { GameUtils } from '#framework/utils/GameUtils';
 import { entranceRows, trailingRows } from '#tasks/bar/sideCellRows';
-import { root, type SourceFile } from './imports';
+import { filesIn, root, type SourceFile } from './imports';
 
 /**
  * Returns an error for each automatic window, entrance and order bar cell that is not in the list that decides its
- * position. Also checks that entrances have their pictures, and that src/events/README.md names each event.
+ * position. Also checks that entrances have their pictures, that event windows have their prefabs, that each feature.ts
+ * names the record of its event, and that src/events/README.md names each event.
  */
 export async function findUnlistedFeatures(files: ReadonlyMap<string, SourceFile>): Promise<string[]> {
   for (const [file, { text }] of files) {
@@ -44,6 +46,8 @@ export async function findUnlistedFeatures(files: ReadonlyMap<string, SourceFile
     ),
     ...findMissingPictures(),
     ...findUndocumentedEvents(files),
+    ...findUnnamedRecords(files),
+    ...findIncompleteWindows(files),
   ];
 }
 
@@ -79,4 +83,33 @@ function findUndocumentedEvents(files: ReadonlyMap<string, SourceFile>): string[
   return folders
     .filter((name) => !new RegExp(`\\b${name}\\b`).test(text))
     .map((name) => `${EVENTS_README} does not name the folder ${name}.`);
+}
+
+/** Returns an error for each `notedRecord` that the feature.ts of its event does not name. */
+const findUnnamedRecords = (files: ReadonlyMap<string, SourceFile>): string[] =>
+  [...files].flatMap(([file, { text }]) => {
+    const feature = `${dirname(file)}/feature.ts`;
+    return [...text.matchAll(/^(?:export )?const .*\bnotedRecord\('(\w+)'/gm)]
+      .map(([, name]) => `eventRecords.${name}`)
+      .filter((record) => !new RegExp(`\\b${record}\\b`).test(files.get(feature)?.text ?? ''))
+      .map((record) => `${feature}: "record" must return ${record}, or players who are away lose their last rewards.`);
+  });
+
+/** Returns an error for each event window without a prefab, and for each one that is declared but not registered. */
+function findIncompleteWindows(files: ReadonlyMap<string, SourceFile>): string[] {
+  const prefabs = new Set(filesIn('content/prefabs').map((file) => basename(file, '.ts')));
+  return [...files].flatMap(([file, { text }]) => {
+    const namesIn = (pattern: RegExp) => [...text.matchAll(pattern)].map(([, name = '']) => name);
+    const registered = namesIn(/^register(?:OpeningPage|HelpWindow)\('(\w+)'/gm);
+    const declared = namesIn(/^ +(\w+)Controller: (?:OpeningPage|HelpWindow)Controller;/gm);
+    return [
+      ...registered
+        .map((name) => ({ name, prefab: GameUtils.camelCaseToUnderScore(name) }))
+        .filter(({ prefab }) => !prefabs.has(prefab))
+        .map(({ name, prefab }) => `${file}: ${name} needs a prefab ${prefab}.ts in content/prefabs.`),
+      ...declared
+        .filter((name) => !registered.includes(name))
+        .map((name) => `${file}: ${name} never opens, because it is declared but not registered.`),
+    ];
+  });
 }

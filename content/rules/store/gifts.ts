@@ -1,4 +1,5 @@
 import { PropType } from '#framework/constants/GameEnum';
+import { startOfDay } from '#store/packs/quotas';
 import { headOf, is, list, number } from '../../loadTables';
 import { goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';
@@ -6,6 +7,9 @@ import type { Inspection } from '../Inspection';
 /** Minimum number of possible rewards of each type in the gift boxes, at player level `FIRST_LEVEL`. */
 const MIN_BOXES = { 1: 3, 2: 2, 3: 1 } as const;
 const FIRST_LEVEL = 5;
+
+/** A date such as "2027-3-20". */
+const DATE = /^\d{4}-(0?[1-9]|1[0-2])-(0?[1-9]|[12]\d|3[01])$/;
 
 /** Checks that the gift boxes have enough possible rewards, and that the contents of packs and other gifts exist. */
 export function checkGifts({ rows, row, report, has, reward }: Inspection): void {
@@ -27,6 +31,12 @@ export function checkGifts({ rows, row, report, has, reward }: Inspection): void
   for (const [table, all] of Object.entries(named))
     for (const [id, bundles] of all)
       for (const bundle of list(bundles)) if (!has('propss', bundle)) report(`${table} ${id}`, `no bundle ${bundle}`);
+  for (const { id, starday, endday } of rows('gifts')) {
+    for (const day of [starday, endday])
+      if (day && !DATE.test(day)) report(`gifts ${id}`, `"${day}" is no date such as 2027-3-20`);
+    if (starday && endday && startOfDay(starday) >= startOfDay(endday))
+      report(`gifts ${id}`, 'is never sold, because endday must be after starday');
+  }
   for (const { id, props } of rows('hotsells'))
     if (!goodsOf(row('propss', props)).some((entry) => is(entry.type, PropType.HOT_SELL) && entry.id === id))
       report(`hotsells ${id} props`, `players would pay for nothing, because bundle ${props} does not contain ${id}`);

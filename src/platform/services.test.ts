@@ -109,13 +109,18 @@ test('sells only if the server allows it, and nothing without an agent', async (
   expect(manager.hasPay).toBe(true);
 });
 
-test('requests paid orders up to four times, one request at a time', async () => {
+const listOf = (...orderIds: string[]) =>
+  make(pb.NsIapSearchBillOrderSchema, { orders: orderIds.map((orderId) => ({ orderId })) });
+
+test.each([
+  // `queryOrderCall` is not called for the first response, which contains no list.
+  ['up to four times, one request at a time', [undefined, listOf(), listOf(), listOf('o1')], [0, 1, 3, 6], [0, 0, 1]],
+  ['again if another payment has ended during the request', [listOf('o1'), listOf('o1')], [0, 0], [1, 1]],
+])('requests paid orders %s', async (_when, answers, times, sizes) => {
   const host = new HeadlessHost();
   engine.boot(host);
   const manager = new PaySDKManager();
   manager.serverPayFlag = true;
-  const found = make(pb.NsIapSearchBillOrderSchema, { orders: [{ orderId: 'o1' }] });
-  const answers = [undefined, make(pb.NsIapSearchBillOrderSchema), make(pb.NsIapSearchBillOrderSchema), found];
   const asked: number[] = [];
   vi.spyOn(SaveUserDataRequestQueue, 'appendRequest').mockImplementation(async (request) => {
     const message = answers[asked.length];
@@ -136,9 +141,7 @@ test('requests paid orders up to four times, one request at a time', async () =>
     engine.step(0.1);
   }
   await search;
-  expect(asked).toEqual([0, 1, 3, 6]);
-  // The first response contained no list, so `queryOrderCall` was not called for it.
-  expect([lists, done.mock.calls]).toEqual([[0, 0, 1], [[true]]]);
+  expect([asked, lists, done.mock.calls]).toEqual([times, sizes, [[true]]]);
 });
 
 test('requests paid orders until a list arrives, also after a response without one', async () => {

@@ -23,6 +23,8 @@ interface Order {
   readonly orderId: string;
   readonly pointType: number;
   readonly pid: string;
+  /** Unix time in seconds. */
+  readonly soldAt: number;
   isFinished: boolean;
 }
 
@@ -39,6 +41,8 @@ export class CreditServer {
   readonly orders: Order[] = [];
   /** True if the server refuses a request for goods after a payment, instead of asking for money. */
   refusesWithoutCredit = false;
+  /** Seconds from a sale until the order is listed. */
+  listingDelay = 0;
   private orderCount = 0;
   private account: Account = {
     ...{ ...noRecords, uid: UID, token: 't', channelKey: '', created: 0, lastSeen: 0, claimed: [] },
@@ -57,9 +61,9 @@ export class CreditServer {
       case EnMid.MID_NC_USER_DATA:
         return [this.save];
       case EnMid.MID_NC_IAP_BUY:
-        return [this.sell(message as NcIapBuy)];
+        return [this.sell(message as NcIapBuy, now)];
       case EnMid.MID_NC_IAP_SEARCH_BILL_ORDER:
-        return [make(NsIapSearchBillOrderSchema, { orders: this.openOrders })];
+        return [make(NsIapSearchBillOrderSchema, { orders: this.openOrdersAt(now) })];
       case EnMid.MID_NC_IAP_FINISH_BUY:
         return [this.finish(message as NcIapFinishBuy)];
       default:
@@ -71,13 +75,13 @@ export class CreditServer {
     return servedSave(this.account);
   }
 
-  private get openOrders() {
+  private openOrdersAt(now: number) {
     return this.orders
-      .filter(({ isFinished }) => !isFinished)
+      .filter(({ isFinished, soldAt }) => !isFinished && now - soldAt >= this.listingDelay)
       .map(({ orderId, pointType, pid }) => ({ orderId, pointType, pid, rewards: [DIAMOND], amount: 1 }));
   }
 
-  private sell({ pid, pointType, afterPay }: NcIapBuy): Message {
+  private sell({ pid, pointType, afterPay }: NcIapBuy, now: number): Message {
     const price = this.prices[pid] ?? 0;
     if (this.credit < price) {
       if (afterPay && this.refusesWithoutCredit) throw new Refusal(EnErrorCode.CODE_FAIL, 'no money yet');
@@ -85,7 +89,7 @@ export class CreditServer {
     }
     this.credit -= price;
     const orderId = `order ${++this.orderCount}`;
-    this.orders.push({ orderId, pointType, pid, isFinished: false });
+    this.orders.push({ orderId, pointType, pid, soldAt: now, isFinished: false });
     return make(NsIapBuySchema, { orderId, pid, pointType, amount: 100 * price });
   }
 

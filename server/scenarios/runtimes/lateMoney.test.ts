@@ -140,7 +140,7 @@ const CASES: readonly Case[] = [
       const { arrive } = await payLate(PACK);
       await page.wait(10_000);
       arrive();
-      await tap(SAME_PRICE);
+      expect(await buy(page, SAME_PRICE)).toBe(PayFailCode.GoodsPending);
     },
     [PACK],
     0,
@@ -154,7 +154,7 @@ const CASES: readonly Case[] = [
       world.server.controls.delayResponses(50);
       page.save.userResData.addResource(ResourceType.Coin, 1);
       page.game.PlayerManager.forceSync();
-      await tap(SAME_PRICE);
+      expect(await buy(page, SAME_PRICE)).toBe(PayFailCode.GoodsPending);
     },
     [PACK],
     0,

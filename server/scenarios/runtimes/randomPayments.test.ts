@@ -74,6 +74,7 @@ class Payer {
     this.payAgainCount = 0;
     this.server.orders.length = 0;
     this.server.refusesWithoutCredit = this.chance(0.5);
+    this.server.listingDelay = this.chance(0.5) ? 0 : this.below(10);
     if (!this.page) await this.open();
     for (let taps = 2 + this.below(5); taps > 0; taps--) {
       await this.pass(this.below(this.chance(0.5) ? 5 : MINUTE));

@@ -64,10 +64,15 @@ export class OrderQuery {
   async search(orderId?: string): Promise<PaidOrders | undefined> {
     if (!this.canRequest) return undefined;
     void this.awaitOrder(orderId);
-    if (this.isSearching) return undefined;
+    if (this.isSearching) {
+      this.requestedCount++;
+      return undefined;
+    }
     this.isSearching = true;
     const orders = await this.poll(orderId).catch(logFailure);
     this.isSearching = false;
+    // The last request may be older than another payment.
+    if (this.hasOpenQuery) void this.requestUntilAnswered();
     return orders;
   }
 

@@ -88,14 +88,17 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
    */
   private async finishTopUps({ point_type, pId }: PayOrderInfo): Promise<PayFailCode | undefined> {
     if (!topUps.next) return undefined;
-    const countForSameGoods = () => topUps.forGoods(point_type, pId).length;
-    const count = countForSameGoods();
+    const countTopUps = () => ({ all: topUps.list.length, forSameGoods: topUps.forGoods(point_type, pId).length });
+    const before = countTopUps();
     const claim = this.claims.claim().then(
       () => true,
       () => false,
     );
     const hasAnswer = await this.blockInputUntil(claim);
-    if (countForSameGoods() < count) return PayFailCode.None;
+    const { all, forSameGoods } = countTopUps();
+    if (forSameGoods < before.forSameGoods) return PayFailCode.None;
+    // The goods that have just been sold can be a part of the new ones, such as one of two tracks of a pass.
+    if (all < before.all) return PayFailCode.GoodsPending;
     const { paidAt = 0 } = topUps.next ?? {};
     if (TickManager.timestamp - paidAt < MAX_DELIVERY_SECONDS) return PayFailCode.GoodsPending;
     return hasAnswer ? undefined : PayFailCode.NetworkError;

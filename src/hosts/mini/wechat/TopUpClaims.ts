@@ -84,7 +84,7 @@ export class TopUpClaims {
       if (!order) return false;
       unlistedPurchases.add(next, order.orderId);
       topUps.remove(next.id);
-      SDKManager.Pay.pollUntilAnswered();
+      void SDKManager.Pay.queryOrder(true, order.orderId);
     }
     return true;
   }

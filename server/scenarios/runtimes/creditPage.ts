@@ -140,6 +140,8 @@ export async function openCreditPage(options: PageOptions) {
   return {
     /** Buys a pack, as the button with its price does. */
     buy: (id: string, price: number) => buy({ point: EnPayPointType.POINT_GIFT, id, price, name: id }),
+    /** The game looks for paid orders each time the player opens a board. */
+    openBoard: () => void SDKManager.Pay.queryOrder(),
     uploadProgress(): void {
       save.userResData.addResource(ResourceType.Coin, 1);
       PlayerManager.forceSync();

@@ -86,8 +86,13 @@ class Payer {
       await this.pass(minutes * MINUTE);
       if (!this.faults.length) return [];
     }
-    // The game asks for confirmed payments again at each start.
+    if (!this.failures.closing) return this.faults;
+    // The game asks for confirmed payments again at each start. One request may be lost.
     await this.restart();
+    for (let boards = 0; boards < 3; boards++) {
+      await this.pass(MINUTE);
+      this.page?.openBoard();
+    }
     await this.pass(MINUTE);
     return this.faults;
   }

@@ -15,7 +15,7 @@ const RELEASED = 'schema/released.binpb';
 
 const runBuf = (...args: string[]) => spawnSync(process.execPath, ['node_modules/@bufbuild/buf/bin/buf', ...args]);
 
-/** Returns the fields of all messages, except the config tables: the game contains them, so no server must know them. */
+/** Returns the fields of all messages, except those of the config tables, which are a part of the game. */
 function fieldsIn(schema: Uint8Array): string[] {
   const files = fromBinary(FileDescriptorSetSchema, schema).file.filter(({ name }) => !name.endsWith('config.proto'));
   const messages = files.flatMap(({ messageType }) => messageType);

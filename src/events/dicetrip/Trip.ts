@@ -20,10 +20,7 @@ import { type MatchSettings, TripRequests } from './TripRequests';
 const STATES: readonly MatchState[] = ['away', 'searching', 'playing', 'over'];
 /** A match ends if fewer players than this are left. */
 const PLAYER_COUNT = 4;
-/**
- * If the server refuses the reward with one of these errors, the match continues. The server may not have received the
- * last points yet.
- */
+/** Errors with which the server refuses the reward of a match that is not finished, or whose last points it misses. */
 const GOAL_NOT_REACHED_CODES: readonly number[] = [
   Code.CODE_INVALID_REWARD,
   Code.CODE_ACTIVITY_NOT_ARRIVE,
@@ -131,9 +128,8 @@ export class Trip implements TripMatch {
     this.maps.set(row.mapsType, map);
     this.record.mapId = row.id;
     this.board = new TripBoard(map, row.groundThing, this);
-    // The server may have refused the reward because it had not received the last points yet. The match is then
-    // finished again.
-    if (this.hasReachedGoal && this.state === 'playing') this.finish();
+    // The game may have closed after a refused claim, before the match was finished again.
+    this.finishAtGoal();
   }
 
   /** Throws the dice and saves the result. Returns undefined if the player can't throw now or has no dice. */
@@ -161,7 +157,13 @@ export class Trip implements TripMatch {
     const claim = await this.match.claim();
     if (claim.outcome === 'granted') this.report('match_rankgift_get', { match_rank: rankId });
     if (claim.outcome !== 'refused') return claim;
-    if (GOAL_NOT_REACHED_CODES.includes(claim.code)) this.saved.state = 'playing';
+    if (GOAL_NOT_REACHED_CODES.includes(claim.code)) {
+      this.saved.state = 'playing';
+      // If the server has closed the match, this changes the state. Otherwise, the match is finished again, so that the
+      // player can repeat the claim, even after the end of play.
+      await this.match.updatePlayers();
+      this.finishAtGoal();
+    }
     if (claim.code === Code.CODE_ACTIVITY_MATCH) this.saved.state = 'searching';
     return claim;
   }
@@ -184,7 +186,7 @@ export class Trip implements TripMatch {
       match_stage: record.rewardCnt,
     });
     this.match.sortPlayers();
-    if (this.hasReachedGoal) this.finish();
+    this.finishAtGoal();
     PlayerManager.sync();
     return diceThrow;
   }
@@ -195,7 +197,8 @@ export class Trip implements TripMatch {
     if (this.state === 'over') this.saved.state = 'playing';
   }
 
-  private finish(): void {
+  private finishAtGoal(): void {
+    if (!this.hasReachedGoal || this.state !== 'playing') return;
     const { rankId, mapId, matchUseDiceNumber } = this.record;
     this.report('match_finish', { match_rank: rankId || 1, maps_id: mapId, resources_num: matchUseDiceNumber });
     this.saved.state = 'over';

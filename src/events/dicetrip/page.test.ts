@@ -243,16 +243,31 @@ test('shows a reward as claimed if the server has granted it and only the respon
   ]);
 });
 
-test('offers a reward again if the server has refused it because the last points were missing', async () => {
+test.each([
+  ['during play', 1],
+  ['after the end of play', 49],
+])('offers a reward again if the server has refused it %s because the last points were missing', async (_, hour) => {
   await openBoard();
   await playUntil(() => isOpen(settlement));
+  await event.at(hour);
+  await event.stage.seconds(3);
   server.claim = { outcome: 'refused', code: EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE };
   tap('all_mask');
   await event.stage.seconds(5);
-  expect([isOpen(settlement), isOpen(page)]).toEqual([false, false]);
+  expect([isOpen(settlement), isOpen(page), rules.showActivity]).toEqual([false, false, true]);
   page.showView(1);
   await event.stage.seconds(10);
   expect([isOpen(settlement), rules.hasUnclaimedGift]).toEqual([true, true]);
+});
+
+test('allows the next match if the server has refused the reward and closed the match', async () => {
+  await openBoard();
+  await playUntil(() => isOpen(settlement));
+  server.players = 3;
+  server.claim = { outcome: 'refused', code: EnErrorCode.CODE_INVALID_REWARD };
+  tap('all_mask');
+  await event.stage.seconds(5);
+  expect([isOpen(settlement), isOpen(page), rules.trip.state]).toEqual([false, false, 'away']);
 });
 
 test('closes the board if too few players are left in the match', async () => {

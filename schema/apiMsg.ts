@@ -1,4 +1,4 @@
-/** Version of the message schema. The server refuses logins with another version. */
+/** Version of the message schema. The server refuses games with a lower version. */
 export const pbVersion = 7;
 
 /** Codes for the result of a request or login, and for the end of a connection. */

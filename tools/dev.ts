@@ -238,7 +238,8 @@ export async function startGame(options: GameOptions = {}): Promise<RunningGame>
     ...(played && { played }),
   });
   await server.start();
-  if (options.events) server.controls.setEvents(options.events);
+  // The data folder may contain the events of an earlier start.
+  server.controls.setEvents(options.events);
   const controls = new ControlEndpoint(server);
   const switches = await controls.start();
   const viteOptions = {

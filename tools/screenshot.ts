@@ -80,6 +80,11 @@ const EXPECTED_WARNINGS = /GL Driver Message|userDataSnapshotMd5 changed/;
 const TIMEOUT_MS = 60_000;
 /** Largest number of automatic windows that the step "alone" closes. */
 const MAX_WINDOWS = 10;
+/** Buttons that close automatic windows. The second one belongs to the gifts after a long absence. */
+const CLOSE_BUTTONS: readonly string[] = ['close_btn', 'take_btn', 'reward_view/click_btn'];
+/** The step "alone" ends when it has found no window this many times in a row. The next window may still be waiting. */
+const EMPTY_LOOKS = 3;
+const LOOK_PAUSE_MS = 500;
 /** A phone, a long phone, and a tablet. */
 const SHEET_SIZES = [
   { width: 750, height: 1334 },
@@ -141,6 +146,21 @@ const call = (page: Page, name: keyof Handle, ...args: readonly string[]): Promi
     [name, args] as const,
   );
 
+/** Closes a window. Returns false if none is open. */
+async function closeWindow(page: Page): Promise<boolean> {
+  const firstVisible = (names: readonly string[]) =>
+    page.evaluate((all) => {
+      const { game } = window as unknown as { game: Handle };
+      return all.find((name) => game.find(name).some(({ visible }) => visible));
+    }, names);
+  const button = await firstVisible(CLOSE_BUTTONS);
+  if (button) await call(page, 'tap', button);
+  // Some automatic windows have no close button. A tap beside them closes them.
+  else if (await firstVisible(['goto_btn', 'all_mask'])) await page.mouse.click(4, height / 2);
+  else return false;
+  return true;
+}
+
 const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Promise<unknown>>> = {
   wait: (page, [seconds]) => page.waitForTimeout(Number(seconds) * 1000),
   until: async (page, [name = '']) => {
@@ -154,16 +174,17 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
   idle: (page) => call(page, 'idle'),
   alone: async (page) => {
     await waitForStart(page);
-    for (let windows = 0; windows < MAX_WINDOWS; windows++) {
+    let closedWindows = 0;
+    for (let emptyLooks = 0; emptyLooks < EMPTY_LOOKS; ) {
       await call(page, 'idle');
-      const isSeen = async (name: string) =>
-        ((await call(page, 'find', name)) as ReturnType<Handle['find']>).some(({ visible }) => visible);
-      if (await isSeen('close_btn')) await call(page, 'tap', 'close_btn');
-      // Some automatic windows have no close button. A tap beside them closes them.
-      else if ((await isSeen('goto_btn')) || (await isSeen('all_mask'))) await page.mouse.click(4, height / 2);
-      else return;
+      if (await closeWindow(page)) {
+        emptyLooks = 0;
+        if (++closedWindows > MAX_WINDOWS) throw new Error(`More than ${MAX_WINDOWS} automatic windows have opened.`);
+      } else {
+        emptyLooks++;
+        await page.waitForTimeout(LOOK_PAUSE_MS);
+      }
     }
-    throw new Error(`More than ${MAX_WINDOWS} automatic windows have opened.`);
   },
   shot: (page, [path = 'look.png']) => takePicture(page, path),
   sheet: (page, [path = 'look.png']) => takeSheet(page, path),

@@ -102,6 +102,8 @@ function answer(mid: pb.EnMid, request: Message | undefined, account: Account | 
   if (!account) return Code.CODE_INVALID_REQUEST;
   const upload = mid === pb.EnMid.MID_NC_USER_SAVE_DATA ? request : Reflect.get(request ?? {}, 'saveData');
   if (upload && !storeUpload(upload as pb.NcUserSaveData, account)) return Code.CODE_INVALID_SYNC_STATE;
+  // After a success, the game takes the items of the order, even if the response contains no reward.
+  if (mid === pb.EnMid.MID_NC_COMPLETE_TASK) return Code.CODE_INVALID_REQUEST;
   const { version, save: data } = account;
   return mid === pb.EnMid.MID_NC_USER_DATA ? [make(pb.NsUserDataSchema, { version, data })] : [];
 }

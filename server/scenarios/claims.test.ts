@@ -6,11 +6,20 @@ import type { BaseViewController } from '#framework/views/BaseViewController';
 import type { ViewWatcher } from '#framework/views/ViewManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import { EnActivityType, EnMid, EnRankType, EnStoreCardType, NsUserDataSchema, StoreCardDataSchema } from '#schema/pb';
+import {
+  EnActivityType,
+  EnMid,
+  EnRankType,
+  EnStoreCardType,
+  NsReceiveBornRewardSchema,
+  NsUserDataSchema,
+  StoreCardDataSchema,
+} from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import type { Account } from '../accounts/Account';
 import type { Seat } from '../matches/MatchRun';
 import type { Handler } from '../requests/Request';
+import { servedSave } from '../save/servedSave';
 import { eventually } from '../testing/eventually';
 import { changeHandler, grantInResponse } from './changeHandler';
 import { cutAt } from './cutAt';
@@ -534,6 +543,17 @@ const servers = {
   'sends no save with its response': (handler) => (request) => {
     const result = handler(request);
     return { ...result, parts: result.parts.filter(({ $typeName }) => $typeName !== NsUserDataSchema.typeName) };
+  },
+  // GAME_SERVER.md asks for this, except in the zodiac event.
+  'sends its save instead of the changes': (handler) => (request) => {
+    const result = handler(request);
+    const { account } = result;
+    const isZodiac = result.parts.some(({ $typeName }) => $typeName === NsReceiveBornRewardSchema.typeName);
+    if (isZodiac || !account || account.save.version === request.account.save.version) return result;
+    const parts = result.parts.filter(({ $typeName }) => $typeName !== NsUserDataSchema.typeName);
+    for (const part of parts) if ('change' in part) part.change = undefined;
+    const changed = { ...account, save: { ...account.save, sign: '' } };
+    return { ...result, parts: [...parts, servedSave(changed)], account: changed };
   },
 } satisfies Readonly<Record<string, (handler: Handler) => Handler>>;
 

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { randomUUID } from 'node:crypto';
-import { appendFileSync, cpSync, writeFileSync } from 'node:fs';
+import { appendFileSync, cpSync, mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
@@ -19,6 +19,7 @@ import { playScript, runScript } from './playScript';
  * FOLDER gets screenshots and the logs of the games.
  *
  * `wechat --server http://localhost:3000` lets a new player finish the tutorial and buy diamonds on your own game server.
+ * It works with all runtimes.
  */
 
 const FOLDER = fileURLToPath(new URL('mini', import.meta.url));
@@ -43,6 +44,7 @@ const { values, positionals } = parseArgs({
 const { shots, server: ownServer } = values;
 const names = (positionals.length ? positionals : Object.keys(RUNTIMES)) as RuntimeName[];
 await checkServer(values);
+if (shots) mkdirSync(shots, { recursive: true });
 
 async function playOn(name: RuntimeName, browser: Browser, game: RunningPage): Promise<void> {
   const page = await browser.newPage(SCREEN);

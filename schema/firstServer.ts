@@ -86,14 +86,23 @@ function findAccount(ticket = ''): Account {
 
 /** Returns the encoded response to an encoded request. `account` is undefined for requests over HTTP. */
 function respond(bytes: Uint8Array, account?: Account): Uint8Array {
-  const { head, body: { mid = 0, body = new Uint8Array() } = {} } = decode(pb.NcMessageSchema, bytes);
-  const schema = messageClassFrom(mid);
-  const answers = answer(mid, schema && decode(schema, body), account);
-  const bodies =
-    typeof answers === 'number'
-      ? [{ mid, code: answers, errCode: answers }]
-      : answers.map((part) => ({ mid: idOfMessage(part), body: encode(schemaOf(part), part) }));
-  return encode(pb.NsMessageSchema, make(pb.NsMessageSchema, { msgId: head?.msgId, sTime: now(), bodies }));
+  const response = make(pb.NsMessageSchema, { sTime: now() });
+  const refuse = (mid: pb.EnMid, code: Code) => [make(pb.NsBodySchema, { mid, code, errCode: code })];
+  try {
+    const { head, body: { mid = 0, body = new Uint8Array() } = {} } = decode(pb.NcMessageSchema, bytes);
+    response.msgId = head?.msgId ?? '';
+    response.bodies = refuse(mid, Code.CODE_SYSTEM_ERROR);
+    const schema = messageClassFrom(mid);
+    const answers = answer(mid, schema && decode(schema, body), account);
+    response.bodies =
+      typeof answers === 'number'
+        ? refuse(mid, answers)
+        : answers.map((part) => make(pb.NsBodySchema, { mid: idOfMessage(part), body: encode(schemaOf(part), part) }));
+  } catch (error) {
+    // Without this, an error in one request would stop the server for all players.
+    console.error(error);
+  }
+  return encode(pb.NsMessageSchema, response);
 }
 
 /** Returns the messages of the response, or an error code. Add your requests here. */
@@ -127,7 +136,7 @@ async function answerHttp(request: IncomingMessage, response: ServerResponse): P
 }
 
 export async function startServer(port: number): Promise<Server> {
-  const http = createServer((request, response) => void answerHttp(request, response));
+  const http = createServer((request, response) => void answerHttp(request, response).catch(console.error));
   const server = new Server({ transport: new WebSocketTransport({ server: http, maxPayload: 2 ** 21 }), greet: false });
   server.define('SingleRoom', SingleRoom);
   await server.listen(port);

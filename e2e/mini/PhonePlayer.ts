@@ -76,9 +76,17 @@ export class PhonePlayer extends Newcomer {
   /** Finishes the tutorial and buys diamonds, on a game server without prepared saves. */
   async buyAsNewcomer(): Promise<void> {
     await this.enter('break_into_btn');
-    await this.playTutorial(() => this.phone('open'));
+    await this.playTutorial(() => this.startAgain());
     await this.buyDiamonds();
     await this.onStage('purchase delivered');
+  }
+
+  /** Leaves the game and starts it again. The game stores the progress when it is hidden. */
+  private async startAgain(): Promise<void> {
+    await this.phone('setHidden', true);
+    // The game answers after it has reacted to the event.
+    await this.player.state();
+    await this.phone('open');
   }
 
   /** Opens and closes a foldable phone. The room must fill the window each time. */

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { GetType } from '#data/enums/GetType';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
@@ -56,6 +56,16 @@ test('lets a player return to the open session, and log in on another device', a
   expect(whoIs(elsewhere)).toEqual(known);
   await earn(elsewhere);
   await eventually(() => expect(reloaded.game.Socket.isOver).toBe(true));
+});
+
+test('continues after a message that is not a request', async () => {
+  const page = await open(new MemoryStore());
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const answer = await fetch(`http://localhost:${PORT}`, { method: 'POST', body: 'data=nonsense' });
+  expect(answer.ok).toBe(true);
+  expect(log).toHaveBeenCalled();
+  log.mockRestore();
+  await earn(page);
 });
 
 test('GAME_SERVER.md shows valid tickets, digests and HTTP messages', () => {

@@ -239,7 +239,12 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
   private async openHouse(roomId: number): Promise<void> {
     if (!this.isActive()) return;
     const isMine = await Entry.getController('CandyPopRewardViewController')?.popRewardPanelByRoomId(roomId);
-    if (!isMine || !this.isActive()) return;
+    if (!this.isActive()) return;
+    if (!isMine) {
+      // Shows what the other players have done while the window was open.
+      if (roomId < LAST_BUILDING) await this.showMovedPlayers();
+      return;
+    }
     this.shownTown = this.town?.matchRoomData ?? this.shownTown;
     this.storeShownTown();
     this.showTown();

@@ -10,6 +10,8 @@ import { ZERO } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { classByName, type NewClass } from '#framework/classes/registry';
+import { EventName } from '#framework/constants/GameEnum';
+import { EventManager } from '#framework/hooks/EventManager';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { loadTexts } from '#hosts/headless/contentFiles';
@@ -109,6 +111,20 @@ test('exchanges only big rewards that no other player has, and only at the house
   await press(house, 'go_btn', 1);
   // The window stays open, so that the player can try again if the server has not responded.
   expect([exchange.mock.calls, house?.isViewVisible, isMasked()]).toEqual([[[3]], true, false]);
+});
+
+test('shows that another player was faster as soon as the window of the house closes', async () => {
+  const hasGift = () => node(page, 'building_3')?.find('gift_sign')?.active;
+  node(page, 'location_3')?.find('btn')?.emit('click');
+  await event.stage.seconds(1);
+  const changedList = list.map((each) => (each.roomId === 3 ? { ...each, occupyUser: 'b' } : each));
+  vi.spyOn(rules.town, 'matchRoomData', 'get').mockReturnValue({ list: changedList, rankList });
+  event.stage.entry.getManager(EventManager)?.dispatchEvent(EventName.CANDY_DATA_CAHNGE);
+  await event.stage.seconds(1);
+  expect([house?.isViewVisible, hasGift()]).toEqual([true, true]);
+  house?.hideView();
+  await event.stage.seconds(1);
+  expect(hasGift()).toBe(false);
 });
 
 test('animates the picture of an exchanged reward, and no other picture of the page', async () => {

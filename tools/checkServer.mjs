@@ -3,7 +3,7 @@ import { once } from 'node:events';
 import { connect } from 'node:net';
 
 /** Options that can be combined with `--server`. All others change the local game server. */
-const PAGE_OPTIONS = ['server', 'phone', 'live', 'size', 'ratio', 'source', 'webgl1', 'shots', 'slow'];
+const PAGE_OPTIONS = ['server', 'phone', 'live', 'data', 'size', 'ratio', 'source', 'webgl1', 'shots', 'slow'];
 const LOCAL_HOSTS = ['localhost', '127.0.0.1', '[::1]'];
 
 /** `options` are the parsed options of the command. Does nothing without `--server`. */

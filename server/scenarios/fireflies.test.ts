@@ -4,6 +4,7 @@ import type { FireflyMatchController } from '#events/firefly/FireflyMatchControl
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
+import { readPart } from '../save/readPart';
 import { eventually } from '../testing/eventually';
 import { cutAt } from './cutAt';
 import { freshServer, tables } from './freshServer';
@@ -81,6 +82,20 @@ test('grants the prize of each match once and starts the next one if a response 
   await finish(player);
   expect([diamonds(player) - before, player.data.matchValue, player.data.matchStatus]).toEqual([DIAMONDS, 0, WAITING]);
   expect([await player.match.matchBegin(), player.data.rewardCnt]).toEqual([true, 1]);
+});
+
+test('uploads new fireflies when the next list of the teams arrives', async () => {
+  const player = await open();
+  while (player.data.matchStatus !== MATCHING) await takeNextStep(player);
+  await eventually(() => expect(player.match.matchData).toBeDefined());
+  player.match.tryAddMatchValue(2);
+  game.server.controls.forwardClock(20);
+  expect(await player.match.upMatchData()).toBe(true);
+  const counted = () => {
+    const { save } = game.server.accounts.find(player.page.uid) ?? expect.fail();
+    return readPart(save.parts, 'activityData').fireflyData?.matchValue;
+  };
+  await eventually(() => expect(counted()).toBe(2));
 });
 
 test('continues a match after the page has crashed during each step', async () => {

@@ -232,6 +232,8 @@ export class FireflyMatchController extends BaseController {
 
   private onMatchUpdate(): void {
     this.lastUpdateTime = TickManager.timestamp;
+    // The other players see only uploaded fireflies.
+    if (this.match.unreportedPoints) PlayerManager.sync();
     if (!this.matchViewShowing) this.checkGameOver();
     dispatch(EventName.FIREFLY_UPDATA);
   }

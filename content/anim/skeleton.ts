@@ -3,6 +3,7 @@
 // Lengths are in design pixels with y up, angles in degrees counter-clockwise, times in seconds.
 
 import type { Picture } from '#content/art/pictures';
+import type { Piece } from '#content/art/roomIcons';
 
 type Curve = readonly [x1: number, y1: number, x2: number, y2: number];
 
@@ -527,6 +528,37 @@ export function skeleton({ parts, animations, shift }: Recipe): {
     ),
   };
   return { json, pictures: [...pictures.values()] };
+}
+
+/**
+ * Returns the pictures that are opaque at the start of an animation, from back to front. The bones are in the pose in
+ * which loops start and end.
+ */
+export function firstPose({ parts, animations, shift = [0, 0] }: Recipe, name: string): readonly Piece[] {
+  const moves = animations[name];
+  if (!moves) throw new Error(`no animation ${name}`);
+  const bones = named('bones', parts);
+  const fades = flat(moves).filter((move): move is NumberTrack => 'prop' in move && move.prop === 'alpha');
+  return Object.entries(named('slots', parts)).flatMap(([target, slot]): Piece[] => {
+    const { bone, pic, place = bones[bone]?.at ?? [0, 0], turn = 0, alpha = 1 } = slot;
+    const tracks = fades.filter((each) => each.target === target);
+    const startAlpha = tracks.length ? first(override(tracks, alpha, 0))[1] : alpha;
+    if (startAlpha < 1 || !skinsOf(slot).includes('default')) return [];
+    let [x, y] = place;
+    let scale = evenScale(target, slot.scale);
+    for (let above = bones[bone]; above; above = bones[above.parent ?? '']) {
+      const [pivotX, pivotY] = above.at ?? [0, 0];
+      const grown = evenScale(target, above.scale);
+      [x, y, scale] = [pivotX + (x - pivotX) * grown, pivotY + (y - pivotY) * grown, scale * grown];
+    }
+    return [[pic, [x + shift[0], y + shift[1]], { scale, turn }]];
+  });
+}
+
+function evenScale(slot: string, scale?: number | Point): number {
+  const [x, y] = scalePair(scale);
+  if (x !== y) throw new Error(`slot ${slot}: needs the same scale in both directions, because it is part of an icon`);
+  return x;
 }
 
 function bounds(slots: Slots, bones: Bones): Json {

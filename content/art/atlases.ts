@@ -17,6 +17,7 @@ import { dreamAtlases } from './dream';
 import { dough, dumplingAtlases } from './dumplings';
 import { fansWarAtlases } from './fansWar';
 import { fireflyAtlases, fireflyPictures } from './fireflies';
+import { flatEntrances } from './flatEntrances';
 import { fortunateCatAtlases } from './fortunateCat';
 import { gemMineAtlases } from './gemMine';
 import { bean, goldenPigAtlases } from './goldenPig';
@@ -486,6 +487,7 @@ export const atlases = mergePlans(
   offerAtlases,
   passAtlases,
   cardAtlases,
+  flatEntrances,
   socialAtlases,
   dramaAtlases,
   dreamAtlases,

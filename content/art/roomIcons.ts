@@ -33,19 +33,26 @@ const around = (frames: readonly Frame[]): Frame => [
   Math.max(...frames.map(([, , , value]) => value)),
 ];
 
-/** Returns an icon of the parts that one level adds. */
-export function objectIcon(name: string, added: readonly Piece[]): Picture {
-  const shown = added.filter(([picture, , how]) => !picture.whole && how?.alpha === undefined && !how?.secret);
-  const [left, top, right, bottom] = around(shown.map(frameOf));
-  const fit = Math.min(WIDTH / (right - left), HEIGHT / (bottom - top), MAX_SCALE);
-  const drawn = shown
+/** Draws the parts for an icon. Returns the SVG code and the area that it fills. */
+export function joinPieces(pieces: readonly Piece[]): { readonly svg: string; readonly area: Frame } {
+  const shown = pieces.filter(([, , how]) => !how?.secret && how?.alpha === undefined);
+  const svg = shown
     .toSorted(([, , a], [, , b]) => (a?.z ?? 0) - (b?.z ?? 0))
     .map(([picture, [x, y], { scale = 1, turn = 0 } = {}]) =>
       group(`translate(${x} ${-y}) rotate(${-turn}) scale(${scale})`, inner(picture)),
-    );
+    )
+    .join('');
+  return { svg, area: around(shown.map(frameOf)) };
+}
+
+/** Returns an icon of the parts that one level adds. */
+export function objectIcon(name: string, added: readonly Piece[]): Picture {
+  const { svg, area } = joinPieces(added.filter(([picture]) => !picture.whole));
+  const [left, top, right, bottom] = area;
+  const fit = Math.min(WIDTH / (right - left), HEIGHT / (bottom - top), MAX_SCALE);
   const middle = `translate(${-(left + right) / 2} ${-(top + bottom) / 2})`;
   const box = [-WIDTH / 2, -HEIGHT / 2, WIDTH, HEIGHT] as const;
-  return drawing(name, box, group(`scale(${fit})`, group(middle, ...drawn)));
+  return drawing(name, box, group(`scale(${fit})`, group(middle, svg)));
 }
 
 /** Returns the icons of all furniture of a room. "sofa_2" shows what level 2 adds to the sofa. */

@@ -52,26 +52,29 @@ export async function findUnlistedFeatures(files: ReadonlyMap<string, SourceFile
 }
 
 const ENTRANCE_PICTURES = 'remote/-activity/entrybuttons-j/icon/button_icon';
+const FLAT_PICTURES = 'remote/-activity/entrybuttons-j/icon/flat_icon';
 
 /**
- * Returns an error for each missing picture of an entrance. Leaves out pictures whose names depend on the state of the
- * game.
+ * Returns an error for each missing picture of an entrance. Animated entrances need one, too, because apps show no
+ * skeletons there. Leaves out pictures whose names depend on the state of the game.
  */
 function findMissingPictures(): string[] {
-  const { frames, soon, rare } = atlases[ENTRANCE_PICTURES] ?? { frames: {} };
-  const known = new Set(Object.keys({ ...frames, ...soon, ...rare }));
+  const known = new Set([ENTRANCE_PICTURES, FLAT_PICTURES].flatMap((path) => Object.keys(atlases[path]?.frames ?? {})));
   const neededPictures = Object.values(columns)
     .flat()
     .flatMap((row) => {
       const entrance = entranceOf(row.clientActivityType ?? row.clientButtonType ?? 0);
       const data = EntranceButtonFactory.getEntranceBtnData(row);
       if (!entrance || !data) return [];
-      const hasIcon = !entrance.figure && !data.getSpineData();
-      return [hasIcon ? data.getIconName() : '', entrance.title ? '' : data.getTitleName(), data.getBtnBgName()];
+      const changes = entrance.icon && entrance.figure;
+      return [changes ? '' : data.getIconName(), entrance.title ? '' : data.getTitleName(), data.getBtnBgName()];
     });
   return [...new Set(neededPictures)]
     .filter((name) => name && !known.has(name))
-    .map((name) => `An entrance needs the picture ${name}, which is missing in content/art/storeAtlases.ts.`);
+    .map(
+      (name) =>
+        `An entrance needs the picture ${name}. Add it to content/art/storeAtlases.ts, or a figure to looks.ts and content/anim.`,
+    );
 }
 
 const EVENTS_README = 'src/events/README.md';

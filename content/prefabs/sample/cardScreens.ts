@@ -166,17 +166,23 @@ const INTRO = 'remote/-card/-atlas/-match/-intro/s0002/card_intro';
 const season = { scene: shown(INTRO, 'match_bg'), title: shown(INTRO, 'match_end') };
 const cell = (made: NodeDraft) => node('cell', { size: [150, 150] }, [], [made]);
 
-const entrance = (id: 2016 | 2017 | 2018 | 2019 | 2020 | 2022 | 2033): Entrance => ({
+const entrance = (id: 2016 | 2017 | 2018): Entrance => ({
   icon: `icon_client_btn_${id}`,
   title: `icon_client_btn_title_${id}`,
 });
 
-const columns = functionParts(([2016, 2017, 2018, 2033] as const).map(entrance), [
-  { icon: 'icon_activity_28_1010', title: 'icon_activity_title_28_1010', dot: true },
-  entrance(2019),
-  entrance(2020),
-  { icon: 'icon_client_btn_2022', time: ['2', 'd', '13', 'h'] },
-]);
+const columns = functionParts(
+  [
+    ...([2016, 2017, 2018] as const).map(entrance),
+    { spine: ['BallIcon', 'Icon'], title: 'icon_client_btn_title_2033' },
+  ],
+  [
+    { spine: ['Pass', 'animation'], title: 'icon_activity_title_28_1010', dot: true },
+    { spine: ['Advertisement', 'icon1'], title: 'icon_client_btn_title_2019' },
+    { spine: ['Box', 'animation'], title: 'icon_client_btn_title_2020' },
+    { spine: ['card_market', 'an'], time: ['2', 'd', '13', 'h'] },
+  ],
+);
 // Hides the buttons that fold the columns of entrances.
 for (const name of ['left_btn_list$Widget', 'right_btn_list'])
   for (const list of columns) Object.assign(find(find(list, name), 'click_btn').data, { inactive: true });

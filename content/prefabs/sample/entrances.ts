@@ -146,7 +146,7 @@ const right: readonly Entrance[] = [
   { icon: 'icon_client_btn_2023', title: 'icon_client_btn_title_2023' },
   { icon: 'icon_client_btn_2008', title: 'icon_client_btn_title_2008', dot: true },
   { icon: 'icon_client_btn_2027', title: 'icon_client_btn_title_2027' },
-  { icon: 'icon_client_btn_2031', title: 'icon_client_btn_title_2031' },
+  { spine: ['ViewGifts', 'ViewGifts'], title: 'icon_client_btn_title_2031' },
 ];
 
 export const quiet = over('quiet', furnished(1060002, [price(-250, 108, '12'), price(236, 150, '14')]), {

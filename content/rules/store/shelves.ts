@@ -1,6 +1,7 @@
 import { ActivityType } from '#activity/ActivityType';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { groupBy } from '#framework/utils/lists';
+import { flatPictures } from '../../art/flatEntrances';
 import { packs } from '../../art/goods';
 import { storeAtlases, TITLES } from '../../art/storeAtlases';
 import { is, list, number } from '../../loadTables';
@@ -60,13 +61,18 @@ export function checkPacks({ rows, row, report, has }: Inspection): void {
     if (triggers.some((each) => ENTRANCE_TRIGGERS.includes(each)) && number(winTime) > MAX_PAUSE_SECONDS)
       report(where, `its entrance would not react for ${winTime} seconds after the pack was offered (winTime)`);
   }
-  for (const { id, pid } of rows('threeLevelGifts')) {
+  for (const { id, pid, activityType } of rows('threeLevelGifts')) {
     const where = `threeLevelGifts ${id}`;
+    const figure = `icon_three_${activityType}`;
+    if (!(figure in flatPictures)) report(where, `its entrance needs the figure ${figure} in anim/figures.mjs`);
     const [first, ...others] = list(pid).map((pack) => row('gifts', pack));
     if ([first, ...others].includes(undefined)) report(where, 'lists packs that do not exist');
     if (others.length === DAILY_PACK.beside && goodsOf(row('propss', first?.props)).length > DAILY_PACK.goods)
       report(where, 'the small daily pack can show only two rewards');
   }
+  for (const { id, iconImg } of rows('weekCycleGifts'))
+    if (!(iconImg in flatPictures))
+      report(`weekCycleGifts ${id} iconImg`, `no picture "${iconImg}" in art/flatEntrances.ts`);
   for (const { id, weekCycleGiftId } of rows('payTags'))
     if (!has('weekCycleGifts', weekCycleGiftId)) report(`payTags ${id}`, `no week gift ${weekCycleGiftId}`);
 }

@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { isPlayerBusy } from '#board/boardMoments';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
+import { atlases } from '#content/art/atlases';
 import mainView from '#content/prefabs/gameassets/-views/main/main_view';
 import gain from '#content/prefabs/gameassets/-views/status/add_res_animation';
 import butterfly from '#content/prefabs/gameassets/-views/status/bf_animation';
@@ -9,11 +10,12 @@ import prop from '#content/prefabs/gameassets/-views/status/get_prop_animation';
 import statusBar from '#content/prefabs/gameassets/-views/status/status_bar_view';
 import templates from '#content/prefabs/remote/-activity/entrybuttons-j/prefab/btn_list';
 import layerTemplate from '#content/prefabs/remote/-activity/entrybuttons-j/prefab/gift_pack_layer';
-import { SpriteAtlas } from '#engine/assets/assets';
+import { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
 import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { ZERO } from '#engine/math';
 import type { Node } from '#engine/Node';
@@ -25,6 +27,7 @@ import { TickManager } from '#framework/time/TickManager';
 import '#framework/views/ViewAnimators';
 import { ViewManager } from '#framework/views/ViewManager';
 import { Stage } from '#hosts/headless/Stage';
+import { PlatformBase } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnActivityType } from '#schema/pb';
 import '#shell/drawer/DrawerView';
@@ -96,6 +99,10 @@ beforeEach(async () => {
   ActivityManager.data = [];
 });
 
+const SIZE = { width: 8, height: 8 };
+const SHAPE = { ...SIZE, x: 0, y: 0, trimX: 0, trimY: 0, fullWidth: 8, fullHeight: 8, resolution: 1 };
+const frameNamed = (name: string) => new SpriteFrame(name, { ...SIZE, image: undefined }, SHAPE);
+
 async function enter(): Promise<void> {
   stage.entry.addManager(ActivityManager);
   const prefab = await stage.entry.getManager(AssetsManager)?.loadPrefabAsync(`${FOLDER}gift_pack_layer`);
@@ -139,6 +146,26 @@ it('shows the entrances of a cup as soon as the cup starts', async () => {
   stage.entry.getManager(EventManager)?.dispatchEvent(EventName.CUP_ACTIVITY_OPEN_STATUS_CHANGE, { cupId: '1' });
   await stage.seconds(0.1);
   expect(standing('btn_text')).toHaveLength(1);
+});
+
+it.each([
+  ['the skeleton of an entrance, and does not load its flat picture', true, undefined, 1],
+  ['the flat picture of an entrance on platforms without skeletons there', false, 'icon_client_btn_2011', 2],
+])('shows %s', async (_, areSkeletonsEnabled, picture, atlasCount) => {
+  PlatformManager.instance.setup();
+  vi.spyOn(PlatformBase.prototype, 'enableBtnSpine').mockReturnValue(areSkeletonsEnabled);
+  const paths = new Set<string>();
+  const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
+  assets.loadAtlasAsync = async (path) => {
+    paths.add(path);
+    const frames = Object.keys(atlases[path]?.frames ?? {}).map((name) => [name, frameNamed(name)] as const);
+    return new SpriteAtlas(path, new Map(frames)).addRef();
+  };
+  await enter();
+  await show('PIGGY_BANK');
+  const entrance = (name: string) => standing(name)[0];
+  expect(need(entrance('btn_content'), 'image').getComponent(Sprite)?.spriteFrame?.name).toBe(picture);
+  expect([need(entrance('btn_other'), 'spine').active, paths.size]).toEqual([areSkeletonsEnabled, atlasCount]);
 });
 
 it("shows an event's entrance while it is online, with its title and countdown", async () => {

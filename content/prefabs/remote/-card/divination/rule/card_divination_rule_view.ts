@@ -7,10 +7,7 @@ import { frame } from '../../../../kit/picture';
 
 const tent = artOf('remote/-card/divination/main/wish_tent');
 const wished = { card: artOf('remote/-card/divination/main/card_common').frame('card_common_2') };
-const ball = asset(
-  'spriteFrame',
-  atlasFrame('remote/-activity/entrybuttons-j/icon/button_icon', 'icon_client_btn_2033'),
-);
+const ball = asset('spriteFrame', atlasFrame('remote/-activity/entrybuttons-j/icon/button_icon', 'wish_ball'));
 const cards = frame('cards');
 
 export default cardRules(

@@ -15,7 +15,7 @@ import { playScript, runScript } from './playScript';
 
 /*
  * Plays the mini games and quick games on test doubles of their runtimes:
- * `npx tsx e2e/testMini.ts [--shots FOLDER] [vivo huawei ...]`
+ * `npm run test:mini -- [--shots FOLDER] [vivo huawei ...]`
  * FOLDER gets screenshots and the logs of the games.
  *
  * `wechat --server http://localhost:3000` lets a new player finish the tutorial and buy diamonds on your own game server.

@@ -91,6 +91,7 @@ function respond(bytes: Uint8Array, account?: Account): Uint8Array {
   try {
     const { head, body: { mid = 0, body = new Uint8Array() } = {} } = decode(pb.NcMessageSchema, bytes);
     response.msgId = head?.msgId ?? '';
+    // Sent only if `answer` throws an error.
     response.bodies = refuse(mid, Code.CODE_SYSTEM_ERROR);
     const schema = messageClassFrom(mid);
     const answers = answer(mid, schema && decode(schema, body), account);

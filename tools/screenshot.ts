@@ -224,7 +224,7 @@ function storedFor(address: string, file: string) {
   const { cookies, origins } = JSON.parse(readFileSync(file, 'utf8')) as Awaited<
     ReturnType<BrowserContext['storageState']>
   >;
-  // The connection to the earlier server is lost.
+  // The game logs in again, because the server of the earlier run may have stopped.
   const isKept = ({ name }: { name: string }) => !name.endsWith('.reconnect.info');
   const { origin } = new URL(address);
   return { cookies, origins: origins.map((each) => ({ origin, localStorage: each.localStorage.filter(isKept) })) };

@@ -18,7 +18,7 @@ const FIGURE_SCALE = 0.8;
 const CENTRE_Y = 7;
 const FIGURE_FOLDER = 'remote/-activity/entrybuttons-j/spine/';
 
-/** Moves the span from `start` to `end` into the picture. Returns the necessary offset. */
+/** Returns the offset that moves the span from `start` to `end` into the picture. */
 const offsetInside = (start: number, end: number): number =>
   Math.max(-SIDE / 2 - start, 0) + Math.min(SIDE / 2 - end, 0);
 

@@ -71,7 +71,7 @@ export class OrderQuery {
     this.isSearching = true;
     const orders = await this.poll(orderId).catch(logFailure);
     this.isSearching = false;
-    // The last request may be older than another payment.
+    // Another payment may have ended while the game waited for the list.
     if (this.hasOpenQuery) void this.requestUntilAnswered();
     return orders;
   }

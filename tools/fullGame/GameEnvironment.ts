@@ -35,6 +35,7 @@ export class GameEnvironment {
     this.server = new GameServer({
       lossDetectionMs: LOSS_DETECTION_MS,
       ...options,
+      trustChannels: true,
       dataFolder,
       now: () => this.clock.now(),
     });

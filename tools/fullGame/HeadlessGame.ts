@@ -4,11 +4,11 @@ import { encodeParts } from '#data/models/saveBytes';
 import { OPERATION_LOG_PART, partsOf, SAVE_PARTS } from '#data/models/saveParts';
 import { PlayerManager } from '#data/PlayerManager';
 import { engine } from '#engine/Engine';
-import type { AssetSource, Sound, Voice } from '#engine/Host';
+import type { AssetSource, Sound, Voice, WallClock } from '#engine/Host';
 import { inspection } from '#engine/inspection';
 import type { Point } from '#engine/math';
 import { isDownloading } from '#framework/assets/downloadPart';
-import { connectHost } from '#framework/host/ports';
+import { connectHost, type RuntimeInfo } from '#framework/host/ports';
 import { HeadlessAssets } from '#hosts/headless/HeadlessAssets';
 import { HeadlessHost } from '#hosts/headless/HeadlessHost';
 import { createRoomOpener } from '#hosts/web/rooms';
@@ -19,7 +19,9 @@ import { MainScene } from '#launcher/MainScene';
 import { type RoomLink, services } from '#net/ports';
 import { Socket } from '#net/Socket';
 import { device } from '#platform/page';
+import type { GameRuntime } from '#server/scenarios/GamePage';
 import { type GameEnvironment, PageLifetime } from './GameEnvironment';
+import { findLoginButton } from './loginScreen';
 import type { BotControls } from './PlayingBot';
 import { readScreen, type ScreenState } from './readScreen';
 
@@ -87,6 +89,18 @@ class SilentSound implements Sound {
   }
 }
 
+/** What the test doubles of a runtime need from the page that uses them. */
+export interface RuntimePage {
+  /** Returns the player's id. */
+  readonly uid: () => string;
+  /** Runs a function after this many milliseconds of game time, unless the page has ended by then. */
+  readonly after: WallClock['after'];
+  /** Called when the runtime closes or restarts the game. */
+  leave(): void;
+}
+
+const BROWSER: RuntimeInfo = { platform: 'MOBILE_BROWSER', isNative: false, isMiniGame: false };
+
 /** Progress that tests compare after a restart. */
 export interface Progress {
   readonly board: unknown;
@@ -130,6 +144,8 @@ export class HeadlessGame implements BotControls {
     private readonly environment: GameEnvironment,
     /** True while answers of the server can be lost. Game time then continues if an answer is late. */
     public hasConnectionFailures = false,
+    /** Creates the runtime of a mini game or an app. By default, the game is a web page. `Phone` has all runtimes. */
+    private readonly createRuntime: (page: RuntimePage) => GameRuntime | undefined = () => undefined,
   ) {
     const lifetime = new PageLifetime(environment);
     this.lifetime = lifetime;
@@ -146,14 +162,32 @@ export class HeadlessGame implements BotControls {
 
   /**
    * Starts the game, and taps on the screen all the time until the loading screen has closed. `chooseTap` returns the
-   * point to tap. By default the bot taps where the tab of the board will be.
+   * point to tap. By default, the bot taps the buttons for the login, or where the tab of the board will be.
    */
-  async open(chooseTap: () => Point | undefined = () => undefined): Promise<void> {
+  async open(chooseTap: () => Point | undefined = findLoginButton): Promise<void> {
+    await this.start();
+    for (let waited = 0; !MainScene.loadComplete; waited++) {
+      if (waited > 600) throw new Error(`The game did not open: ${this.logged.error?.join('\n')}`);
+      const place = chooseTap() ?? BOARD_TAB;
+      const finger = this.press(place);
+      await this.frame(0.03);
+      this.lift(finger, place);
+    }
+    await this.wait(2);
+    if ((await this.readScreen()).items.length) throw new Error('Taps on the loading screen have opened the board.');
+  }
+
+  /** Starts the game without a touch. */
+  async start(): Promise<void> {
     const { address } = this.environment.server;
     const web = new WebHttp();
     engine.boot(this.host);
+    const reload = () => void Object.assign(this, { hasReloaded: true });
+    const { clock } = this.lifetime;
+    const machine = this.createRuntime({ uid: () => this.uid, after: clock.after, leave: reload });
+    const { runtime = BROWSER } = machine ?? {};
     connectHost(this.host, {
-      runtime: { platform: 'MOBILE_BROWSER', isNative: false, isMiniGame: false },
+      runtime,
       http: {
         post: (url, form) => {
           if (this.lifetime.isOver) return { reply: new Promise<never>(() => {}), abort: () => {} };
@@ -183,24 +217,11 @@ export class HeadlessGame implements BotControls {
       end();
       if (isNew) this.onSessionEnd();
     };
-    device.page = {
-      os: 'iOS',
-      address: '',
-      query: {},
-      copy: async () => {},
-      open: () => {},
-      reload: () => Object.assign(this, { hasReloaded: true }),
-    };
+    // Apps show the game as a web page.
+    if (!runtime.isMiniGame)
+      device.page = { os: 'iOS', address: '', query: {}, copy: async () => {}, open: () => {}, reload };
+    await machine?.prepare();
     launch(this.host);
-    for (let waited = 0; !MainScene.loadComplete; waited++) {
-      if (waited > 600) throw new Error(`The game did not open: ${this.logged.error?.join('\n')}`);
-      const place = chooseTap() ?? BOARD_TAB;
-      const finger = this.press(place);
-      await this.frame(0.03);
-      this.lift(finger, place);
-    }
-    await this.wait(2);
-    if ((await this.readScreen()).items.length) throw new Error('Taps on the loading screen have opened the board.');
   }
 
   get save(): NonNullable<typeof PlayerManager.instance>['userData'] {

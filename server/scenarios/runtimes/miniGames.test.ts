@@ -9,19 +9,13 @@ import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
 import { preparePurchases } from '../preparePurchases';
 import { no, yes } from './answers';
-import { type MiniGameDoubles, type MiniGameName, miniGame } from './machines';
+import { type MiniGameName, miniGame } from './machines';
+import { miniLogins } from './miniLogins';
 import { VideoAdDouble } from './VideoAdDouble';
 
 const world = freshServer(undefined, { trustChannels: true });
 
-const LOGINS: Readonly<Record<MiniGameName, MiniGameDoubles>> = {
-  wechat: { calls: { login: yes({ code: 'a player' }) } },
-  qq: { calls: { login: yes({ code: 'a player' }) } },
-  douyin: { publisher: { login: async () => ({ userToken: 'a player', nickName: 'Mei' }) } },
-  huawei: { calls: { gameLoginWithReal: yes({ playerId: 'a player', gameAuthSign: 's', ts: 1 }) } },
-  vivo: { calls: { login: yes({ data: { token: 'a player' } }) } },
-  oppo: { calls: { login: yes({ data: { token: 'a player' } }) } },
-};
+const LOGINS = miniLogins('a player', yes);
 const NAMES = Object.keys(LOGINS) as MiniGameName[];
 const SHARING: readonly MiniGameName[] = ['wechat', 'qq', 'douyin'];
 

@@ -10,6 +10,8 @@ export type Answer = Value | undefined | ((app: AppDouble, ...values: readonly V
 export class AppDouble implements NativeBridge {
   /** Calls and events that the app or the DN store's library has received: the name, then the parameters. */
   readonly receivedCalls: (readonly [string, ...Value[]])[] = [];
+  /** Passes the text of an event to the game. By default, this happens after the current call has returned. */
+  deliver: (text: string, hear: (text: string) => void) => void = (text, hear) => void setTimeout(() => hear(text));
   private readonly listeners = new Map<string, ((text: string) => void)[]>();
 
   constructor(
@@ -31,10 +33,8 @@ export class AppDouble implements NativeBridge {
     this.answer(event, [text]);
   }
 
-  /** Sends an event to the game, after the current call has returned. */
   sendEvent(event: string, data: Value | object = ''): void {
-    const text = typeof data === 'object' ? JSON.stringify(data) : String(data);
-    setTimeout(() => {
+    this.deliver(typeof data === 'object' ? JSON.stringify(data) : String(data), (text) => {
       for (const listener of this.listeners.get(event) ?? []) listener(text);
     });
   }

@@ -16,7 +16,7 @@ export interface PaymentWindow {
 /** What the player and the store do in a test. */
 export interface StoreBehaviour {
   login?: 'in' | 'cancelled' | 'silent';
-  /** The player's code from WeChat on iOS. */
+  /** The player's id at the store. On iOS, it is the player's code from WeChat. */
   player?: string;
   mayPlay?: boolean;
   video?: 'watched' | 'broken off' | 'silent';
@@ -63,7 +63,7 @@ const sendVideoEvents =
  * Simulates the player in the payment window. If `behaviour.onPayWindow` is missing, `behaviour.pay` decides what
  * happens.
  */
-function showPaymentWindow(behaviour: StoreBehaviour, pay: () => void, answer: (paid: boolean) => void): void {
+export function showPaymentWindow(behaviour: StoreBehaviour, pay: () => void, answer: (paid: boolean) => void): void {
   if (behaviour.onPayWindow) {
     behaviour.onPayWindow({ pay, answer });
     return;
@@ -94,7 +94,7 @@ const mqaw =
       'sdk/MqawSdkUtil.login': sendLoginResult(
         behaviour,
         'loginCall',
-        { userId: 'm1', userName: 'Mia', token: 'mt' },
+        { userId: behaviour.player ?? 'm1', userName: 'Mia', token: 'mt' },
         'closed',
       ),
       'sdk/MqawSdkUtil.channelID': '77',
@@ -135,7 +135,13 @@ const quick =
           app.sendEvent('loginCall', { success: false, code: -1 });
           return;
         }
-        app.sendEvent('loginCall', { success: true, userId: 'q1', token: 'qt', name: 'Quinn', channelCode: 12 });
+        app.sendEvent('loginCall', {
+          success: true,
+          userId: behaviour.player ?? 'q1',
+          token: 'qt',
+          name: 'Quinn',
+          channelCode: 12,
+        });
         app.sendEvent('realNameCall', { realName: true, resumeGame: behaviour.mayPlay !== false });
       },
       'NativeUtils.exit': undefined,
@@ -156,7 +162,7 @@ export const STORES = {
       'nb/NBMainActivity.login': sendLoginResult(
         behaviour,
         'NB_LOGIN_RESULT',
-        { result: 1, uid: 'n1', token: 'nt' },
+        { result: 1, uid: behaviour.player ?? 'n1', token: 'nt' },
         { result: 0 },
       ),
       'nb/NBActivity.exit': undefined,
@@ -176,9 +182,12 @@ export const STORES = {
     dn: (app) => ({
       Social: {
         getLoginType: () => 10,
-        login: (_type, done) =>
-          void (behaviour.login === 'silent' || setTimeout(() => done(behaviour.login !== 'cancelled'))),
-        getUserInfo: (_type, done) => done(true, JSON.stringify({ openid: 'd1', nickname: 'Dan', token: 'dt' })),
+        login(_type, done) {
+          const isIn = behaviour.login !== 'cancelled';
+          if (behaviour.login !== 'silent') app.deliver('', () => done(isIn));
+        },
+        getUserInfo: (_type, done) =>
+          done(true, JSON.stringify({ openid: behaviour.player ?? 'd1', nickname: 'Dan', token: 'dt' })),
       },
       Ad: {
         isAdReady: (place) => place === 'SignIn',

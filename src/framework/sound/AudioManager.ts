@@ -49,6 +49,7 @@ export class AudioManager extends BaseManager {
   /** Fanfares keep the music quiet until `engine.time` reaches this value. */
   private musicLoweredUntil = 0;
   private isInForeground = true;
+  private isMusicPaused = false;
 
   override onDestroy(): void {
     for (const path of this.clips.keys()) Entry.getManager(AssetsManager)?.releaseAsset(path, 'audio');
@@ -78,11 +79,12 @@ export class AudioManager extends BaseManager {
   override onAppEnterBackground(): void {
     this.isInForeground = false;
     this.stopMusic();
+    this.setLoopsActive(false);
   }
 
   override onAppEnterForeground(): void {
     this.isInForeground = true;
-    this.resumeMusic();
+    this.restartMusic();
   }
 
   /** Uses `node` to play all sounds. It must exist as long as the game. */
@@ -171,7 +173,7 @@ export class AudioManager extends BaseManager {
     this.musicPath = path;
     void this.loadMusic(path).then((clip) => {
       const { source } = this;
-      if (!clip || !source || this.musicPath !== path || !this.isMusicOn || !this.isInForeground) return;
+      if (!clip || !source || this.musicPath !== path || !this.isMusicOn || this.isSilent) return;
       if (source.playing && source.clip === clip) return;
       source.stop();
       source.clip = clip;
@@ -199,12 +201,30 @@ export class AudioManager extends BaseManager {
     if (this.isMusicPlaying) this.source?.stop();
   }
 
+  /** Pauses the music and all loops until `resumeMusic` is called, even if the player leaves the app and returns. */
   pauseMusic(): void {
+    this.isMusicPaused = true;
     if (this.isMusicPlaying) this.source?.pause();
+    this.setLoopsActive(false);
   }
 
   /** Plays the current piece from its beginning, even after `pauseMusic`. */
   resumeMusic(): void {
+    this.isMusicPaused = false;
+    this.restartMusic();
+  }
+
+  private get isSilent(): boolean {
+    return !this.isInForeground || this.isMusicPaused;
+  }
+
+  private setLoopsActive(active: boolean): void {
+    if (this.loopsNode) this.loopsNode.active = active;
+  }
+
+  private restartMusic(): void {
+    if (this.isSilent) return;
+    this.setLoopsActive(true);
     if (!this.source || !this.isMusicOn || !this.musicPath) return;
     this.source.stop();
     this.playMusic(this.musicPath);

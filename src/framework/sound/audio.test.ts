@@ -77,6 +77,22 @@ test('varies the pitch of frequent sounds a little, and raises that of sounds in
   expect([landing[0], landing[9]]).toEqual([1, 2]);
 });
 
+test('is silent during a video, even if the player leaves the app and returns', async () => {
+  audio.playLoopAudio(AudioPath.SEA_BGM);
+  await vi.waitFor(() => expect(heard(AudioPath.SEA_BGM)).toHaveLength(1));
+  const playing = () => sound.voices.filter((voice) => voice.playing).map(({ clip }) => clip);
+  const settle = () => new Promise((resolve) => setImmediate(resolve));
+  audio.pauseMusic();
+  audio.onAppEnterBackground();
+  audio.onAppEnterForeground();
+  audio.playMusic(AudioPath.HALLOWEEN_BGM);
+  await settle();
+  expect(playing()).toEqual([]);
+  audio.resumeMusic();
+  await settle();
+  expect(playing()).toEqual([AudioPath.SEA_BGM, AudioPath.HALLOWEEN_BGM]);
+});
+
 test('does not start a loop that was stopped while its sound was loading', async () => {
   audio.playLoopAudio(AudioPath.PACK_PIGGY_CRACK_LOOP);
   audio.stopLoopAudio(AudioPath.PACK_PIGGY_CRACK_LOOP);

@@ -151,7 +151,7 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
       this.endFilm();
     };
     this.stopFilm = PlatformManager.instance.platform?.playVideo(url, player, onEnd);
-    if (this.stopFilm) Entry.getManager(AudioManager)?.stopMusic();
+    if (this.stopFilm) Entry.getManager(AudioManager)?.pauseMusic();
     else showLoadError();
     this.updateView();
   }
@@ -161,8 +161,7 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
     if (!stopFilm) return;
     this.stopFilm = undefined;
     stopFilm();
-    const audio = Entry.getManager(AudioManager);
-    audio?.playMusic(audio.getCurBGM());
+    Entry.getManager(AudioManager)?.resumeMusic();
     this.updateView();
   }
 

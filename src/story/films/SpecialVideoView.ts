@@ -82,8 +82,8 @@ export class SpecialVideoView extends BaseView<'remote/-views/special/special_vi
     };
     player.active = true;
     const audio = Entry.getManager(AudioManager);
-    audio?.stopMusic();
-    return ended.finally(() => audio?.playMusic(audio.getCurBGM()));
+    audio?.pauseMusic();
+    return ended.finally(() => audio?.resumeMusic());
   }
 
   private async playAnimation(film: SpineData): Promise<void> {

@@ -98,13 +98,14 @@ class MiniVoice implements Voice {
 
   /**
    * Called when the sound cannot be played. Downloads its file again, because the phone may have deleted it. If this
-   * does not help, the sound counts as ended, so that the caller's `onEnd` runs.
+   * does not help, the sound counts as ended, so that the caller's `onEnd` runs. Music does not end, because the reason
+   * can be a call. It starts again after the call.
    */
   private async reload(): Promise<void> {
     const { file, sound } = this;
     const { reload } = file;
     if (!reload) {
-      this.finish();
+      if (!sound.loop) this.finish();
       return;
     }
     file.reload = undefined;

@@ -55,6 +55,14 @@ it('ends a sound that cannot be loaded again', async () => {
   expect([voice?.playing, heard]).toEqual([false, []]);
 });
 
+it('continues music after a phone call during which the runtime has reported an error', async () => {
+  const music = new MiniSound(machine).play({ address: 'music.mp3', reload: undefined }, { loop: true, volume: 1 });
+  await new Promise((resolve) => setTimeout(resolve));
+  stored.add('music.mp3');
+  endInterruption();
+  expect([heard, music?.playing]).toEqual([['music.mp3'], true]);
+});
+
 it('continues music after a phone call, and ends the sounds that the call has interrupted', () => {
   const onEnd = vi.fn();
   const sounds = new MiniSound(machine);

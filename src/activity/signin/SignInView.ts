@@ -66,9 +66,12 @@ export class SignInView extends BaseView<'remote/signin/prefab/sign_in_view'> {
     return this.take(this.rules.getTodayIndex());
   }
 
-  /** Claims the gift of a day. Meanwhile, the player's resource counters are above the dimmed background. */
+  /**
+   * Claims the gift of a day, even if the window was closed during a video. While the window is open, the player's
+   * resource counters are above the dimmed background.
+   */
   async take(index: number, kind = SignInKind.Today): Promise<void> {
-    setCountersAboveDim(true, this.boundNode);
+    if (this.isActive()) setCountersAboveDim(true, this.boundNode);
     await this.rules.signByDay(index, kind);
     if (!this.isActive()) return;
     this.upUI();

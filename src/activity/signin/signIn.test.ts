@@ -32,15 +32,18 @@ const run = (activityId: string, from: number) => ({
   endTime: from + 7 * DAY,
 });
 
-/** Test double for the ad manager. Each video counts as watched at once. */
+/** Test double for the ad manager. A video ends when the test calls `endVideo`. */
 @registerClass('GameAdManager')
 class Videos extends BaseManager {
   getHasVideoAd = () => true;
   getHasVideoByAdSpot = () => true;
-  showRewardAd = (_spot: unknown, answer: (watched: boolean) => void) => answer(true);
+  showRewardAd(_spot: unknown, answer: (watched: boolean) => void): void {
+    endVideo = answer;
+  }
 }
 
 let stage: Stage;
+let endVideo: ((watched: boolean) => void) | undefined;
 let rules: SignInViewController;
 
 function begin(now: number): void {
@@ -105,12 +108,27 @@ it("grants each day's gift once: the current one after a tap, a missed one after
   rules.updateUi();
   expect(shown(1, 're_signin_btn')).toBe(true);
   tap(part(1, 're_signin_btn'));
+  endVideo?.(true);
   expect([(diamonds() ?? 0) - held, shown(1, 'cover'), shown(0, 'cover'), shown(3, 'cover')]).toEqual([
     110,
     true,
     false,
     false,
   ]);
+});
+
+it('grants the gift of a missed day if the window closes before the video ends', async () => {
+  stage.entry.addManager(Videos);
+  begin(START + 2 * DAY);
+  const held = diamonds() ?? 0;
+  rules.showView();
+  await stage.seconds(1);
+  tap(part(1, 're_signin_btn'));
+  rules.hideView();
+  await stage.seconds(1);
+  endVideo?.(true);
+  await stage.seconds(1);
+  expect((diamonds() ?? 0) - held).toBe(10);
 });
 
 it('closes at the end of the event run, and starts again with the next one', async () => {

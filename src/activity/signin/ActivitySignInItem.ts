@@ -17,7 +17,6 @@ const SINGLE_GIFT_SCALE = 1.25;
 /** One day of the sign-in with its gifts. */
 export class ActivitySignInItem extends ChildView {
   private gifts: readonly GiftBoxGoods[] = [];
-  private isWatchingVideo = false;
   private wasClaimed = true;
 
   constructor(
@@ -83,10 +82,7 @@ export class ActivitySignInItem extends ChildView {
   }
 
   private claimMissedDay(): void {
-    if (this.isWatchingVideo) return;
-    this.isWatchingVideo = true;
     getVideoManager()?.showRewardAd(RewardAdSpot.SignIn, (isWatched) => {
-      this.isWatchingVideo = false;
       if (!isWatched) return;
       void this.page.take(this.index, SignInKind.MakeUp);
       Entry.getManager(EventManager)?.dispatchEvent(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);

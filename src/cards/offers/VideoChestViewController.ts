@@ -1,4 +1,4 @@
-import { canWatchAd, watchOrSkip } from '#board/info/videos';
+import { watchOrSkip } from '#board/info/videos';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { PackArrayModel } from '#config/generated/models';
@@ -33,8 +33,6 @@ const CHEST_SOURCE = 6;
 /** Offers card boxes for a video or for diamonds, with a daily limit. */
 @registerClass('VideoChestViewController')
 export class VideoChestViewController extends BaseViewController<VideoChestView> {
-  private isWatching = false;
-
   updateData(): ChestOffer[] {
     return OFFER_IDS.flatMap((id) => {
       const [goods = '', kind, diamonds, limit] = PackArrayModel.getModelById(id)?.unlockprice ?? [];
@@ -62,14 +60,7 @@ export class VideoChestViewController extends BaseViewController<VideoChestView>
   }
 
   private watchVideo(offer: ChestOffer): void {
-    if (this.isWatching) return;
-    // If no video is available, this stays false. Otherwise later taps might be ignored, because the callback may never
-    // run.
-    this.isWatching = canWatchAd(RewardAdSpot.CardVideoChest);
-    watchOrSkip(RewardAdSpot.CardVideoChest, (watched) => {
-      this.isWatching = false;
-      if (watched) this.grant(offer, GetType.Video);
-    });
+    watchOrSkip(RewardAdSpot.CardVideoChest, (watched) => watched && this.grant(offer, GetType.Video));
   }
 
   private spend(offer: ChestOffer): void {

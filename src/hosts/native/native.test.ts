@@ -124,14 +124,15 @@ test.each(['taptap', 'hykb', 'mpg233', 'none', 'nb', 'DN', 'apple'] as const)(
     const behaviour: StoreBehaviour = {};
     const game = await openApp(storeDouble(store, behaviour));
     const { Ad } = game.SDKManager;
+    Ad.onLoadAd();
+    await game.wait();
     for (const [video, watched] of [
       ['watched', true],
       ['broken off', false],
       ['silent', false],
+      ['watched', true],
     ] as const) {
       behaviour.video = video;
-      Ad.onLoadAd();
-      await game.wait();
       const told = vi.fn();
       Ad.showRewardAd(RewardAdSpot.SignIn, told);
       await game.wait();

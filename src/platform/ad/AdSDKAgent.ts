@@ -28,7 +28,7 @@ export function reportAdResult(spot: RewardAdSpot, callback: AdCallback, watched
   }
 }
 
-/** Base class for the ad agents. `showRewardAd` must always call its callback. */
+/** Base class for the ad agents. `AdSDKManager` ends a request if the agent does not call its callback. */
 export abstract class AdSDKAgent extends SDKAgent<AdSDKInfo> {
   /** Called by the agent to report the start of a video. */
   videoAdShowCall: ((spot: RewardAdSpot) => void) | undefined;

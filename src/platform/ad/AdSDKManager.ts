@@ -3,11 +3,23 @@ import { Entry } from '#framework/Entry';
 import { dispatch } from '#framework/hooks/EventManager';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { Logger } from '#framework/host/Logger';
+import { TIMER_HANDLER_INVALID, TimerManager } from '#framework/time/TimerManager';
 import { GameUtils } from '#framework/utils/GameUtils';
 import { RewardAdSpot } from '../RewardAdSpot';
 import { type AdCallback, AdSDKAgent, reportAdResult } from './AdSDKAgent';
 import { AdChannel, type AdSDKInfo } from './AdSDKInfo';
 import { AppEvent } from './AppEvent';
+
+/**
+ * Timeouts for the start of a video, and then for its end. Counted in game time, because the runtime can pause the game
+ * during a video.
+ */
+const TIMEOUT_SECONDS = { start: 60, end: 300 };
+
+interface Request {
+  readonly spot: RewardAdSpot;
+  readonly callback: AdCallback;
+}
 
 /**
  * Shows rewarded videos through the build's agent.
@@ -21,6 +33,9 @@ export class AdSDKManager {
   onHideLoadAdView: (() => void) | undefined;
   onReward: ((spot: RewardAdSpot) => void) | undefined;
   onVipSkipVideoAdCall: ((flag: boolean) => void) | undefined;
+  /** The video that the player has requested. undefined if its result is known. */
+  private request: Request | undefined;
+  private timer = TIMER_HANDLER_INVALID;
 
   setup(parameters: readonly AdSDKInfo[]): void {
     const [parameter] = parameters;
@@ -32,6 +47,7 @@ export class AdSDKManager {
     agent.init(parameter);
     Logger.info(`init ad sdk:${name}`);
     agent.videoAdShowCall = (spot) => {
+      this.endWithin(TIMEOUT_SECONDS.end);
       trackEvent('AdStart', { ad_name: RewardAdSpot[spot] ?? '' });
       dispatch(AppEvent.AD_START);
     };
@@ -60,8 +76,12 @@ export class AdSDKManager {
     this.adSDKAgent?.showRewardAdFailed(spot);
   }
 
-  /** Calls `callback` once, with true if the player has watched the whole video. */
+  /**
+   * Calls `callback` once, with true if the player has watched the whole video. If the result of an earlier video is
+   * still missing, the earlier request gets false.
+   */
   showRewardAd(spot: RewardAdSpot, callback: AdCallback): void {
+    this.end(false);
     const agent = this.adSDKAgent;
     if (!agent || !this.isRewardAdReady(spot)) {
       this.videoAdShowFailCall?.();
@@ -70,14 +90,16 @@ export class AdSDKManager {
       this.onLoadAd();
       return;
     }
-    const end = callOnce((watched) => this.finish(spot, callback, watched));
+    const request = { spot, callback };
+    this.request = request;
+    this.endWithin(TIMEOUT_SECONDS.start);
     Entry.getManager('AudioManager')?.pauseMusic();
     this.onShowLoadAdView?.();
     try {
-      agent.showRewardAd(spot, end);
+      agent.showRewardAd(spot, (watched) => this.request === request && this.end(watched));
     } catch (error) {
       Logger.error(`The video for "${RewardAdSpot[spot]}" could not be shown.`, error);
-      end(false);
+      this.end(false);
     }
   }
 
@@ -85,7 +107,23 @@ export class AdSDKManager {
     return `Ad${AdChannel[channel]}SDKAgent`;
   }
 
-  private finish(spot: RewardAdSpot, callback: AdCallback, watched: boolean): void {
+  private endWithin(seconds: number): void {
+    const timers = Entry.getManager(TimerManager);
+    timers?.cancel(this.timer);
+    this.timer =
+      timers?.delayCall(seconds, () => {
+        this.end(false);
+        this.onLoadAd();
+      }) ?? TIMER_HANDLER_INVALID;
+  }
+
+  /** Reports the result of the current request. Does nothing if there is none. */
+  private end(watched: boolean): void {
+    const { request } = this;
+    if (!request) return;
+    this.request = undefined;
+    Entry.getManager(TimerManager)?.cancel(this.timer);
+    const { spot, callback } = request;
     reportAdResult(spot, callback, watched);
     this.onHideLoadAdView?.();
     if (watched) this.onReward?.(spot);
@@ -94,14 +132,4 @@ export class AdSDKManager {
     Entry.getManager('AudioManager')?.resumeMusic();
     dispatch(AppEvent.AD_END);
   }
-}
-
-/** Returns a function that ignores all answers after the first one. */
-function callOnce(callback: (watched: boolean) => void): (watched: boolean) => void {
-  let isCalled = false;
-  return (watched) => {
-    if (isCalled) return;
-    isCalled = true;
-    callback(watched);
-  };
 }

@@ -5,7 +5,9 @@ import { unsentPlay } from '#data/sync/unsentPlay';
 import { BaseController } from '#framework/classes/BaseController';
 import { BaseManager } from '#framework/classes/BaseManager';
 import { registerClass } from '#framework/classes/registry';
+import { AudioManager } from '#framework/sound/AudioManager';
 import { GameUtils } from '#framework/utils/GameUtils';
+import { LoadingManager } from '#framework/views/LoadingManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { Stage } from '#hosts/headless/Stage';
 import { RewardAdSpot as Spot } from '../RewardAdSpot';
@@ -39,6 +41,7 @@ class Cards extends BaseController {
   checkHotSaleViewAdTask = () => card.offer;
 }
 
+let stage: Stage;
 let ads: GameAdManager;
 let tips: string[];
 let answers: boolean[];
@@ -52,7 +55,7 @@ const ask = async (spot: Spot): Promise<void> => {
 };
 
 beforeEach(() => {
-  const stage = new Stage();
+  stage = new Stage();
   stage.entry.addManager(PlayerManager);
   stage.entry.addManager(PayTags);
   stage.controller(Cards);
@@ -116,4 +119,28 @@ test('a player who buys the card before a video can skip this video', async () =
   });
   await ask(Spot.VideoGetPower);
   expect([answer, answers]).toEqual([undefined, [true]]);
+});
+
+test('ends a video if the player requests another one, and after five minutes without a result', async () => {
+  let hasMusic = true;
+  const audio = stage.entry.addManager(AudioManager);
+  audio.pauseMusic = () => {
+    hasMusic = false;
+  };
+  audio.resumeMusic = () => {
+    hasMusic = true;
+  };
+  const state = () => [answers, hasMusic, LoadingManager.instance?.isLoading];
+  await ask(Spot.StoreBuyBtn);
+  const reportLate = answer;
+  await stage.frames(310, 0.1);
+  expect(state()).toEqual([[], false, false]);
+  await ask(Spot.StoreBuyBtn);
+  reportLate?.(true);
+  expect(state()).toEqual([[false], false, true]);
+  SDKManager.Ad.adSDKAgent?.videoAdShowCall?.(Spot.StoreBuyBtn);
+  await stage.frames(2990, 0.1);
+  expect(answers).toEqual([false]);
+  await stage.frames(20, 0.1);
+  expect(state()).toEqual([[false, false], true, false]);
 });

@@ -23,7 +23,6 @@ const REWARD_Y = 30;
 /** One of the six gift boxes. It shows its reward after the player has opened it. */
 export class AdGiftBoxItem extends ChildView {
   private reward: Node | undefined;
-  private isWatching = false;
 
   constructor(
     private readonly page: AdGiftBoxView,
@@ -84,18 +83,14 @@ export class AdGiftBoxItem extends ChildView {
 
   private watchVideo(): void {
     const { rules } = this.page;
-    if (this.isWatching || rules.userAdGiftBoxData.boxs[this.index]?.state) return;
+    if (rules.userAdGiftBoxData.boxs[this.index]?.state) return;
     if (!rules.userAdGiftBoxData.randomRewards.length) {
       rules.refresh(true);
       this.page.refresh();
       return;
     }
     trackEvent('watch_ad_tap', { user_type: Entry.getManager(PlayerPayTagManager)?.getPayType() ?? 0 });
-    const ads = getVideoManager();
-    // False if there is no video. The callback below, which resets `isWatching`, is never called then.
-    this.isWatching = ads?.getHasVideoByAdSpot(RewardAdSpot.AdGiftBox) ?? false;
-    ads?.showRewardAd(RewardAdSpot.AdGiftBox, (watched) => {
-      this.isWatching = false;
+    getVideoManager()?.showRewardAd(RewardAdSpot.AdGiftBox, (watched) => {
       const reward = watched ? rules.openBox(this.index) : undefined;
       if (reward) void this.open(reward);
     });

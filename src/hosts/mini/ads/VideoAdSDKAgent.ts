@@ -8,18 +8,8 @@ import type { RuntimeError } from '../MiniGame';
 import { runtime } from '../runtime';
 import type { AdUnit, VideoAd, VideoHost } from './VideoAd';
 
-/** Timeout for loading a video that the player has requested. */
+/** Timeout for loading a video that the player has requested. `AdSDKManager` has longer ones for its start and end. */
 const LOAD_TIMEOUT_MS = 8000;
-/**
- * Timeout for the start of a video, and for its end after an error. Long, because the player may already be watching,
- * and must then get the reward.
- */
-const SHOW_TIMEOUT_MS = 30_000;
-/**
- * If the last load started longer ago than this, `load()` gives up instead of starting another one. vivo and OPPO have
- * no such limit.
- */
-const MAX_LOAD_MS = 5000;
 
 interface Request {
   readonly spot: RewardAdSpot;
@@ -37,15 +27,17 @@ interface Request {
 export abstract class VideoAdSDKAgent extends AdSDKAgent {
   protected ad: VideoAd | undefined;
   protected isLoaded = false;
-  /** Start time of the last load, in milliseconds of `ports.clock`. 0 turns off the check in `isStale()`. */
-  protected loadStart = 0;
+  /** Number of loads since the player's last request, or since the last video has started. */
   protected loadCount = 0;
   /** True from the start of a load until the runtime reports its result. */
   protected isLoading = false;
   private request: Request | undefined;
 
   protected readonly maxLoads: number = 5;
-  /** True if an error of the runtime ends the player's request, unless the video already plays. */
+  /**
+   * True if an error of the runtime ends the player's request. While a video plays, errors never end the request, because
+   * they can be about the next video.
+   */
   protected readonly failsOnError: boolean = false;
   protected readonly loadsAgainOnError: boolean = true;
 
@@ -72,13 +64,14 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
 
   showRewardAd(spot: RewardAdSpot, callback: AdCallback): void {
     this.end(false);
+    this.loadCount = 0;
     if (!this.ad) {
       reportAdResult(spot, callback, false);
       return;
     }
     const loadDeadline = ports.clock.now() + LOAD_TIMEOUT_MS;
     this.request = { spot, callback, loadDeadline, state: 'waits', cancelTimeout: () => undefined };
-    this.endWithin(LOAD_TIMEOUT_MS);
+    this.endAtDeadline();
     if (this.isReady) void this.play();
     else void this.load();
   }
@@ -95,17 +88,14 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
     this.ad?.onClose?.((result) => this.onClosed(result?.isEnded ?? !result));
   }
 
-  /** Loads a video. After `maxLoads` attempts, or if `isStale()` is true, gives up the player's request instead. */
+  /** Loads a video. After `maxLoads` attempts, gives up the player's request instead. */
   protected async load(): Promise<void> {
-    if (this.loadCount >= this.maxLoads || this.isStale()) {
-      this.loadCount = 0;
-      this.loadStart = 0;
+    if (this.loadCount >= this.maxLoads) {
       this.giveUp();
       return;
     }
     this.loadCount++;
     this.isLoading = true;
-    this.loadStart = ports.clock.now();
     try {
       const loading = this.ad?.load?.();
       if (!loading) return;
@@ -117,10 +107,6 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
     }
   }
 
-  protected isStale(): boolean {
-    return this.loadStart > 0 && ports.clock.now() - this.loadStart > MAX_LOAD_MS;
-  }
-
   /** Called when a video is loaded. Called twice if the runtime reports this by an event and by a promise. */
   protected onLoaded(): void {
     this.isLoaded = true;
@@ -130,11 +116,9 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
 
   protected onFailed(error: RuntimeError): void {
     this.isLoaded = false;
-    trackEvent('ErrorCode', this.errorEvent(error));
-    // The error may belong to the next video, which loads while the player is watching this one.
-    const isAboutNext = this.isLoading && this.request?.state === 'plays';
     this.isLoading = false;
-    if (this.failsOnError && !isAboutNext) this.giveUp();
+    trackEvent('ErrorCode', this.errorEvent(error));
+    if (this.failsOnError) this.giveUp();
     if (this.loadsAgainOnError) void this.load();
   }
 
@@ -147,7 +131,6 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
   }
 
   protected onClosed(isEnded: boolean): void {
-    this.loadCount = 0;
     this.end(isEnded);
   }
 
@@ -156,7 +139,7 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
     if (!request) return;
     request.state = 'starts';
     this.isLoaded = false;
-    this.endWithin(SHOW_TIMEOUT_MS);
+    request.cancelTimeout();
     try {
       await this.ad?.show();
     } catch (error) {
@@ -167,27 +150,25 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
       });
       if (this.request === request) {
         request.state = 'waits';
-        this.endWithin(Math.max(0, request.loadDeadline - ports.clock.now()));
+        this.endAtDeadline();
       }
       await this.load();
       return;
     }
     this.loadCount = 0;
     if (this.request !== request) return;
-    request.cancelTimeout();
     request.state = 'plays';
     this.onStarted(request.spot);
   }
 
   private giveUp(): void {
-    if (this.request?.state === 'plays') this.endWithin(SHOW_TIMEOUT_MS);
-    else this.end(false);
+    if (this.request?.state !== 'plays') this.end(false);
   }
 
-  private endWithin(milliseconds: number): void {
+  private endAtDeadline(): void {
     const { request } = this;
     if (!request) return;
-    request.cancelTimeout();
+    const milliseconds = Math.max(0, request.loadDeadline - ports.clock.now());
     request.cancelTimeout = ports.clock.after(milliseconds, () => this.request === request && this.end(false));
   }
 

@@ -115,6 +115,34 @@ test.each(ALL)('%o ends a request if no video can be loaded', async (Agent) => {
   expect(place.shows).toBeLessThan(2);
 });
 
+test.each(ALL)('%o can load a video after a failed request', async (Agent) => {
+  const agent = open(Agent);
+  place.hasVideo = false;
+  await ask(agent);
+  place.hearError({});
+  clock.forward(10_000);
+  await ask(agent);
+  expect(answers).toEqual([false]);
+  place.hasVideo = true;
+  place.hearLoad();
+  await settle();
+  place.hearClose({ isEnded: true });
+  expect(answers).toEqual([false, true]);
+});
+
+test.each(ALL)('%o gives up a video that is loaded but cannot be shown', async (Agent) => {
+  const agent = open(Agent);
+  place.hasVideo = false;
+  await ask(agent);
+  for (let time = 0; time < 40; time++) {
+    place.hearLoad();
+    await settle();
+    clock.forward(200);
+  }
+  expect(answers).toEqual([false]);
+  expect(place.loads).toBeLessThan(12);
+});
+
 test.each(ALL)('%o is off if the runtime or the build has no videos', (Agent) => {
   expect(open(Agent).isOff).toBe(false);
   channelSettings.adUnitId = '';

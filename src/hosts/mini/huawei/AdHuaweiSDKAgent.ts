@@ -36,8 +36,6 @@ export class AdHuaweiSDKAgent extends VideoAdSDKAgent {
   }
 
   protected override onLoaded(): void {
-    this.loadCount = 0;
-    this.loadStart = 0;
     this.loadedAt = TickManager.timestamp;
     super.onLoaded();
   }

@@ -18,6 +18,8 @@ export class AdOppoSDKAgent extends VideoAdSDKAgent {
   protected override readonly maxLoads = Number.POSITIVE_INFINITY;
   protected override readonly failsOnError = true;
   protected override readonly loadsAgainOnError = false;
+  /** Start time of the last load, in milliseconds of `ports.clock`. */
+  private loadStart = 0;
 
   protected override get host(): VideoHost {
     return runtime.quick;
@@ -43,11 +45,8 @@ export class AdOppoSDKAgent extends VideoAdSDKAgent {
   protected override async load(): Promise<void> {
     const seconds = Math.round((ports.clock.now() - this.loadStart) / 1000);
     if (seconds < (this.isLoading ? LOADING_PAUSE_SECONDS : MIN_PAUSE_SECONDS)) return;
+    this.loadStart = ports.clock.now();
     await super.load();
-  }
-
-  protected override isStale(): boolean {
-    return false;
   }
 
   protected override errorEvent({ errCode = -1 }: RuntimeError): EventParameters {

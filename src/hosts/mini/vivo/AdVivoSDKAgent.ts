@@ -25,10 +25,6 @@ export class AdVivoSDKAgent extends VideoAdSDKAgent {
 
   override onLoadAd(): void {}
 
-  protected override isStale(): boolean {
-    return false;
-  }
-
   protected override onClosed(isEnded: boolean): void {
     super.onClosed(isEnded);
     void this.load();

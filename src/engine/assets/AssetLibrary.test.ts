@@ -63,8 +63,8 @@ const shop: BundleIndex = {
         node('lost', {}, [part(Sprite, { spriteFrame: asset('spriteFrame', `${SHOP}/x`) })]),
       ),
     },
-    text: { rules: { file: 'rules.txt', size: 3 }, gone: { file: 'gone.txt', size: 3 } },
-    json: { broken: { file: 'broken.json', size: 3 } },
+    text: { rules: { file: 'rules.txt', size: 6 }, gone: { file: 'gone.txt', size: 3 } },
+    json: { words: { file: 'words.json', size: 12 } },
     bytes: {
       ...Object.fromEntries([...'abcdefghijklmnop'].map((name) => [`many/${name}`, { file: name, size: 1 }])),
       tables: { file: 'tables.bin', size: 12 },
@@ -86,7 +86,6 @@ beforeEach(() => {
     'gameassets_common5_v1/common-1.webp': 'picture',
     'https://files/shop_v2/index.json': JSON.stringify(shop),
     'https://files/shop_v2/rules.txt': '规则',
-    'https://files/shop_v2/broken.json': '{',
     ...Object.fromEntries([...'abcdefghijklmnop'].map((name) => [`https://files/shop_v2/${name}`, name])),
   };
   source = new HeadlessAssets((url) => files[url]);
@@ -222,7 +221,6 @@ test.each([
     'There is no text "nothing" of the bundle "gameassets_views_shop"',
   ],
   ['a lost file', 'gone', 'text', 'There is no file "https://files/shop_v2/gone.txt"'],
-  ['broken JSON', 'broken', 'json', '"broken.json" of the bundle "gameassets_views_shop" is not valid JSON'],
   ['a prefab that holds itself', 'prefab/ring', 'prefab', 'These assets refer to each other: prefab "prefab/ring"'],
   ['a prefab with a lost picture', 'prefab/lost', 'prefab', 'There is no spriteFrame "x"'],
 ] as const)('names the problem when loading %s', async (_what, path, kind, message) => {
@@ -240,19 +238,33 @@ test('can load an asset after a failed attempt', async () => {
 });
 
 test.each([
-  ['bytes', 'tables', 'tables.bin', 'half'],
-  ['json', 'broken', 'broken.json', '{"half":'],
-] as const)('does not load incomplete %s from the cache again', async (kind, path, file, half) => {
+  ['incomplete bytes', 'bytes', 'tables', 'tables.bin', 'half'],
+  ['incomplete JSON', 'json', 'words', 'words.json', '{"half":'],
+  ['an error message instead of JSON', 'json', 'words', 'words.json', '{"error":"busy"}'],
+  ['an error message instead of a text', 'text', 'rules', 'rules.txt', '{"error":"busy"}'],
+] as const)('does not load %s from the cache again', async (_what, kind, path, file, wrong) => {
   const { bundle } = await load();
   const url = `https://files/shop_v2/${file}`;
   const refetchNextTime = vi.fn();
   Object.assign(source, { refetchNextTime });
-  files[url] = half;
+  const content = files[url] ?? '{"w":"hole"}';
+  files[url] = wrong;
   await expect(bundle.load(path, kind)).rejects.toThrow(file);
   expect(refetchNextTime.mock.calls).toEqual([[url]]);
-  files[url] = '{"w":"hole"}';
+  files[url] = content;
   expect((await bundle.load(path, kind)).isValid).toBe(true);
 });
+
+test.each(['{"error":"busy"}', 'null', '{"format":1,'])(
+  'does not load the index %s from the cache again',
+  async (wrong) => {
+    const refetchNextTime = vi.fn();
+    Object.assign(source, { refetchNextTime });
+    files['gameassets_common5_v1/index.json'] = wrong;
+    await expect(load()).rejects.toThrow('is not a bundle index');
+    expect(refetchNextTime.mock.calls).toEqual([['gameassets_common5_v1/index.json']]);
+  },
+);
 
 test('rejects and frees an asset if its bundle was removed while it was loading', async () => {
   const { needed } = await load();

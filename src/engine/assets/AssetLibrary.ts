@@ -138,16 +138,13 @@ export class AssetLibrary {
   }
 
   private parseIndex(text: string, url: string): BundleIndex {
-    let index: Partial<BundleIndex>;
     try {
-      index = JSON.parse(text);
-    } catch (error) {
-      this.source.refetchNextTime?.(url);
-      throw new Error(`"${url}" is not valid JSON: ${(error as Error).message}`);
+      const index: Partial<BundleIndex> | null = JSON.parse(text);
+      if (index?.format === 1 && index.name && index.assets) return index as BundleIndex;
+    } catch {
+      // Reported below.
     }
-    if (index.format !== 1 || !index.name || !index.assets) {
-      throw new Error(`"${url}" is not a bundle index of format 1, but ${JSON.stringify(index).slice(0, 80)}.`);
-    }
-    return index as BundleIndex;
+    this.source.refetchNextTime?.(url);
+    throw new Error(`"${url}" is not a bundle index of format 1, but "${text.slice(0, 80)}".`);
   }
 }

@@ -17,7 +17,18 @@ import {
   type TexturePage,
 } from './assets';
 import type { Bundle } from './Bundle';
-import { avifOf, frameShape, type StoredAssets, type StoredFrame, type StoredPage, splitAtlasFrame } from './formats';
+import {
+  avifOf,
+  frameShape,
+  type StoredAssets,
+  type StoredFile,
+  type StoredFrame,
+  type StoredPage,
+  splitAtlasFrame,
+} from './formats';
+
+/** All hosts have this class, but only the types of browsers and of Node declare it. */
+declare const TextDecoder: new () => { decode(bytes: Uint8Array): string };
 
 const LATE_PICTURES_TIMEOUT_SECONDS = 5;
 
@@ -101,18 +112,15 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
     const url = `${bundle.folder}/${file}`;
     return library.downloads.run(url, () => get(url));
   };
-  const createFileError = (file: string, how: string): Error => {
+  /** Loads a file. Its size shows whether it is complete, and not an error message that came with status 200. */
+  const loadBytes = async ({ file, size }: StoredFile): Promise<Uint8Array> => {
+    const bytes = await fetch(file, (url) => source.bytes(url));
+    if (bytes.length === size) return bytes;
     source.refetchNextTime?.(`${bundle.folder}/${file}`);
-    return new Error(`"${file}" of the bundle "${bundle.name}" ${how}`);
+    throw new Error(`"${file}" of the bundle "${bundle.name}" has ${bytes.length} bytes instead of ${size}.`);
   };
-  const json = async (file: string): Promise<unknown> => {
-    const text = await fetch(file, (url) => source.text(url));
-    try {
-      return JSON.parse(text);
-    } catch (error) {
-      throw createFileError(file, `is not valid JSON: ${(error as Error).message}`);
-    }
-  };
+  const loadText = async (stored: StoredFile) => new TextDecoder().decode(await loadBytes(stored));
+  const loadJson = async (stored: StoredFile): Promise<unknown> => JSON.parse(await loadText(stored));
   /**
    * Loads the picture files and calls `make` with them. They are released when the asset is freed, or if `make` fails.
    */
@@ -143,18 +151,12 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
   };
 
   switch (kind) {
-    case 'text': {
-      const { file } = storedOf({ ...wanted, kind });
-      return new TextAsset(id, await fetch(file, (url) => source.text(url)));
-    }
+    case 'text':
+      return new TextAsset(id, await loadText(storedOf({ ...wanted, kind })));
     case 'json':
-      return new JsonAsset(id, await json(storedOf({ ...wanted, kind }).file));
-    case 'bytes': {
-      const { file, size } = storedOf({ ...wanted, kind });
-      const bytes = await fetch(file, (url) => source.bytes(url));
-      if (bytes.length !== size) throw createFileError(file, `has ${bytes.length} bytes instead of ${size}.`);
-      return new BytesAsset(id, bytes);
-    }
+      return new JsonAsset(id, await loadJson(storedOf({ ...wanted, kind })));
+    case 'bytes':
+      return new BytesAsset(id, await loadBytes(storedOf({ ...wanted, kind })));
     case 'audio': {
       const { file, duration } = storedOf({ ...wanted, kind });
       return new AudioClip(id, duration, await fetch(file, (url) => source.sound(url, duration)));
@@ -183,7 +185,7 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
     }
     case 'spine': {
       const { skeleton, atlas, pages: stored, animations, skins } = storedOf({ ...wanted, kind });
-      const skeletonJson = json(skeleton.file);
+      const skeletonJson = loadJson(skeleton);
       // Prevents an "unhandled rejection" error, because the promise is only awaited after the pictures are loaded.
       skeletonJson.catch(() => undefined);
       return withPages(stored, async (pages) => {

@@ -41,7 +41,7 @@ const indexOf = (name: string): BundleIndex => ({
   format: 1,
   name,
   assets: {
-    text: { a: { file: 'a.txt', size: 1 }, b: { file: 'b.txt', size: 1 }, lost: { file: 'lost.txt', size: 1 } },
+    text: { a: { file: 'a.txt', size: 1 }, b: { file: 'b.txt', size: 1 }, lost: { file: 'lost.txt', size: 5 } },
   },
 });
 

@@ -1,6 +1,6 @@
 import type { TexturePage } from '#engine/assets/assets';
 import type { AssetSource, SkeletonFiles } from '#engine/Host';
-import { damagedUrls, fetchFile } from './fetchFile';
+import { damagedUrls, fetchDecoded, fetchFile } from './fetchFile';
 import { skeletonOf } from './skeletonOf';
 import { freePage, pageFrom } from './textures';
 import type { Recording, WebSound } from './WebSound';
@@ -27,17 +27,16 @@ export class WebAssets implements AssetSource {
     return (await fetchFile(url)).bytes;
   }
 
-  async picture(url: string): Promise<TexturePage> {
-    const { bytes, type } = await fetchFile(url);
-    return pageFrom(new Blob([bytes], { type }), url);
+  picture(url: string): Promise<TexturePage> {
+    return fetchDecoded(url, ({ bytes, type }) => pageFrom(new Blob([bytes], { type }), url));
   }
 
   freePicture(page: TexturePage): void {
     freePage(page);
   }
 
-  async sound(url: string, duration: number): Promise<Recording> {
-    return this.player.decode((await fetchFile(url)).bytes.buffer, duration);
+  sound(url: string, duration: number): Promise<Recording> {
+    return fetchDecoded(url, ({ bytes }) => this.player.decode(bytes.buffer, duration));
   }
 
   skeleton(files: SkeletonFiles): unknown {

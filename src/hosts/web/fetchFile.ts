@@ -50,6 +50,17 @@ export async function fetchFile(url: string): Promise<FetchedFile> {
   }
 }
 
+/** Loads a file and decodes it. If it cannot be decoded, the next request does not use the browser's cache. */
+export async function fetchDecoded<T>(url: string, decode: (file: FetchedFile) => Promise<T>): Promise<T> {
+  const file = await fetchFile(url);
+  try {
+    return await decode(file);
+  } catch (error) {
+    damagedUrls.add(url);
+    throw error;
+  }
+}
+
 function concatenate(parts: readonly Uint8Array[]): Uint8Array<ArrayBuffer> {
   const whole = new Uint8Array(parts.reduce((size, part) => size + part.length, 0));
   let end = 0;

@@ -2,7 +2,7 @@ import { DOMAdapter } from 'pixi.js';
 import type { WebFont } from '#engine/assets/formats';
 import type { TextMeasurer, TextStyle } from '#engine/Host';
 import { startRetriedLoad } from '#framework/assets/retryUntilLoaded';
-import { fetchFile } from './fetchFile';
+import { fetchDecoded } from './fetchFile';
 
 const DEVICE_FONTS = '"PingFang SC", "Microsoft YaHei", "Noto Sans CJK SC", system-ui, sans-serif';
 
@@ -79,8 +79,10 @@ const always = () => true;
  */
 export async function loadFonts(folder: string): Promise<void> {
   const load = async () => {
-    const list = await fetchFile(`${folder}/fonts.json`);
-    const fonts = JSON.parse(new TextDecoder().decode(list.bytes)) as readonly WebFont[];
+    const fonts = await fetchDecoded(
+      `${folder}/fonts.json`,
+      async ({ bytes }): Promise<readonly WebFont[]> => JSON.parse(new TextDecoder().decode(bytes)),
+    );
     await Promise.all(
       fonts.map((font) => (font.later ? registerFont(folder, font) : fetchFont(folder, font).firstAttempt)),
     );
@@ -96,8 +98,10 @@ const descriptorsOf = ({ weight, later }: WebFont): FontFaceDescriptors => ({
 function fetchFont(folder: string, font: WebFont) {
   const { family, file } = font;
   const load = async () => {
-    const { bytes } = await fetchFile(`${folder}/${file}`);
-    document.fonts.add(await new FontFace(family, bytes, descriptorsOf(font)).load());
+    const face = await fetchDecoded(`${folder}/${file}`, ({ bytes }) =>
+      new FontFace(family, bytes, descriptorsOf(font)).load(),
+    );
+    document.fonts.add(face);
     // The browser sends this event only for fonts that it has loaded itself.
     document.fonts.dispatchEvent(new Event('loadingdone'));
   };

@@ -395,36 +395,43 @@ test('asks the player to try again if the server cannot be reached', async () =>
   expect(login.outcome).toBe(true);
 });
 
-test('stops automatic reconnects during a login in the middle of the game, and continues them afterwards', async () => {
-  await logIn();
-  storePlayer();
-  const platform = PlatformManager.instance.platform ?? expect.fail('no platform');
-  vi.spyOn(platform, 'enableAutoLogin').mockReturnValue(true);
-  vi.spyOn(platform, 'platformType').mockReturnValue(PLATFORM_TYPE.MiniWechat);
-  const drop = async () => {
-    server.connection.loseConnection();
-    await flushPromises();
-    clock.forward(1000);
-    await flushPromises();
-  };
-  const session = Socket.session ?? expect.fail('no session');
-  const askForSave = async () => void (await session.send(session.createRequest(pb.EnMid.MID_NC_USER_DATA)));
-  Object.assign(services.save ?? expect.fail('no save'), { queryLatestUserData: askForSave });
-  server.onRequest = () => undefined;
-  server.refusals.push(new Refusal(EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID));
-  await drop();
-  expect([typesOfJoins(), server.connection.requests, shown]).toEqual([[2, 1], ['MID_NC_USER_DATA'], []]);
+test.each([
+  ['WeChat', PLATFORM_TYPE.MiniWechat],
+  ['QQ', PLATFORM_TYPE.QQ],
+  ['OPPO', PLATFORM_TYPE.OPPO_MINI],
+])(
+  '%s: logs in again if the session is lost, and reconnects automatically after that, but not meanwhile',
+  async (_name, type) => {
+    await logIn();
+    storePlayer();
+    const platform = PlatformManager.instance.platform ?? expect.fail('no platform');
+    vi.spyOn(platform, 'enableAutoLogin').mockReturnValue(true);
+    vi.spyOn(platform, 'platformType').mockReturnValue(type);
+    const drop = async () => {
+      server.connection.loseConnection();
+      await flushPromises();
+      clock.forward(1000);
+      await flushPromises();
+    };
+    const session = Socket.session ?? expect.fail('no session');
+    const askForSave = async () => void (await session.send(session.createRequest(pb.EnMid.MID_NC_USER_DATA)));
+    Object.assign(services.save ?? expect.fail('no save'), { queryLatestUserData: askForSave });
+    server.onRequest = () => undefined;
+    server.refusals.push(new Refusal(EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID));
+    await drop();
+    expect([typesOfJoins(), server.connection.requests, shown]).toEqual([[2, 1], ['MID_NC_USER_DATA'], []]);
 
-  await drop();
-  expect([server.connections.length, shown]).toEqual([2, ['游戏登录失败，请重试']]);
-  server.onRequest = () => [];
-  press();
-  await flushPromises();
-  expect([server.connections.length, session.isConnected]).toEqual([3, true]);
+    await drop();
+    expect([server.connections.length, shown]).toEqual([2, ['游戏登录失败，请重试']]);
+    server.onRequest = () => [];
+    press();
+    await flushPromises();
+    expect([server.connections.length, session.isConnected]).toEqual([3, true]);
 
-  await drop();
-  expect([server.connections.length, shown.length]).toEqual([4, 1]);
-});
+    await drop();
+    expect([server.connections.length, shown.length]).toEqual([4, 1]);
+  },
+);
 
 test('stops the login if the account logs in elsewhere', async () => {
   server.heartbeats = false;

@@ -41,7 +41,12 @@ const RETRYABLE_CODES: readonly number[] = [
 const MAX_REFUSALS = 3;
 
 /** `Socket.relogin` can log in only on these platforms. */
-const AUTOMATIC_LOGIN_PLATFORMS: readonly PLATFORM_TYPE[] = [PLATFORM_TYPE.MiniWechat, PLATFORM_TYPE.BYTEDANCE];
+const AUTOMATIC_LOGIN_PLATFORMS: readonly PLATFORM_TYPE[] = [
+  PLATFORM_TYPE.MiniWechat,
+  PLATFORM_TYPE.QQ,
+  PLATFORM_TYPE.BYTEDANCE,
+  PLATFORM_TYPE.OPPO_MINI,
+];
 
 /**
  * Logs the player in, then fetches the server save.

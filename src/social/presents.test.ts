@@ -73,10 +73,10 @@ test.each<MiniGame>([{}, { checkScene: ({ fail }) => fail?.({}) }])(
 );
 
 test('opens the coupon reward once for each link, after a failed download too, and only if it was not claimed', async () => {
-  let show = (_options: LaunchOptions) => {};
+  const listeners: ((options: LaunchOptions) => void)[] = [];
   const runtime: MiniGame = {
     getLaunchOptionsSync: () => ({ query: { act: 'coupons' } }),
-    onShow: (hear) => (show = hear),
+    onShow: (hear) => void listeners.push(hear),
   };
   PlatformManager.instance.platform = new QQPlatform(runtime);
   AppRouter.warmUp();
@@ -97,7 +97,7 @@ test('opens the coupon reward once for each link, after a failed download too, a
   for (let i = 0; i < 2; i++) await check();
   expect(opened).toHaveBeenCalledTimes(1);
   player().newYearGift = true;
-  show({ query: { act: 'coupons' } });
+  for (const listener of listeners) listener({ query: { act: 'coupons' } });
   await check();
   expect([opened.mock.calls.length, toast.mock.calls]).toEqual([1, [['qq_tips_1']]]);
 });

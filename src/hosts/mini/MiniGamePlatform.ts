@@ -26,6 +26,15 @@ const SYSTEM_NAMES: Readonly<Record<string, string>> = {
   mac: 'Mac',
 };
 
+type Query = Readonly<Record<string, string>>;
+/** Parameters of a link that the player has opened after the start, but before the platform was created. */
+let earlyQuery: Query | undefined;
+given.game.onShow?.(({ query = {} } = {}) => {
+  const startQuery = given.game.getLaunchOptionsSync?.().query ?? {};
+  // Some runtimes also report the start itself.
+  if (JSON.stringify(query) !== JSON.stringify(startQuery)) earlyQuery = query;
+});
+
 /** Base class of the platforms of WeChat, QQ and Douyin. */
 export abstract class MiniGamePlatform extends PlatformBase {
   /** Name of the analytics event for shares. */
@@ -33,12 +42,17 @@ export abstract class MiniGamePlatform extends PlatformBase {
   protected readonly albumScope: string = 'scope.writePhotosAlbum';
   /** Error message if the login fails. */
   protected abstract readonly loginFailure: string;
+  /** Buttons of the current login. `cleanLogin` replaces this list. */
   private buttons: OverlayButton[] = [];
   /** Parameters of the last link that opened the game, without those that `removeLaunchQuery` has removed. */
-  private query: Readonly<Record<string, string>> | undefined;
+  private query: Query | undefined;
 
   constructor(protected readonly runtime: MiniGame = given.game) {
     super();
+    this.query = earlyQuery;
+    runtime.onShow?.(({ query = {} } = {}) => {
+      if (Object.keys(query).length > 0) this.query = query;
+    });
   }
 
   isPayEnabled(): boolean {
@@ -65,7 +79,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
       .catch((error: unknown) => Logger.warn('The text could not be copied.', error));
   }
 
-  override getLaunchQuery(): Readonly<Record<string, string>> {
+  override getLaunchQuery(): Query {
     this.query ??= this.getLaunchOptions().query ?? {};
     return this.query;
   }
@@ -83,10 +97,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
       super.onShow(listener);
       return;
     }
-    this.runtime.onShow((options = {}) => {
-      if (Object.keys(options.query ?? {}).length > 0) this.query = options.query;
-      listener(options);
-    });
+    this.runtime.onShow((options = {}) => listener(options));
   }
 
   override exitGame(): void {
@@ -112,11 +123,14 @@ export abstract class MiniGamePlatform extends PlatformBase {
 
   /**
    * Shows a transparent button of the runtime above `node`, because the runtime reports who the player is only after a
-   * tap on it. Resolves with this report, or rejects if the player refuses.
+   * tap on it. Resolves with this report, or rejects if the player refuses. Does neither after `cleanLogin`.
    */
   override async login(node: Node): Promise<Readonly<Record<string, unknown>>> {
     this.cleanLogin();
+    const { buttons } = this;
     const { code } = await callRuntime(this.runtime.login, {});
+    // `cleanLogin` was called in the meantime, so nothing would remove the button.
+    if (buttons !== this.buttons) return new Promise(() => {});
     const rect = screenRect(this.runtime, node);
     const button = this.runtime.createUserInfoButton?.({
       type: 'text',
@@ -135,7 +149,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
       },
     });
     if (!button) throw PromiseError.errorWith(this.loginFailure);
-    this.buttons.push(button);
+    buttons.push(button);
     return new Promise((resolve, reject) => {
       button.onTap?.((answer) => {
         if (!PROOF_FIELDS.every((name) => answer[name])) {

@@ -118,6 +118,30 @@ it('reports that a player has opened the game from the side bar of Douyin', asyn
   expect(new douyin.DYPlatform().getLaunchOptions()).toEqual({ scene: '021036', ...source });
 });
 
+it.each([
+  ['WeChat', async () => (await import('./wechat/WXPlatform')).WXPlatform],
+  ['QQ', async () => (await import('./qq/QQPlatform')).QQPlatform],
+  ['Douyin', async () => (await import('./douyin/DYPlatform')).DYPlatform],
+])('%s: uses a link that was opened while the game was loading', async (_name, load) => {
+  vi.resetModules();
+  const listeners: Parameters<NonNullable<MiniGame['onShow']>>[0][] = [];
+  const show = (query: Readonly<Record<string, string>>) => {
+    for (const listener of listeners) listener({ query });
+  };
+  const query = { inviteUid: '7' };
+  const game: MiniGame = { onShow: (each) => void listeners.push(each), getLaunchOptionsSync: () => ({ query }) };
+  Object.assign((await import('./runtime')).runtime, { game });
+  const Platform = await load();
+  show(query);
+  expect(new Platform().getLaunchQuery()).toEqual(query);
+  show({ recordId: '1' });
+  const platform = new Platform();
+  expect(platform.getLaunchQuery()).toEqual({ recordId: '1' });
+  show({ recordId: '2' });
+  show({});
+  expect(platform.getLaunchQuery()).toEqual({ recordId: '2' });
+});
+
 it('closes the game on every quick-game runtime', () => {
   const exitApplication = vi.fn();
   for (const Platform of [HuaweiMiniPlatform, VivoPlatform, OppoPlatform]) new Platform({ exitApplication }).exitGame();
@@ -155,6 +179,24 @@ it("logs in with a tap on the runtime's button above the node", async () => {
   tap({ rawData: 'r', signature: 's', encryptedData: 'e', iv: 'i' });
   expect(await login).toMatchObject({ code: 'c', iv: 'i' });
   expect(destroy).toHaveBeenCalledOnce();
+});
+
+it('shows no login button if the player has left the page before the runtime answers', async () => {
+  const createUserInfoButton = vi.fn((): OverlayButton => ({ style: {}, destroy: () => {}, onTap: () => {} }));
+  const answers: (() => void)[] = [];
+  const login: MiniGame['login'] = ({ success }) => void answers.push(() => success?.({ code: 'c' }));
+  const getSystemInfoSync = () => ({ windowWidth: 375, windowHeight: 667 });
+  const platform = new WXPlatform({ login, createUserInfoButton, getSystemInfoSync });
+  const node = new Node('button');
+  engine.root.addChild(node);
+  void platform.login(node);
+  platform.cleanLogin();
+  void platform.login(node);
+  for (const [index, answer] of answers.entries()) {
+    answer();
+    await stage.frames(1);
+    expect(createUserInfoButton).toHaveBeenCalledTimes(index);
+  }
 });
 
 it("returns the phone's system on every runtime", () => {

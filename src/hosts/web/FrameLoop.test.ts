@@ -31,6 +31,17 @@ test.each([
   expect(engine.time - start).toBeCloseTo(0.2);
 });
 
+test('the game continues when the clock of the phone is set back', () => {
+  new FrameLoop().start();
+  draw(host.clock.now());
+  host.clock.sleep(-3_600_000);
+  draw(host.clock.now());
+  const start = engine.time;
+  host.clock.forward(20);
+  draw(host.clock.now());
+  expect(engine.time - start).toBeCloseTo(0.02);
+});
+
 test.each([
   [50, 50],
   [60, 60],

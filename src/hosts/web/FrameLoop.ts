@@ -46,8 +46,8 @@ export class FrameLoop {
     this.request = requestAnimationFrame(this.frame);
     const length = 1000 / this.frameRate;
     const elapsed = now - (this.lastFrameTime ?? now - length);
-    // Skips frames if the screen is faster than the game.
-    if (elapsed < length - TOLERANCE_MS) return;
+    // Skips frames if the screen is faster than the game. `elapsed` is negative if the phone's clock was set back.
+    if (elapsed >= 0 && elapsed < length - TOLERANCE_MS) return;
     this.lastFrameTime = now;
     if (!this.paused) engine.step(Math.max(0, elapsed) / 1000);
   };

@@ -19,17 +19,20 @@ import { AppRouter } from './AppRouter';
 
 let stage: Stage;
 let events: string[];
-let show: (options: LaunchOptions) => void;
+let listeners: ((options: LaunchOptions) => void)[];
+const show = (options: LaunchOptions) => {
+  for (const listener of listeners) listener(options);
+};
 
 beforeEach(() => {
   stage = new Stage();
-  events = [];
+  [events, listeners] = [[], []];
   eventTracked.attach('test', (name) => void events.push(name));
   Object.assign(channelSettings, { otherGameAppId: 'game', dramaAppId: 'drama' });
 });
 
 function start(Platform: typeof WXPlatform | typeof DYPlatform, launch: LaunchOptions = {}): void {
-  const runtime: MiniGame = { getLaunchOptionsSync: () => launch, onShow: (hear) => (show = hear) };
+  const runtime: MiniGame = { getLaunchOptionsSync: () => launch, onShow: (hear) => void listeners.push(hear) };
   PlatformManager.instance.platform = new Platform(runtime);
   AppRouter.warmUp();
 }

@@ -2,6 +2,7 @@ import type { Node } from '#engine/Node';
 import { PromiseError } from '#framework/async/PromiseError';
 import type { ShareType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/host/Logger';
 import type { EnPlatform } from '#schema/pb';
 import type { PLATFORM_TYPE } from './AppEnum';
 import { buildSettings, consentText } from './buildSettings';
@@ -131,7 +132,17 @@ export abstract class PlatformBase {
     return false;
   }
 
-  copyToClipboard(_text: string): void {}
+  /** Resolves with false if the text could not be copied. */
+  async copyToClipboard(text: string): Promise<boolean> {
+    if (!device.page) return false;
+    try {
+      await device.page.copy(text);
+      return true;
+    } catch (error) {
+      Logger.warn('The page could not copy a text.', error);
+      return false;
+    }
+  }
 
   /** Opens a web page outside of the game. */
   openPage(url: string): void {

@@ -1,6 +1,5 @@
 import { registerClass } from '#framework/classes/registry';
 import { ShareType } from '#framework/constants/GameEnum';
-import { Logger } from '#framework/host/Logger';
 import { EnPlatform } from '#schema/pb';
 import { PLATFORM_TYPE } from './AppEnum';
 import { consentText } from './buildSettings';
@@ -68,10 +67,6 @@ export class WebPlatform extends PlatformBase {
 
   override customPrivacyConfig(): PrivacyConfig {
     return standardDocuments();
-  }
-
-  override copyToClipboard(text: string): void {
-    device.page?.copy(text).catch((error) => Logger.warn('The page may not write to the clipboard.', error));
   }
 
   /** Returns the parameters of the page's address. */

@@ -72,11 +72,16 @@ export abstract class MiniGamePlatform extends PlatformBase {
     this.runtime.vibrateShort?.({ type: type === VibrateType.Light ? 'light' : 'medium' });
   }
 
-  override copyToClipboard(text: string): void {
-    callRuntime(this.runtime.setClipboardData, { data: text })
-      .then(() => callRuntime(this.runtime.getClipboardData, {}))
-      .then(() => this.onCopied())
-      .catch((error: unknown) => Logger.warn('The text could not be copied.', error));
+  override async copyToClipboard(text: string): Promise<boolean> {
+    try {
+      await callRuntime(this.runtime.setClipboardData, { data: text });
+      await callRuntime(this.runtime.getClipboardData, {});
+    } catch (error) {
+      Logger.warn('The text could not be copied.', error);
+      return false;
+    }
+    this.onCopied();
+    return true;
   }
 
   override getLaunchQuery(): Query {

@@ -55,10 +55,13 @@ export abstract class QuickGamePlatform extends PlatformBase {
     return standardDocuments();
   }
 
-  protected copyText(options: { readonly data?: string; readonly text?: string }): void {
-    callRuntime(this.runtime.setClipboardData, options).then(
-      () => Logger.info('The text was copied.'),
-      (error: unknown) => Logger.warn('The text could not be copied.', error),
+  protected copyText(options: { readonly data?: string; readonly text?: string }): Promise<boolean> {
+    return callRuntime(this.runtime.setClipboardData, options).then(
+      () => true,
+      (error: unknown) => {
+        Logger.warn('The text could not be copied.', error);
+        return false;
+      },
     );
   }
 }

@@ -3,7 +3,7 @@ import { ServerConfigManager } from '#net/ServerConfigManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { VibrateType } from '#platform/PlatformBase';
 import { EnPlatform } from '#schema/pb';
-import { callApp } from './app';
+import { callApp, tryCallApp } from './app';
 import { NativePlatform } from './NativePlatform';
 
 const utils = (method: string) => ({ iOS: ['NativeUtils', method] }) as const;
@@ -40,8 +40,8 @@ export class iOSPlatform extends NativePlatform {
     callApp(utils('vibrate:'), VibrateType[type]);
   }
 
-  override copyToClipboard(text: string): void {
-    callApp(utils('setClipboard:'), text);
+  override async copyToClipboard(text: string): Promise<boolean> {
+    return tryCallApp(utils('setClipboard:'), text) || super.copyToClipboard(text);
   }
 
   override exitGame(): void {

@@ -56,6 +56,18 @@ test.each([
   expect(platform?.showEmail() ? platform.emailAdress() : undefined).toBe(contact);
 });
 
+test.each([
+  ['taptap', ['7'], []],
+  ['apple', [], ['7']],
+] as const)('%s: copies a text with the web view or the app', async (store, byPage, byApp) => {
+  const { app, dn } = storeDouble(store);
+  const { platform, page } = await openApp({ app, dn });
+  const copied: string[] = [];
+  page.copy = async (text: string) => void copied.push(text);
+  expect(await platform?.copyToClipboard('7')).toBe(true);
+  expect([copied, app.calls('NativeUtils.setClipboard:').flat()]).toEqual([byPage, byApp]);
+});
+
 test('shows the legal pages of the store, or else those of the publisher', async () => {
   const read = async (store: StoreName) => {
     const { app, dn } = storeDouble(store);

@@ -50,3 +50,18 @@ test.each([
   await vi.advanceTimersByTimeAsync(60_000);
   expect(left).toHaveBeenCalledTimes(times);
 });
+
+test.each([
+  ['is missing', {}],
+  ['refuses', { clipboard: { writeText: () => Promise.reject(new Error('Write permission denied.')) } }],
+])('copies with a text field if the clipboard %s, and reports if that fails, too', async (_what, device) => {
+  vi.stubGlobal('navigator', { userAgent: '', ...device });
+  let isAllowed = true;
+  const field = { value: '', style: {}, select: vi.fn(), remove: vi.fn() };
+  const execCommand = vi.fn(() => isAllowed);
+  vi.stubGlobal('document', { createElement: () => field, body: { append: () => {} }, execCommand });
+  await page.webPage.copy('7');
+  expect([field.value, execCommand.mock.calls]).toEqual(['7', [['copy']]]);
+  isAllowed = false;
+  await expect(page.webPage.copy('7')).rejects.toThrow('did not copy');
+});

@@ -13,9 +13,16 @@ function systemName(): string {
   return name === 'Macintosh' ? 'OS X' : name;
 }
 
-/** Copies a text. `navigator.clipboard` is missing on pages without HTTPS, where a text field is used instead. */
+/**
+ * Copies a text. Uses a text field if `navigator.clipboard` is missing, as on pages without HTTPS, or refuses, as in the
+ * web views of some apps.
+ */
 async function copy(text: string): Promise<void> {
-  if (navigator.clipboard) return navigator.clipboard.writeText(text);
+  const isWritten = await navigator.clipboard?.writeText(text).then(
+    () => true,
+    () => false,
+  );
+  if (isWritten) return;
   const field = document.createElement('textarea');
   field.value = text;
   field.style.cssText = 'position: fixed; opacity: 0';

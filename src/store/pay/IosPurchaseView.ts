@@ -11,7 +11,7 @@ export class IosPurchaseView extends BaseView<'remote/-qqPopUp/iosPurchase/ios_p
   private link: PurchaseLinkInfo | undefined;
 
   override onInit(): void {
-    this.addClickEventListenerByName('to_buy_btn', () => this.copyLink());
+    this.addClickEventListenerByName('to_buy_btn', () => void this.copyLink());
   }
 
   override onOpen(link: PurchaseLinkInfo): void {
@@ -22,9 +22,12 @@ export class IosPurchaseView extends BaseView<'remote/-qqPopUp/iosPurchase/ios_p
     if (place && picture) place.spriteFrame = picture;
   }
 
-  private copyLink(): void {
+  private async copyLink(): Promise<void> {
     const { payUrl = '', platformType } = this.link ?? {};
-    PlatformManager.instance.platform?.copyToClipboard(payUrl);
+    if (!(await PlatformManager.instance.platform?.copyToClipboard(payUrl))) {
+      TipsManager.instance?.show('not_copied');
+      return;
+    }
     if (platformType === PLATFORM_TYPE.QQ) TipsManager.instance?.show('pay_link_copied');
     this.viewController?.hideView();
   }

@@ -36,8 +36,8 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
     else this.runtime.vibrateLong?.();
   }
 
-  override copyToClipboard(data: string): void {
-    this.copyText({ data });
+  override copyToClipboard(data: string): Promise<boolean> {
+    return this.copyText({ data });
   }
 
   override checkCanAddShortcut(): boolean {

@@ -19,8 +19,8 @@ export class VivoPlatform extends QuickGamePlatform {
     else this.runtime.vibrateShort?.();
   }
 
-  override copyToClipboard(text: string): void {
-    this.copyText({ text });
+  override copyToClipboard(text: string): Promise<boolean> {
+    return this.copyText({ text });
   }
 
   override exitGame(): void {

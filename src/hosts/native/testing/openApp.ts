@@ -44,7 +44,7 @@ export async function openApp({ app, dn }: { readonly app: AppDouble; readonly d
   const platform = app.os === 'iOS' ? 'IOS' : 'ANDROID';
   connectPorts({ runtime: { platform, isNative: true, isMiniGame: false }, log: () => {} });
   Object.assign(nativeHost, { bridge: app, dn });
-  const page = { os: '', address: '', query: {}, copy: async () => {}, open: vi.fn(), reload: vi.fn() };
+  const page = { os: '', address: '', query: {}, copy: async (_text: string) => {}, open: vi.fn(), reload: vi.fn() };
   device.page = page;
   Object.assign(channelSettings, {
     appId: 'id',

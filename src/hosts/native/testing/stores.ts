@@ -255,6 +255,7 @@ export const STORES = {
       'TAAnalytics.track:parameters:': undefined,
       'GravityAnalytics.payWithPrice:unit:orderId:': undefined,
       'NativeUtils.requestIDFA': undefined,
+      'NativeUtils.setClipboard:': undefined,
       'NativeUtils.exit': undefined,
     },
   }),

@@ -3,6 +3,7 @@ import { PromiseError } from '#framework/async/PromiseError';
 import type { ShareType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/host/Logger';
+import { services } from '#net/ports';
 import type { EnPlatform } from '#schema/pb';
 import type { PLATFORM_TYPE } from './AppEnum';
 import { buildSettings, consentText } from './buildSettings';
@@ -173,10 +174,22 @@ export abstract class PlatformBase {
     return '';
   }
 
-  exitGame(): void {}
+  /** Writes the local save, then ends the game. */
+  exitGame(): void {
+    services.save?.synchronizeUserData();
+    this.exit();
+  }
+
+  /** Writes the local save, then restarts the game. */
+  restartGame(): void {
+    services.save?.synchronizeUserData();
+    this.restart();
+  }
+
+  protected exit(): void {}
 
   /** Reloads the page. Does nothing if the runtime has none. */
-  restartGame(): void {
+  protected restart(): void {
     device.page?.reload();
   }
 

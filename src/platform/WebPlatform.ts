@@ -91,7 +91,7 @@ export class WebPlatform extends PlatformBase {
   }
 
   /** Stops the game and offers a restart, because a page cannot close itself. */
-  override exitGame(): void {
+  protected override exit(): void {
     gameLeft.emit();
   }
 }

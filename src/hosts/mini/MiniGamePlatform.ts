@@ -105,13 +105,13 @@ export abstract class MiniGamePlatform extends PlatformBase {
     this.runtime.onShow((options = {}) => listener(options));
   }
 
-  override exitGame(): void {
+  protected override exit(): void {
     this.runtime.exitMiniProgram?.({});
   }
 
-  override restartGame(): void {
+  protected override restart(): void {
     if (this.runtime.restartMiniProgram) this.runtime.restartMiniProgram({});
-    else this.exitGame();
+    else this.exit();
   }
 
   override share({ title, imageUrl, query }: ShareMessage, type: ShareType): void {

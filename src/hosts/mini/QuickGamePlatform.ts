@@ -38,13 +38,13 @@ export abstract class QuickGamePlatform extends PlatformBase {
     return '2.6.0';
   }
 
-  override exitGame(): void {
+  protected override exit(): void {
     this.runtime.exitApplication?.({});
   }
 
   /** Only closes the game. The player must open it again. */
-  override restartGame(): void {
-    this.exitGame();
+  protected override restart(): void {
+    this.exit();
   }
 
   override useKwendoPrivacy(): boolean {

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { PlayerManager } from '#data/PlayerManager';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { EventName, ShareType } from '#framework/constants/GameEnum';
@@ -142,11 +143,18 @@ it.each([
   expect(platform.getLaunchQuery()).toEqual({ recordId: '2' });
 });
 
-it('closes the game on every quick-game runtime', () => {
-  const exitApplication = vi.fn();
-  for (const Platform of [HuaweiMiniPlatform, VivoPlatform, OppoPlatform]) new Platform({ exitApplication }).exitGame();
-  expect(exitApplication).toHaveBeenCalledTimes(3);
-});
+it.each([WXPlatform, QQPlatform, DYPlatform, HuaweiMiniPlatform, VivoPlatform, OppoPlatform])(
+  '%o: writes the save before the game ends or restarts',
+  (Platform) => {
+    const calls: string[] = [];
+    const end = () => void calls.push('end');
+    vi.spyOn(PlayerManager, 'synchronizeUserData').mockImplementation(() => calls.push('save') > 0);
+    const platform = new Platform({ exitMiniProgram: end, restartMiniProgram: end, exitApplication: end });
+    platform.exitGame();
+    platform.restartGame();
+    expect(calls).toEqual(['save', 'end', 'save', 'end']);
+  },
+);
 
 it("sells on Douyin only if the publisher's library can take payments", () => {
   PlatformManager.instance.platform = new DYPlatform({});

@@ -47,7 +47,7 @@ export class AndroidPlatform extends NativePlatform {
   }
 
   /** Leaves the game. Some stores have their own call for this. */
-  override exitGame(): void {
+  protected override exit(): void {
     const channel = NativeManager.getNativeChannel();
     if (channel === 'DN') {
       Logger.info('exitGame: DN');

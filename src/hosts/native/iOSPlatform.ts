@@ -44,7 +44,7 @@ export class iOSPlatform extends NativePlatform {
     return tryCallApp(utils('setClipboard:'), text) || super.copyToClipboard(text);
   }
 
-  override exitGame(): void {
+  protected override exit(): void {
     callApp(utils('exit'));
   }
 

@@ -80,9 +80,9 @@ export class DYPlatform extends MiniGamePlatform {
     this.runtime.vibrateShort?.({});
   }
 
-  override restartGame(): void {
+  protected override restart(): void {
     if (this.runtime.restartMiniProgramSync) this.runtime.restartMiniProgramSync();
-    else this.exitGame();
+    else this.exit();
   }
 
   /** Returns the launch options of the runtime. If possible, `query` comes from the publisher's library. */

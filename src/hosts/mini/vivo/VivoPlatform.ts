@@ -23,7 +23,7 @@ export class VivoPlatform extends QuickGamePlatform {
     return this.copyText({ text });
   }
 
-  override exitGame(): void {
+  protected override exit(): void {
     this.runtime.exitApplication?.();
   }
 

@@ -34,7 +34,7 @@ export function showRefusal({ code, message }: MatchmakingError): LoginRefusedEr
   const prompt = Entry.getController('LoginBanPromptViewController');
   switch (code) {
     case EnErrorCode.CODE_SERVER_CLOSED:
-      showMaintenance();
+      if (!showMaintenance()) return undefined;
       break;
     case EnErrorCode.CODE_ACCOUNT_IS_BAN:
       tips?.showView([TipsType.AccountDiabled, message]);

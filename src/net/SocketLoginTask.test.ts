@@ -1,5 +1,5 @@
 import { create } from '@bufbuild/protobuf';
-import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { UserDataModel } from '#data/UserDataModel';
 import { Context } from '#framework/async/Context';
 import { GameSynchronizeKey } from '#framework/constants/GameConst';
@@ -384,6 +384,33 @@ test.each([
   server.refusals.push(new Refusal(code, 'why'));
   expect((await logIn()).outcome).toMatchObject({ message: 'why' });
   expect(shown).toEqual([shows]);
+});
+
+test('lets a TapTap player in when a closed server opens again, although this store shows no message', async () => {
+  const nativeChannel = vi.spyOn(services, 'nativeChannel').mockReturnValue('taptap');
+  onTestFinished(() => nativeChannel.mockRestore());
+  const closed = new Refusal(EnErrorCode.CODE_SERVER_CLOSED);
+  server.refusals.push(closed, closed);
+  const login = await logIn();
+  press();
+  await flushPromises();
+  expect([login.outcome, shown]).toEqual(['waits', ['游戏登录失败，请重试', '游戏登录失败，请重试']]);
+  press();
+  await flushPromises();
+  expect(login.outcome).toBe(true);
+
+  server.refusals.push(closed, closed, closed);
+  server.connection.loseConnection();
+  for (let second = 0; second < 5; second++) {
+    clock.forward(1000);
+    await flushPromises();
+  }
+  expect(shown.slice(2)).toEqual(['连接服务器失败，请重试']);
+  press();
+  await flushPromises();
+  clock.forward(1000);
+  await flushPromises();
+  expect(Socket.session?.isConnected).toBe(true);
 });
 
 test('asks the player to try again if the server cannot be reached', async () => {

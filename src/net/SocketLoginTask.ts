@@ -14,7 +14,7 @@ import { device } from '#platform/page';
 import { SDKManager } from '#platform/SDKManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { isSessionLost } from './ColyseusSession';
-import { chooseJoinRecord, userTypeOf } from './chooseJoinRecord';
+import { chooseJoinRecord, mustNamePlayer, userTypeOf } from './chooseJoinRecord';
 import { askToRetry } from './connectionTips';
 import { isAccountUnknown, showRefusal } from './JoinRefusal';
 import { LoginContextKey } from './LoginContextKey';
@@ -51,7 +51,8 @@ const AUTOMATIC_LOGIN_PLATFORMS: readonly PLATFORM_TYPE[] = [
 /**
  * Logs the player in, then fetches the server save.
  *
- * It reconnects to the last session if there is one. Else it starts a new session, for example with the stored token.
+ * It reconnects to the last session if there is one, except at the start of the game on runtimes that must say who
+ * plays. Else it starts a new session, for example with the stored token.
  * If the connection fails, it asks the player to try again.
  */
 @registerClass('SocketLoginTask')
@@ -67,6 +68,8 @@ export class SocketLoginTask extends Task {
   static userData: UserDataModel | undefined;
   /** True if the account was created since the start of the game. */
   static isNew = false;
+  /** True until the first login since the start of the game. */
+  private static isFirstLogin = true;
   private refusals = 0;
 
   constructor() {
@@ -154,6 +157,9 @@ export class SocketLoginTask extends Task {
   }
 
   private connect(): Promise<SingleRoomState> {
+    // The stored session may belong to an earlier player of this phone.
+    if (SocketLoginTask.isFirstLogin && mustNamePlayer()) Socket.session?.clearReconnectRoomInfo();
+    SocketLoginTask.isFirstLogin = false;
     return Socket.session?.shouldReconnect ? this.rejoin() : this.join();
   }
 

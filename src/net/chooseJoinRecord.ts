@@ -17,6 +17,16 @@ interface StoredPlayer {
 }
 
 /**
+ * True if the store must say at each start who plays, because another player may have used the phone since the last
+ * start.
+ */
+export function mustNamePlayer(): boolean {
+  const { Login } = SDKManager;
+  if (ports.runtime.isNative) return !Login.agents.has(LoginChannel.Default);
+  return PlatformManager.instance.platform?.enableAutoLogin() === false && Login.anyAgent()?.canLogIn?.() !== false;
+}
+
+/**
  * Chooses how the player logs in, such as with the stored token, through the platform, or with a button on the start
  * screen.
  */
@@ -44,9 +54,7 @@ export function userTypeOf({ type }: JoinRecord, stored: UserType): UserType {
 }
 
 const mustAskPlayer = ({ isLogined, userType }: StoredPlayer): boolean =>
-  !isLogined ||
-  (userType !== UserType.Wechat && !SDKManager.Login.agents.has(LoginChannel.Default)) ||
-  ServerConfigManager.isInReview;
+  !isLogined || (userType !== UserType.Wechat && mustNamePlayer()) || ServerConfigManager.isInReview;
 
 function askPlayerForLogin(player: StoredPlayer): Promise<JoinRecord> {
   if (!services.startScene)

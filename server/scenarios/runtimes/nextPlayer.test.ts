@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { type STORES, storeDouble } from '#hosts/native/testing/stores';
+import { eventually } from '#server/testing/eventually';
+import { freshServer } from '../freshServer';
+import type { GameRuntime } from '../GamePage';
+import { yes } from './answers';
+import { miniGame } from './machines';
+import { appOf } from './nativeShop';
+
+const world = freshServer(undefined, { trustChannels: true });
+
+const inStore = (name: keyof typeof STORES) => (player: string) => appOf(storeDouble(name, { player }));
+
+/** Phones on which the store says who plays. */
+const PHONES: Readonly<Record<string, (player: string) => GameRuntime>> = {
+  huawei: (playerId) => miniGame('huawei', { calls: { gameLoginWithReal: yes({ playerId }) } }),
+  vivo: (token) => miniGame('vivo', { calls: { login: yes({ data: { token } }) } }),
+  douyin: (userToken) => miniGame('douyin', { publisher: { login: async () => ({ userToken }) } }),
+  taptap: inStore('taptap'),
+  hykb: inStore('hykb'),
+  mpg233: inStore('mpg233'),
+  none: inStore('none'),
+  nb: inStore('nb'),
+  DN: inStore('DN'),
+};
+
+test.each(Object.entries(PHONES))(
+  '%s: the next player of a phone gets an own account, also directly after the last one',
+  async (_name, phoneOf) => {
+    const coins: number[] = [];
+    const visit = async (player: string) => {
+      const page = await world.openPage(undefined, phoneOf(player));
+      coins.push(page.amount(ResourceType.Coin));
+      // The player need not log in again if the connection is lost during play.
+      const { session } = page.game.Socket;
+      const firstToken = session?.reconnectToken;
+      world.server.controls.cutConnection(page.uid);
+      await eventually(() => expect([session?.isConnected, session?.reconnectToken]).not.toEqual([true, firstToken]));
+      await eventually(() => expect(page.isConnected).toBe(true));
+      page.save.userResData.addResource(ResourceType.Coin, 25);
+      page.game.PlayerManager.forceSync();
+      await eventually(() => expect(page.save.isBusy).toBe(false));
+      page.close();
+      return page.uid;
+    };
+    const [first, next, returned] = [await visit('Mei'), await visit('Li'), await visit('Mei')];
+    expect([next === first, returned]).toEqual([false, first]);
+    const [start = 0] = coins;
+    expect(coins).toEqual([start, start, start + 25]);
+  },
+);

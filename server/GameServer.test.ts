@@ -161,6 +161,9 @@ test('refuses invalid logins with the codes that the game expects', async () => 
     Object.assign(new TestPlayer(server.address), account).join(options);
   await expect(join({}, { type: 1 })).rejects.toMatchObject({ code: EnErrorCode.CODE_INVALID_TOKEN });
   await expect(join({ uid, token: 'guessed' })).rejects.toMatchObject({ code: EnErrorCode.CODE_INVALID_TOKEN });
+  await expect(join({}, { type: 11, data: { playerId: '', nickname: 'Mei' } })).rejects.toMatchObject({
+    code: EnErrorCode.CODE_INVALID_PARAM,
+  });
   await expect(join({}, { vPb: 6 })).rejects.toMatchObject({ code: EnErrorCode.CODE_INVALID_PB_VERSION });
   server.controls.ban(uid, { code: EnErrorCode.CODE_ACCOUNT_AUTO_BAN, text: `${uid}_60` });
   await expect(join({ uid, token })).rejects.toMatchObject({

@@ -190,10 +190,11 @@ export class SessionManager {
   private admitChannel(type: number, data: object): Admission {
     if (!this.loginOptions.trustChannels)
       throw loginError(EnErrorCode.CODE_INVALID_LOGIN_TYPE, 'this login cannot be verified');
-    const channelKey = md5(
-      type,
-      PLAYER_ID_FIELDS.map((name) => Reflect.get(data, name)).find(Boolean) ?? JSON.stringify(data),
-    );
+    const playerId = PLAYER_ID_FIELDS.map((name) => Reflect.get(data, name)).find(Boolean);
+    // Otherwise, all players without a proof would share one account. With "invalid token", the game would forget its
+    // account.
+    if (!playerId) throw loginError(EnErrorCode.CODE_INVALID_PARAM, 'the login contains no proof');
+    const channelKey = md5(type, playerId);
     const account = this.accounts.findByChannel(channelKey);
     return account ? this.admitUnlessBanned(account) : { uid: '', channelKey };
   }

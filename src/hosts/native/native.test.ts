@@ -39,6 +39,31 @@ test.each([
   },
 );
 
+const mayPlay = ['realNameCall', { realName: true, resumeGame: true }] as const;
+const mayNotPlay = ['realNameCall', { realName: true, resumeGame: false }] as const;
+const account = (userId: string) => ['loginCall', { success: true, userId, token: 't', channelCode: 12 }] as const;
+
+test.each([
+  { when: 'an answer comes twice', earlier: [], answers: [mayPlay, mayPlay, account('Li'), mayPlay] },
+  { when: 'another player may not play', earlier: [account('Mei'), mayNotPlay], answers: [mayPlay, account('Li')] },
+  { when: 'another player has given up', earlier: [account('Mei')], answers: [mayPlay, account('Li')] },
+  { when: 'the answers come late', earlier: [mayPlay], answers: [account('Li'), mayPlay] },
+])('QuickGame: waits until the store has reported the account if $when', async ({ earlier, answers }) => {
+  const { app } = storeDouble('none', { login: 'silent' });
+  const game = await openApp({ app });
+  const login = vi.fn();
+  void game.offerLogin().then(({ data }) => login(data?.channelUid));
+  for (const events of [earlier, answers]) {
+    game.buttons.quick.onTouchEnd?.();
+    for (const [name, data] of events) {
+      expect(login).not.toHaveBeenCalledWith('');
+      app.sendEvent(name, data);
+      await game.wait();
+    }
+  }
+  expect(login.mock.calls).toEqual([['Li']]);
+});
+
 test.each([
   ['taptap', 'sdk/MqawSdkUtil.exit', 'QQ号 123'],
   ['hykb', 'NativeUtils.exit', buildSettings.contactEmail],

@@ -11,6 +11,11 @@ import type { LoginSDKInfo } from './LoginSDKInfo';
 export abstract class ChannelLoginSDKAgent extends SDKAgent<LoginSDKInfo> implements ILoginSDKAgent {
   protected parameter: LoginSDKInfo | undefined;
   protected abstract readonly type: ELoginType;
+  /**
+   * Name of the field in `loginCredentials` by which the game server recognises the player. A login without it fails.
+   * Empty for guests.
+   */
+  protected abstract readonly proof: string;
 
   abstract serverLoginRequest(result: LoginResult): NetworkRequest;
 
@@ -22,6 +27,11 @@ export abstract class ChannelLoginSDKAgent extends SDKAgent<LoginSDKInfo> implem
 
   login(callback: (success: boolean, result: LoginResult) => void): void {
     this.enter()
+      .then((result) => {
+        if (result.isSuccess && this.proof && !this.loginCredentials(result)?.[this.proof])
+          throw new Error('The channel did not report who the player is.');
+        return result;
+      })
       .catch((error: unknown) => this.failureResult(error))
       .then((result) => callback(result.isSuccess, result));
   }

@@ -14,6 +14,7 @@ import { publishing } from './Publisher';
 export class LoginTOOYUESDKAgent extends ChannelLoginSDKAgent {
   readonly isSilent = true;
   protected readonly type = ELoginType.TYPE_TY_AUTH;
+  protected readonly proof = 'userToken';
 
   canLogIn(): boolean {
     return publishing.sdk.login !== undefined;

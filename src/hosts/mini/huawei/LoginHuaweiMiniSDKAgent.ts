@@ -19,6 +19,7 @@ const RETRY_CODES: readonly number[] = [7004, 2012];
 @registerClass('LoginHuaweiMiniSDKAgent')
 export class LoginHuaweiMiniSDKAgent extends ChannelLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_HUA_WEI_AUTH;
+  protected readonly proof = 'playerId';
   private readonly window = new WindowLogin<HuaweiPlayer>();
 
   canLogIn(): boolean {

@@ -10,6 +10,7 @@ import { limitSilentLogin } from './loginTimeouts';
  */
 export abstract class CodeLoginSDKAgent extends ChannelLoginSDKAgent {
   readonly isSilent = true;
+  protected readonly proof = 'authCode';
 
   canLogIn(): boolean {
     return runtime.game.login !== undefined;

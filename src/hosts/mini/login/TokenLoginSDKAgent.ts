@@ -6,6 +6,7 @@ import { WindowLogin } from './loginTimeouts';
 
 /** Base class for the logins of vivo and OPPO, which prove by a token who the player is. */
 export abstract class TokenLoginSDKAgent extends ChannelLoginSDKAgent {
+  protected readonly proof = 'token';
   /** Secret. Set by each login. */
   protected token = '';
   private readonly window = new WindowLogin<TokenAnswer>();

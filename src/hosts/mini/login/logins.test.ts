@@ -70,6 +70,15 @@ test.each([LoginMiniVivoSDKAgent, LoginMiniOppoSDKAgent])('%o sends the token of
   expect(agent.serverLoginRequest({ isSuccess: true }).rawData).toMatchObject({ token: 't2' });
 });
 
+test.each([LoginTOOYUESDKAgent, LoginHuaweiMiniSDKAgent, LoginMiniOppoSDKAgent])(
+  '%o: the login fails if the answer does not say who the player is',
+  async (Agent) => {
+    publishing.sdk = { login: async () => ({ nickName: 'Mei' }) };
+    const ask = ({ success }: Callbacks<object>) => success?.({ displayName: 'Mei', data: {} });
+    expect((await login(open(Agent, { login: ask, gameLoginWithReal: ask }))).isSuccess).toBe(false);
+  },
+);
+
 it('reports an OPPO login without data as a failure with a code', async () => {
   const agent = open(LoginMiniOppoSDKAgent, { login: ({ success }) => success?.({}) });
   expect(await login(agent)).toMatchObject({ isSuccess: false, code: '-1' });

@@ -15,6 +15,7 @@ const apple = (method: string) => ({ iOS: ['AppleLogin', method] }) as const;
 @registerClass('LoginAppleSDKAgent')
 export class LoginAppleSDKAgent extends ChannelLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_GUEST;
+  protected readonly proof = '';
   private readonly pendingLogin = new PendingAnswer(false);
 
   isAvailable(): boolean {

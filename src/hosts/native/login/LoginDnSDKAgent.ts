@@ -11,6 +11,7 @@ import { DnLoginCallModel, DnNative } from '../bridges/DnNative';
 @registerClass('LoginDnSDKAgent')
 export class LoginDnSDKAgent extends ChannelLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_ENERGY_AUTH;
+  protected readonly proof = 'channelUid';
   private player = new DnLoginCallModel();
 
   appKey(): string {

@@ -13,6 +13,7 @@ import { type MqawLogin, MqawNative } from '../bridges/MqawNative';
 @registerClass('LoginMqawSDKAgent')
 export class LoginMqawSDKAgent extends ChannelLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_M_Q_A_SDK_AUTH;
+  protected readonly proof = 'userId';
   private player: MqawLogin = { isSuccess: false };
 
   override appId(): string {

@@ -16,6 +16,7 @@ const INIT_TIMEOUT_SECONDS = 10;
 @registerClass('LoginNBSDKAgent')
 export class LoginNBSDKAgent extends ChannelLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_N_B_SDK_AUTH;
+  protected readonly proof = 'uid';
 
   /** Resolves when the store's service has started or has failed to start, or after a timeout. */
   async whenReady(): Promise<void> {

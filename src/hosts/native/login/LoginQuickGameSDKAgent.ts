@@ -10,12 +10,14 @@ import { EnMid, NcQuickAuthLoginSchema } from '#schema/pb';
 import { LoginCallModel, QuickGameNative } from '../bridges/QuickGameNative';
 import { PendingAnswer } from '../PendingAnswer';
 
-/** Logs in at the store, which first reports the account, and then whether the player may play. */
+/** Logs in at the store, which reports the account and whether the player may play, in any order. */
 @registerClass('LoginQuickGameSDKAgent')
 export class LoginQuickGameSDKAgent extends ChannelLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_QUICK_AUTH;
+  protected readonly proof = 'channelUid';
   private readonly pendingLogin = new PendingAnswer<LoginResult>({ isSuccess: false });
   private player = new LoginCallModel();
+  private mayPlay = false;
 
   /** Secret key of the game at the store. */
   appKey(): string {
@@ -41,20 +43,33 @@ export class LoginQuickGameSDKAgent extends ChannelLoginSDKAgent {
     const { quickGame } = QuickGameNative;
     quickGame.setNativeParameter(parameter.appId, parameter.appKey);
     quickGame.loginFinish = (player) => {
-      if (player.success) this.player = player;
+      this.player = player;
+      if (player.success) this.completeLogin();
       else this.pendingLogin.answer({ isSuccess: false });
     };
     quickGame.realnameCall = ({ resumeGame }) => {
-      if (!resumeGame) this.sdkCallMsg?.('实名认证失败');
-      this.pendingLogin.answer({ isSuccess: resumeGame });
+      this.mayPlay = resumeGame;
+      if (resumeGame) {
+        this.completeLogin();
+        return;
+      }
+      this.sdkCallMsg?.('实名认证失败');
+      this.pendingLogin.answer({ isSuccess: false });
     };
   }
 
   protected enter(): Promise<LoginResult> {
+    // Forgets the answers to earlier logins, which may be about another player.
+    this.player = new LoginCallModel();
+    this.mayPlay = false;
     return this.pendingLogin.request(() => {
       QuickGameNative.quickGame.onLogin();
       return QuickGameNative.canInvoke;
     });
+  }
+
+  private completeLogin(): void {
+    if (this.player.success && this.mayPlay) this.pendingLogin.answer({ isSuccess: true });
   }
 
   protected loginCredentials() {

@@ -16,6 +16,7 @@ const wechat = (method: string) => ({ iOS: ['WXLogin', method], Android: ['sdk/W
 @registerClass('LoginWechatSDKAgent')
 export class LoginWechatSDKAgent extends ChannelLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_WECHAT_AUTH;
+  protected readonly proof = 'authCode';
   private readonly pendingLogin = new PendingAnswer<LoginResult>({ isSuccess: false });
 
   /** True if WeChat is installed and the build has an app id for it. */

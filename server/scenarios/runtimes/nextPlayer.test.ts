@@ -5,27 +5,22 @@ import { eventually } from '#server/testing/eventually';
 import { freshServer } from '../freshServer';
 import type { GameRuntime } from '../GamePage';
 import { yes } from './answers';
-import { miniGame } from './machines';
+import { type MiniGameName, miniGame } from './machines';
+import { miniLogins } from './miniLogins';
 import { appOf } from './nativeShop';
 
 const world = freshServer(undefined, { trustChannels: true });
 
-const inStore = (name: keyof typeof STORES) => (player: string) => appOf(storeDouble(name, { player }));
+const inMiniGame = (name: MiniGameName) => (player: string) => miniGame(name, miniLogins(player, yes)[name]);
+const inApp = (name: keyof typeof STORES) => (player: string) => appOf(storeDouble(name, { player }));
 
 /** Phones on which the store says who plays. */
-const PHONES: Readonly<Record<string, (player: string) => GameRuntime>> = {
-  huawei: (playerId) => miniGame('huawei', { calls: { gameLoginWithReal: yes({ playerId }) } }),
-  vivo: (token) => miniGame('vivo', { calls: { login: yes({ data: { token } }) } }),
-  douyin: (userToken) => miniGame('douyin', { publisher: { login: async () => ({ userToken }) } }),
-  taptap: inStore('taptap'),
-  hykb: inStore('hykb'),
-  mpg233: inStore('mpg233'),
-  none: inStore('none'),
-  nb: inStore('nb'),
-  DN: inStore('DN'),
-};
+const PHONES: readonly (readonly [string, (player: string) => GameRuntime])[] = [
+  ...(['huawei', 'vivo', 'douyin'] as const).map((name) => [name, inMiniGame(name)] as const),
+  ...(['taptap', 'hykb', 'mpg233', 'none', 'nb', 'DN'] as const).map((name) => [name, inApp(name)] as const),
+];
 
-test.each(Object.entries(PHONES))(
+test.each(PHONES)(
   '%s: the next player of a phone gets an own account, also directly after the last one',
   async (_name, phoneOf) => {
     const coins: number[] = [];

@@ -326,7 +326,7 @@ class TwoDevices {
     const end = Date.now() + SAVE_TIMEOUT_MS;
     for (let known = -1; ; ) {
       const { game, save } = await this.playable(device);
-      await game.SDKManager.Pay.queryOrder(false);
+      await game.SDKManager.Pay.orders.check();
       await device.openMails();
       if (!save.isBusy) {
         const { orders, social, save: stored } = this.account;

@@ -19,8 +19,6 @@ const PRICE = 600;
 
 const REQUESTS = [EnMid.MID_NC_IAP_BUY, EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, EnMid.MID_NC_IAP_FINISH_BUY];
 
-const pause = (milliseconds: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, milliseconds));
-
 /**
  * Reactions of a player when the game asks to try the purchase again. Each function returns true for "yes" and false
  * for "no".
@@ -29,13 +27,7 @@ const REACTIONS = {
   'tries again': async () => true,
   'taps again until the goods are visible': async () => false,
   'waits for the list of orders and tries again': async ({ game: { SDKManager } }: GamePage) => {
-    let hasCome = false;
-    while (!hasCome) {
-      await SDKManager.Pay.queryOrder(false, undefined, () => {
-        hasCome = true;
-      });
-      await pause(20);
-    }
+    await SDKManager.Pay.orders.refresh();
     return true;
   },
 } as const;

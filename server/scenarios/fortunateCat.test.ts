@@ -19,7 +19,7 @@ test('adds half an hour for each purchase, even after the event', async () => {
   const minutes = () => Math.round(((cat.activityData?.end ?? 0) - TickManager.timestamp) / 60);
   for (const expected of [30, 60]) {
     await buy(page, '170049', EnPayPointType.POINT_HOT_SELL);
-    await page.game.SDKManager.Pay.queryOrder();
+    await page.game.SDKManager.Pay.orders.check();
     await eventually(() => expect(minutes()).toBe(expected));
   }
   expect(cat.hasOpenFreeRight).toBe(false);

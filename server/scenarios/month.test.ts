@@ -68,7 +68,7 @@ test('delivers all offers of a month once and keeps their limits', async () => {
     const { page, gifts, week, shop, funds, offered, isFree } = await openDay(day);
     if (day === 0) expected = page.amount(ResourceType.Diamond);
     // A purchase of the previous day that was paid but not finished must not be delivered again.
-    await page.game.SDKManager.Pay.queryOrder();
+    await page.game.SDKManager.Pay.orders.check();
     await eventually(finished(page));
     const pay = async (point: Point, id: string, props: string | number) => {
       expect(await buy(page, id, point)).toBe(0);

@@ -59,7 +59,7 @@ test('opens a bought track once if its order could not be finished, and refuses 
   before.page.close();
 
   const after = await open();
-  await after.page.game.SDKManager.Pay.queryOrder();
+  await after.page.game.SDKManager.Pay.orders.check();
   await eventually(() => expect(orders(after)).toEqual(['finished']));
   await after.pass.getAllRewards();
   expect([things(after), after.pass.canBuy(GOLD)]).toEqual([paid, false]);

@@ -36,7 +36,7 @@ async function open(): Promise<GamePage> {
 }
 
 const orders = (page: GamePage) => game.server.accounts.find(page.uid)?.orders.map(({ pid, state }) => [pid, state]);
-const checkOrders = (page: GamePage) => page.game.SDKManager.Pay.queryOrder();
+const checkOrders = (page: GamePage) => page.game.SDKManager.Pay.orders.check();
 
 test('takes the payment, delivers and shows the goods, and finishes the order, once', async () => {
   const page = await open();
@@ -79,16 +79,16 @@ async function buyOutsideGame(page: GamePage, pid: string, pointType = Point.POI
 test.each([
   ['a check for orders', false],
   ['a check after another payment', true],
-])('delivers an order that is paid while %s is running', async (_what, poll) => {
+])('delivers an order that is paid while %s is running', async (_what, isAfterPayment) => {
   const page = await open();
   const { Pay } = page.game.SDKManager;
   await buyOutsideGame(page, '180010');
   const id = await orderOnly(page, '180018');
   game.server.controls.delayResponses(200);
-  const older = Pay.queryOrder(poll);
+  const older = isAfterPayment ? Pay.orders.awaitOrder() : Pay.orders.check();
   await new Promise((resolve) => setTimeout(resolve, 100));
   game.server.controls.pay(page.uid, id);
-  await Pay.queryOrder(true, id);
+  await Pay.orders.awaitOrder(id);
   await older;
   await eventually(() => expect(orders(page)?.map(([, state]) => state)).toEqual(['finished', 'finished']));
   expect(rewardWindows).toHaveLength(2);
@@ -99,14 +99,14 @@ test('delivers goods that were paid during a long upload, and shows a spinner fo
   const { PlayerManager, SaveUserDataRequestQueue, SDKManager } = page.game;
   await buyOutsideGame(page, '180018');
   const letGo = PlayerManager.requests.begin();
-  await SDKManager.Pay.queryOrder(true);
+  await SDKManager.Pay.orders.awaitOrder();
   letGo();
   game.server.controls.holdResponses();
   await eventually(() => expect(SaveUserDataRequestQueue.isProcessing).toBe(true));
   const { LoadingManager } = await import('#framework/views/LoadingManager');
   const [showLoading, hideLoading] = [vi.fn(() => 7), vi.fn()];
   vi.spyOn(LoadingManager, 'instance', 'get').mockReturnValue({ showLoading, hideLoading } as never);
-  const looked = SDKManager.Pay.queryOrder(true);
+  const looked = SDKManager.Pay.orders.awaitOrder();
   expect(showLoading).toHaveBeenCalledTimes(1);
   game.server.controls.releaseResponses();
   await looked;
@@ -117,7 +117,7 @@ test('delivers goods that were paid during a long upload, and shows a spinner fo
 test('does not check for orders again at once if the server refuses to finish one', async () => {
   const { Pay } = (await open()).game.SDKManager;
   await expect(Pay.finshBuy(Point.POINT_GIFT, '180018', 'unknown')).rejects.toThrow();
-  expect(Pay.mayHaveUnreportedOrders).toBe(false);
+  expect(Pay.orders.isRefreshing).toBe(false);
 });
 
 test('delivers one of two paid orders with each check', async () => {

@@ -106,7 +106,7 @@ test('gives numbers to bought tickets and grants the prize for all of them once'
   const { page, raffle } = await open();
   putTicketsIntoPack();
   await buy(page, '180162', EnPayPointType.ACTIVITY_GIFT);
-  await page.game.SDKManager.Pay.queryOrder();
+  await page.game.SDKManager.Pay.orders.check();
   await eventually(() => expect(tickets(page)).toBe(3));
   expect(await raffle.loadState(true)).toMatchObject({ ticketList: { length: 3 }, rewardLevel: -1 });
   game.server.controls.forwardClock(8.5 * DAY);

@@ -256,7 +256,7 @@ class RandomFailures {
     const orders = () => this.server.accounts.find(uid)?.orders ?? [];
     while (orders().some(({ state }) => state === 'paid')) {
       await this.playUntilConnected();
-      await (await this.playable()).game.SDKManager.Pay.queryOrder();
+      await (await this.playable()).game.SDKManager.Pay.orders.check();
     }
     const bought = orders().filter(({ state }) => state === 'finished').length;
     this.tally.receive(bought * PACK.diamonds);

@@ -234,13 +234,13 @@ test.each([
   await eventually(() => expect(phone.save.isBusy).toBe(false));
   const { Pay } = phone.game.SDKManager;
   game.server.controls.loseNextResponse(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
-  Pay.pollUntilAnswered();
+  Pay.orders.refresh();
   await eventually(() => expect(phone.game.SaveUserDataRequestQueue.isProcessing).toBe(true));
   leave(phone);
   const tablet = await game.openPage(otherDevice(phoneStore));
   await eventually(() => expect(phone.tips).not.toEqual([]));
-  for (let time = 0; time < 20; time++) await Pay.queryOrder();
-  await eventually(() => expect(Pay.mayHaveUnreportedOrders).toBe(asksOn));
+  for (let time = 0; time < 20; time++) await Pay.orders.check();
+  await eventually(() => expect(Pay.orders.isRefreshing).toBe(asksOn));
   tablet.save.userData.resData.addResource(Coin, 1, GetType.Task);
   await waitForUpload(tablet);
   tablet.close();

@@ -114,7 +114,7 @@ test.each([
     TickManager.syncTimestamp(game.server.world.clock.now());
   }
   await new Promise((paid) => page.game.SDKManager.Pay.pay(orderOf(sale), paid));
-  await page.game.SDKManager.Pay.queryOrder();
+  await page.game.SDKManager.Pay.orders.check();
   await eventually(() => expect(page.amount(ResourceType.Power) - energy).toBe(gained));
   expect(prayer.getZodiacCountById(PIG)).toBe(count);
 });

@@ -113,9 +113,8 @@ const listOf = (...orderIds: string[]) =>
   make(pb.NsIapSearchBillOrderSchema, { orders: orderIds.map((orderId) => ({ orderId })) });
 
 test.each([
-  // `queryOrderCall` is not called for the first response, which contains no list.
-  ['up to four times, one request at a time', [undefined, listOf(), listOf(), listOf('o1')], [0, 1, 3, 6], [0, 0, 1]],
-  ['again if another payment has ended during the request', [listOf('o1'), listOf('o1')], [0, 0], [1, 1]],
+  ['until the order is listed', [listOf(), listOf('o2'), listOf('o1'), listOf()], [0, 1, 3], [0, 1, 1]],
+  ['at once after a response without a list', [undefined, listOf(), listOf('o1')], [0, 0, 11], [0, 1]],
 ])('requests paid orders %s', async (_when, answers, times, sizes) => {
   const host = new HeadlessHost();
   engine.boot(host);
@@ -133,15 +132,13 @@ test.each([
   NetworkManager.setupDefaultBaseURL('http://game');
   const lists: number[] = [];
   manager.queryOrderCall = (orders) => void lists.push(orders.length);
-  const done = vi.fn();
-  const search = manager.queryOrder(true, 'o1', done);
-  await manager.queryOrder(true);
-  for (let frame = 0; frame < 8 * 10; frame++) {
+  const search = manager.orders.awaitOrder('o1');
+  for (let frame = 0; frame < 12 * 10; frame++) {
     for (let turn = 0; turn < 10; turn++) await Promise.resolve();
     engine.step(0.1);
   }
   await search;
-  expect([asked, lists, done.mock.calls]).toEqual([times, sizes, [[true]]]);
+  expect([asked, lists]).toEqual([times, sizes]);
 });
 
 test('requests paid orders until a list arrives, also after a response without one', async () => {
@@ -166,5 +163,5 @@ test('requests paid orders until a list arrives, also after a response without o
   await vi.advanceTimersByTimeAsync(60_000);
   vi.useRealTimers();
   expect(told).toHaveBeenCalledExactlyOnceWith([expect.objectContaining({ orderId: 'o1' })]);
-  expect(manager.mayHaveUnreportedOrders).toBe(false);
+  expect(manager.orders.isRefreshing).toBe(false);
 });

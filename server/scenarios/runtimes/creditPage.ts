@@ -134,14 +134,14 @@ export async function openCreditPage(options: PageOptions) {
   SDKManager.Pay.serverPayFlag = true;
   new DeliveryController().onGameStart();
   SDKManager.Pay.warmUp();
-  void SDKManager.Pay.queryOrder();
+  void SDKManager.Pay.orders.check();
 
   let frameCount = 0;
   return {
     /** Buys a pack, as the button with its price does. */
     buy: (id: string, price: number) => buy({ point: EnPayPointType.POINT_GIFT, id, price, name: id }),
     /** The game looks for paid orders each time the player opens a board. */
-    openBoard: () => void SDKManager.Pay.queryOrder(),
+    openBoard: () => void SDKManager.Pay.orders.check(),
     uploadProgress(): void {
       save.userResData.addResource(ResourceType.Coin, 1);
       PlayerManager.forceSync();

@@ -72,7 +72,7 @@ const browserShop = (name: 'qq' | 'douyin') => (): Shop => async () => {
       answer(paid) {
         if (name === 'douyin') hearNotice({ orderId, paid, notified: true });
         // On QQ, the game checks for paid orders when the player returns.
-        else void opened.game.SDKManager.Pay.queryOrder();
+        else void opened.game.SDKManager.Pay.orders.check();
       },
     });
   };
@@ -150,7 +150,7 @@ function payNow({ pay, answer }: PaymentWindow): void {
 async function start(open: Shop): Promise<void> {
   page = await open();
   page.game.SDKManager.Pay.warmUp();
-  await page.game.SDKManager.Pay.queryOrder();
+  await page.game.SDKManager.Pay.orders.check();
 }
 
 type Case = (store: { readonly name: string; readonly open: Shop }) => Promise<void>;

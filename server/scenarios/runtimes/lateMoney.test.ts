@@ -387,10 +387,10 @@ test.each([
     prepare();
     await open();
     await play();
-    await page.game.SDKManager.Pay.queryOrder();
+    await page.game.SDKManager.Pay.orders.check();
     await eventually(() => expect(delivered()).toHaveLength(goods.length));
     // Another delivery would be an error.
-    await page.game.SDKManager.Pay.queryOrder();
+    await page.game.SDKManager.Pay.orders.check();
     await new Promise((resolve) => setTimeout(resolve, 50));
     expect([delivered().sort(), account().credit.fen]).toEqual([[...goods].sort(), credit]);
   },
@@ -422,7 +422,7 @@ test('does not block a pack if the server returns an order for it that it has li
   world.server.controls.topUp(page.uid, PRICE);
   for (let time = 1; time <= 2; time++) {
     expect(await buy(page, PACK)).toBe(PayFailCode.None);
-    await eventually(() => expect(Pay.paidOrders.size).toBe(1));
+    await eventually(() => expect(Pay.orders.listed.size).toBe(1));
   }
   expect(unlistedPurchases.has(Point.POINT_GIFT, PACK)).toBe(false);
 });

@@ -116,7 +116,7 @@ const UNFINISHED: readonly [what: string, prepare: (phone: GamePage) => Promise<
       const { Pay } = phone.game.SDKManager;
       vi.spyOn(Pay, 'hasPay', 'get').mockReturnValue(true);
       world.server.controls.loseNextResponse(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
-      Pay.pollUntilAnswered();
+      Pay.orders.refresh();
       await eventually(() => expect(phone.game.SaveUserDataRequestQueue.isProcessing).toBe(true));
     },
   ],

@@ -97,7 +97,7 @@ test('sells goods on two phones in turn, but not before the server has listed th
   await open(otherPhone);
   expect(await tap()).toBe(false);
   pay();
-  await page.game.SDKManager.Pay.queryOrder();
+  await page.game.SDKManager.Pay.orders.check();
   await eventually(() => expect(world.server.accounts.find(page.uid)?.orders[0]?.state).toBe('finished'));
   page.close();
 

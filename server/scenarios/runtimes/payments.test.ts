@@ -71,7 +71,7 @@ test.each(NAMES.flatMap((name) => OUTCOMES.map(([what, ...rest]) => [name, what,
     expect(await buy(page, PACK)).toBe(code);
     if (code === Elsewhere) {
       // The game calls both functions at its start.
-      await page.game.SDKManager.Pay.queryOrder();
+      await page.game.SDKManager.Pay.orders.check();
       page.game.SDKManager.Pay.warmUp();
     }
     await eventually(() => expect([diamonds() - before, owned]).toEqual([goods, []]));
@@ -100,7 +100,7 @@ test('delivers purchases at the next start if the server has refused their recei
   page.game.SDKManager.Pay.warmUp();
   await eventually(() => expect(owned).toEqual([]));
   await eventually(async () => {
-    await page.game.SDKManager.Pay.queryOrder();
+    await page.game.SDKManager.Pay.orders.check();
     expect(diamonds() - before).toBe(2 * DIAMONDS);
   });
 });
@@ -114,7 +114,7 @@ test.each([
   const before = diamonds();
   const delivers = (packs: number) =>
     eventually(async () => {
-      await page.game.SDKManager.Pay.queryOrder();
+      await page.game.SDKManager.Pay.orders.check();
       expect(diamonds() - before).toBe(packs * DIAMONDS);
     });
   nextOutcome = { paid: 0 };
@@ -193,7 +193,7 @@ test.each([
   const link = showView.mock.calls[0]?.[0];
   expect(link).toMatchObject({ platformType, amount: 6 });
   pay(link.payUrl.replace('play-money:', ''));
-  await page.game.SDKManager.Pay.queryOrder();
+  await page.game.SDKManager.Pay.orders.check();
   await eventually(() => expect(diamonds() - before).toBe(DIAMONDS));
 });
 

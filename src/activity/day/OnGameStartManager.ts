@@ -54,7 +54,7 @@ export class OnGameStartManager extends BaseManager {
   override onAppEnterForeground(): void {
     const isQQ = PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.QQ;
     if (ports.runtime.platform !== 'ANDROID' && !isQQ) return;
-    RequestList.instance.addRequest(() => void SDKManager.Pay.queryOrder(false));
+    RequestList.instance.addRequest(() => void SDKManager.Pay.orders.check());
   }
 
   /** Dispatches an event when the card market has opened. */

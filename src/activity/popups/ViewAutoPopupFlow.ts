@@ -51,7 +51,7 @@ export class ViewAutoPopupFlow {
 
   static executeGameStartProcess(): void {
     start('GameStart', flows.gameStart(isDue, selectEndingSoon), () => {
-      void SDKManager.Pay.queryOrder(false);
+      void SDKManager.Pay.orders.check();
       ViewAutoPopupFlow.executeTabBarItemUnlockGuide();
     });
   }

@@ -103,11 +103,11 @@ export abstract class BaseBoardView extends BaseView implements BoardPage {
   }
 
   override onOpen(): void {
-    void SDKManager.Pay.queryOrder(false);
+    void SDKManager.Pay.orders.check();
   }
 
   override onClose(): void {
-    void SDKManager.Pay.queryOrder(false);
+    void SDKManager.Pay.orders.check();
     this.board?.onClose();
     Entry.getManager(MoveOutManager)?.onBack('main');
   }

@@ -52,9 +52,11 @@ test.each([
   const answers = [PayFailCode.NetworkError, PayFailCode.None];
   const pay = vi.fn((_order: unknown, told: (code?: PayFailCode) => void) => told(answers.shift()));
   const answered = [...lists];
-  const pollOrders = async () => answered.shift() ?? Promise.reject(new Error('no list'));
-  Object.assign(SDKManager, { Pay: { pay, pollOrders, pollUntilAnswered: vi.fn(), paidOrders: listed } });
-  expect(await buy(SALE)).toBe(isPaid);
+  const request = async () => answered.shift() ?? Promise.reject(new Error('no list'));
+  Object.assign(SDKManager, { Pay: { pay, orders: { request, refresh: vi.fn(), listed } } });
+  const purchase = buy(SALE);
+  await stage.seconds(3);
+  expect(await purchase).toBe(isPaid);
   expect(pay).toHaveBeenCalledTimes(payments);
 });
 
@@ -63,7 +65,7 @@ test('ignores a second purchase of the same pack until the first has ended', asy
   const pay = vi.fn((_order: unknown, told: (code: PayFailCode) => void) => {
     end = told;
   });
-  Object.assign(SDKManager, { Pay: { pay, paidOrders: listed } });
+  Object.assign(SDKManager, { Pay: { pay, orders: { listed } } });
   const first = buy(SALE);
   expect(await buy(SALE)).toBe(false);
   end(PayFailCode.None);
@@ -75,7 +77,7 @@ test('ignores a second purchase of the same pack until the first has ended', asy
 
 test('sells goods to another account while the server does not know yet that the first account has paid them', async () => {
   const pay = vi.fn((_order: unknown, told: (code: PayFailCode) => void) => told(PayFailCode.None));
-  Object.assign(SDKManager, { Pay: { pay, paidOrders: listed, pollUntilAnswered: vi.fn() } });
+  Object.assign(SDKManager, { Pay: { pay, orders: { listed, refresh: vi.fn() } } });
   const player = stage.entry.addManager(PlayerManager);
   const { userData } = player;
   unlistedPurchases.add(createPayOrder(SALE));
@@ -98,7 +100,7 @@ test.each([true, false])(
     const asked = vi.spyOn(stage.controller(CommonViewController), 'showTip');
     asked.mockImplementation((_text, yes, no) => (isSure ? yes : no)?.());
     const pay = vi.fn((_order: unknown, told: (code: PayFailCode) => void) => told(PayFailCode.None));
-    Object.assign(SDKManager, { Pay: { pay, paidOrders: listed } });
+    Object.assign(SDKManager, { Pay: { pay, orders: { listed } } });
     expect([await buy(SALE), pay.mock.calls.length]).toEqual([isSure, isSure ? 1 : 0]);
     expect(asked).toHaveBeenCalledTimes(1);
   },

@@ -1,7 +1,10 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { OrderType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/host/Logger';
 import { TickManager } from '#framework/time/TickManager';
+import { delayPromise } from '#framework/utils/GameUtils';
+import { LoadingManager } from '#framework/views/LoadingManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { unlistedPurchases } from '#platform/pay/unlistedPurchases';
@@ -30,6 +33,12 @@ export function createPayOrder({ point, id, price, name, title, count = 1, rewar
   return { ...order, title, time: TickManager.timestamp, ...(rewards && { rewards }) };
 }
 
+/**
+ * Seconds before each request for the list of paid orders, if the player may have paid with credit. The server can list
+ * such an order some seconds late.
+ */
+const CREDIT_RETRY_SECONDS = [0, 1, 2, 3];
+
 /** Purchases whose payment has not ended, such as "3:180030" (`point` and `id`). */
 const ongoingPurchases = new Set<string>();
 
@@ -43,7 +52,7 @@ export async function buy(purchase: Purchase): Promise<boolean> {
   if (ongoingPurchases.has(purchaseKey)) return false;
   if (unlistedPurchases.has(purchase.point, purchase.id)) {
     TipsManager.instance?.show('pay_on_its_way');
-    SDKManager.Pay.pollUntilAnswered();
+    void SDKManager.Pay.orders.refresh();
     return false;
   }
   ongoingPurchases.add(purchaseKey);
@@ -72,11 +81,11 @@ async function charge(purchase: Purchase): Promise<boolean> {
   const { Pay } = SDKManager;
   const knownOrders = getKnownOrders();
   // The player may have paid before without seeing the rewards. Checks this first, to avoid a second payment.
-  let isPaid = Pay.mayHaveUnreportedOrders ? await wasPaid(purchase, knownOrders) : false;
+  let isPaid = Pay.orders.isRefreshing ? await wasPaid(purchase, knownOrders) : false;
   for (;;) {
     while (isPaid === undefined) {
       if (!(await askToRetry())) {
-        Pay.pollUntilAnswered();
+        void Pay.orders.refresh();
         return false;
       }
       isPaid = await wasPaid(purchase, knownOrders);
@@ -98,26 +107,38 @@ async function charge(purchase: Purchase): Promise<boolean> {
  * granted, but the server may still list them.
  */
 const getKnownOrders = () => ({
-  reported: new Set(SDKManager.Pay.paidOrders.keys()),
+  reported: new Set(SDKManager.Pay.orders.listed.keys()),
   delivered: new Set(PlayerManager.instance?.userResData.getOrderIdsByType(OrderType.Store)),
 });
 
 /**
  * Asks the server whether a payment without a response was successful. Returns undefined if this is still unknown.
- * Also checks `paidOrders`, because the server may no longer list a purchase whose rewards were granted in the
- * meantime.
+ * Also checks `listed`, because the server may no longer list a purchase whose rewards were granted in the meantime.
  */
 async function wasPaid(
   { point, id }: Purchase,
   { reported, delivered }: ReturnType<typeof getKnownOrders>,
 ): Promise<boolean | undefined> {
-  const { Pay } = SDKManager;
+  const { orders, agent } = SDKManager.Pay;
   const isForSameGoods = ({ pointType, pid }: PayOrder) => pointType === point && pid === id;
-  const orders = await Pay.pollOrders().catch(() => undefined);
-  const isListed = orders?.some((order) => !delivered.has(order.orderId) && isForSameGoods(order));
-  return (
-    [...Pay.paidOrders.values()].some((order) => !reported.has(order.orderId) && isForSameGoods(order)) || isListed
-  );
+  const spinner = LoadingManager.instance?.showLoading();
+  try {
+    for (const delay of agent?.usesCredit ? CREDIT_RETRY_SECONDS : [0]) {
+      if (delay > 0) await delayPromise(delay);
+      const list = await orders.request();
+      if (list.some((order) => !delivered.has(order.orderId) && isForSameGoods(order))) return true;
+      if ([...orders.listed.values()].some((order) => !reported.has(order.orderId) && isForSameGoods(order)))
+        return true;
+    }
+    return false;
+  } catch (error) {
+    Logger.warn('It is not known yet if the order was paid.', error);
+    // While the connection is closed, requests fail at once. The spinner then shows the player that the game has tried.
+    await delayPromise(1);
+    return undefined;
+  } finally {
+    LoadingManager.instance?.hideLoading(spinner);
+  }
 }
 
 function askToRetry(): Promise<boolean> {

@@ -14,7 +14,7 @@ export abstract class NativePlatform extends PlatformBase {
       const { Pay } = SDKManager;
       const hasPaid = Pay.agent?.isNativeH5Pay() === true && !Pay.isInAdCall;
       Pay.isInAdCall = false;
-      void Pay.queryOrder(hasPaid);
+      void (hasPaid ? Pay.orders.awaitOrder() : Pay.orders.check());
     });
   }
 

@@ -18,7 +18,6 @@ const RESPONSE_TIMEOUT_SECONDS = 20;
 /** Base class for payments through a channel. The game server creates the order, and the channel takes the money. */
 export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements IPaySDKAgent {
   info: PaySDKInfo | undefined;
-  paiedCall: IPaySDKAgent['paiedCall'];
   protected abstract readonly payType: EnPayType;
 
   /** Lets the player pay an order. */
@@ -66,7 +65,7 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
   ): Promise<PayFailCode> {
     const result = payment.then((isAccepted) => {
       if (isAccepted !== false) unlistedPurchases.add(purchase, orderId);
-      void SDKManager.Pay.queryOrder(true, orderId);
+      void SDKManager.Pay.orders.awaitOrder(orderId);
       return PayFailCode.None;
     });
     return (await this.blockInputUntil(result)) ?? PayFailCode.Elsewhere;

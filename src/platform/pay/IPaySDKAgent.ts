@@ -7,8 +7,8 @@ export interface IPaySDKAgent {
   readonly info?: PaySDKInfo;
   /** False if the channel cannot take payments. */
   readonly canPay?: boolean;
-  /** Requests the list of paid orders. */
-  paiedCall?: ((paid: boolean) => Promise<void>) | undefined;
+  /** True if the player pays with credit. The server can then sell something without a payment window. */
+  readonly usesCredit?: boolean;
   pay(order: PayOrderInfo, callback: (code: PayFailCode) => void): void;
   /** Called at the start of the game, but not before the first tutorial has ended. */
   warmUp?(): void;

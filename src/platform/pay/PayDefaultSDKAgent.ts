@@ -1,56 +1,32 @@
 import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/host/Logger';
 import { GameUtils } from '#framework/utils/GameUtils';
-import * as pb from '#schema/pb';
-import { SDKAgent } from '../SDKAgent';
+import { EnPayType, type NsIapBuy } from '#schema/pb';
 import { SDKManager } from '../SDKManager';
-import type { IPaySDKAgent } from './IPaySDKAgent';
+import { ChannelPaySDKAgent } from './ChannelPaySDKAgent';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
-import type { PaySDKInfo } from './PaySDKInfo';
-import { requestPreOrder } from './requestPreOrder';
 
 /**
  * Sells for play money on web pages, which have no payment service. Only in test builds, and only if the game server
  * accepts play money.
  */
 @registerClass('PayDefaultSDKAgent')
-export class PayDefaultSDKAgent extends SDKAgent<PaySDKInfo> implements IPaySDKAgent {
-  get canPay(): boolean {
+export class PayDefaultSDKAgent extends ChannelPaySDKAgent {
+  protected readonly payType = EnPayType.PAY_TYPE_NONE;
+
+  override get canPay(): boolean {
     return GameUtils.isTest();
   }
 
-  pay(order: PayOrderInfo, callback: (code: PayFailCode) => void): void {
-    void this.buy(order).then(callback);
-  }
-
-  setUserId(_uid: string): void {}
-
-  protected onInit(_info: PaySDKInfo): void {}
-
-  protected onDestroy(): void {}
-
-  private async buy(purchase: PayOrderInfo): Promise<PayFailCode> {
-    const { order, refusal } = await requestPreOrder(purchase, pb.EnPayType.PAY_TYPE_NONE);
-    if (!order) return refusal === undefined ? PayFailCode.NetworkError : PayFailCode.ConfigError;
+  protected async charge({ orderId }: NsIapBuy, { title, details, price }: PayOrderInfo): Promise<PayFailCode> {
     const payWindow = Entry.getController('PayViewController');
     if (!payWindow) return PayFailCode.ConfigError;
-    if (!(await payWindow.payWithPlayMoney(purchase.title ?? purchase.details, purchase.price)))
-      return PayFailCode.Cancel;
-    return this.deliverOrder(order.orderId);
-  }
-
-  /**
-   * Requests the list of paid orders, whose goods are then delivered. A server that accepts play money takes this
-   * request as the payment.
-   */
-  private async deliverOrder(orderId: string): Promise<PayFailCode> {
-    try {
-      const orders = await SDKManager.Pay.pollOrders(orderId);
-      return orders.some((order) => order.orderId === orderId) ? PayFailCode.None : PayFailCode.Cancel;
-    } catch (error) {
-      Logger.warn('It is not known yet if the order was paid.', error);
-      return PayFailCode.Elsewhere;
-    }
+    if (!(await payWindow.payWithPlayMoney(title ?? details, price))) return PayFailCode.Cancel;
+    // A server that accepts play money takes this request as the payment.
+    const { orders } = SDKManager.Pay;
+    const list = await this.blockInputUntil(orders.request(true, orderId).catch(() => undefined));
+    if (list) return list.some((order) => order.orderId === orderId) ? PayFailCode.None : PayFailCode.Cancel;
+    void orders.refresh();
+    return PayFailCode.Elsewhere;
   }
 }

@@ -10,7 +10,7 @@ import { AntiAddictionFlow } from '../AntiAddictionFlow';
 import { PlatformManager } from '../PlatformManager';
 import { SDKAgent } from '../SDKAgent';
 import type { IPaySDKAgent } from './IPaySDKAgent';
-import { OrderQuery, type PaidOrders } from './OrderQuery';
+import { PaidOrders } from './PaidOrders';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import { PayChannel, type PaySDKInfo } from './PaySDKInfo';
 
@@ -28,9 +28,7 @@ export class PaySDKManager {
   /** Called with each list of paid orders from the server, even an empty one. */
   queryOrderCall: ((orders: readonly pb.PayOrder[]) => void) | undefined;
   isInAdCall = false;
-  /** Paid orders that the server has listed since the game was started, by their ids. */
-  readonly paidOrders = new Map<string, pb.PayOrder>();
-  private readonly query = new OrderQuery(this);
+  readonly orders = new PaidOrders(this);
 
   constructor() {
     services.purchases = this;
@@ -41,9 +39,7 @@ export class PaySDKManager {
     const name = this.sdkAgentClazzNameForChannel(info.channel);
     Logger.info(`PaySDKManager: ${name}`);
     this.agent = createInstance<IPaySDKAgent>(name);
-    if (!this.agent) return;
     if (this.agent instanceof SDKAgent) this.agent.init(info);
-    this.agent.paiedCall = () => this.queryOrder(true);
   }
 
   /** True if purchases are enabled. */
@@ -53,19 +49,11 @@ export class PaySDKManager {
     return Boolean(isSold && platform?.isPayEnabled());
   }
 
-  /**
-   * True while `pollUntilAnswered` still needs a list of paid orders. That list may contain an order that the game does
-   * not know yet.
-   */
-  get mayHaveUnreportedOrders(): boolean {
-    return this.query.hasOpenQuery;
-  }
-
   pay(order: PayOrderInfo, callback: (code: PayFailCode) => void): void {
     const { agent } = this;
     const end = (code: PayFailCode): void => {
       this.onPlayerEnd?.(code, order);
-      if (code === PayFailCode.Elsewhere) void this.query.awaitOrder();
+      if (code === PayFailCode.Elsewhere) void this.orders.awaitLateOrder();
       callback(code);
     };
     this.onPlayerStart?.(order);
@@ -78,34 +66,6 @@ export class PaySDKManager {
         () => end(PayFailCode.AntiAddiction),
       );
     }
-  }
-
-  /**
-   * Looks for paid orders. With `poll`, the player has just paid: shows a spinner, and continues for some minutes until
-   * the list contains the order `orderId`, or a new order. `done` tells if the list contains an order.
-   * May do nothing if another request is running. Use `requestOrders` or `pollOrders` if the caller needs the list.
-   */
-  async queryOrder(poll = false, orderId?: string, done?: (found: boolean) => void): Promise<void> {
-    const orders = await (poll ? this.query.search(orderId) : this.query.check());
-    if (orders) done?.(orders.length > 0);
-  }
-
-  /** Requests the list of paid orders without a spinner. Rejects if no list arrives. */
-  requestOrders(): Promise<PaidOrders> {
-    return this.query.request();
-  }
-
-  /**
-   * Requests the list of paid orders up to four times with a spinner, until it contains an order. Rejects if no list
-   * arrives.
-   */
-  pollOrders(orderId?: string): Promise<PaidOrders> {
-    return this.query.poll(orderId);
-  }
-
-  /** Requests the list of paid orders without a spinner. Tries again if no list arrives. */
-  pollUntilAnswered(): void {
-    void this.query.requestUntilAnswered();
   }
 
   /** Tells the server that an order was delivered. Rejects if the request fails. */
@@ -123,7 +83,7 @@ export class PaySDKManager {
       await SaveUserDataRequestQueue.appendRequest(request);
     } catch (error) {
       // Requests the orders again only if the server has not refused.
-      if (request.response?.errorCode === undefined) this.pollUntilAnswered();
+      if (request.response?.errorCode === undefined) void this.orders.refresh();
       throw error;
     }
     const finished = request.response?.takeResponsePart(pb.NsIapFinishBuySchema);

@@ -48,7 +48,7 @@ export class DeliveryController extends BaseController {
       );
     };
     SDKManager.Pay.agent?.checkDispelOrder?.();
-    featuresLoaded.attach('DeliveryController', () => hasUndeliverable() && void SDKManager.Pay.queryOrder(false));
+    featuresLoaded.attach('DeliveryController', () => hasUndeliverable() && void SDKManager.Pay.orders.check());
   }
 
   /** Handles the server's list of paid purchases that are not closed yet. */
@@ -60,7 +60,7 @@ export class DeliveryController extends BaseController {
       return true;
     });
     if (!isOver && ++this.queryCount < MAX_QUERIES) {
-      SDKManager.Pay.pollUntilAnswered();
+      void SDKManager.Pay.orders.refresh();
       return;
     }
     this.queryCount = 0;

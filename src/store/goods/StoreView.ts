@@ -57,7 +57,7 @@ export class StoreView extends BaseView<'remote/-views/store/store_view'> {
   }
 
   override onOpen({ type, kind }: StoreOpening = {}): void {
-    void SDKManager.Pay.queryOrder(false);
+    void SDKManager.Pay.orders.check();
     const { hasPay } = SDKManager.Pay;
     this.setNodeActive('hot_sale_btn', hasPay);
     this.setNodeActive('gift_pack_btn', hasPay);

@@ -56,7 +56,7 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
   override onOpen(): void {
     trackEvent('unlimitedstore_open');
     this.showTime();
-    void SDKManager.Pay.queryOrder(false);
+    void SDKManager.Pay.orders.check();
   }
 
   override onOpenAnimationComplete(): void {
@@ -64,7 +64,7 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
   }
 
   override onClose(): void {
-    void SDKManager.Pay.queryOrder(false);
+    void SDKManager.Pay.orders.check();
   }
 
   private get shop(): LittleShopViewController {

@@ -7,6 +7,7 @@ import type { IOSPayFilter } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
+import { SDKManager } from '#platform/SDKManager';
 import { EnPayType, type NsIapBuy } from '#schema/pb';
 import { MiniPaySDKAgent } from '../pay/MiniPaySDKAgent';
 import { publishing } from './Publisher';
@@ -68,7 +69,7 @@ export class PayTYSDKAgent extends MiniPaySDKAgent {
 
   private onNotice({ orderId, paid, notified }: OrderNotice): void {
     const isIOS = this.device === 'ios';
-    if (isIOS) void this.paiedCall?.(true);
+    if (isIOS) void SDKManager.Pay.orders.awaitOrder();
     publishing.sdk.customTrack?.(`${isIOS ? 'ios' : 'android'}_order_notify_success`, {
       str_0: `订单id:${orderId}`,
       str_1: `支付成功:${paid}`,

@@ -53,7 +53,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
       if (!page.itemList?.length) continue;
       const data = JSON.stringify(page);
       if (await this.verify(make(pb.NcHuaWeiObtainOwnedPurchaseDataVerifySchema, { data })))
-        void SDKManager.Pay.queryOrder(true);
+        void SDKManager.Pay.orders.awaitOrder();
     }
   }
 

@@ -34,6 +34,7 @@ const MAX_DELIVERY_SECONDS = 600;
  */
 @registerClass('PayMidasSDKAgent')
 export class PayMidasSDKAgent extends MiniPaySDKAgent {
+  readonly usesCredit = true;
   protected readonly payType = EnPayType.PAY_TYPE_WX_MIDAS;
   /**
    * True once a top-up has started. From then on, the game no longer requests the paid purchases each time it is shown
@@ -149,7 +150,8 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     const errno = referrerInfo?.extraData?.errno;
     if (errno) trackEvent('BuyErrorCode', { errno: String(errno), appid: referrerInfo?.appId ?? '' });
     if (this.hasToppedUp) return;
-    void SDKManager.Pay.queryOrder(this.isInChat);
+    const { orders } = SDKManager.Pay;
+    void (this.isInChat ? orders.awaitOrder() : orders.check());
     this.isInChat = false;
   }
 }

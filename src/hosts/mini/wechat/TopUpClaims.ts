@@ -75,7 +75,7 @@ export class TopUpClaims {
   private async claimAll(): Promise<boolean> {
     while (topUps.next) {
       // If the goods were sold, `handleUnexpectedOrder` removes the top-up during this request.
-      if (this.mayBeSold) await SDKManager.Pay.requestOrders();
+      if (this.mayBeSold) await SDKManager.Pay.orders.request();
       const { next } = topUps;
       if (!next) break;
       this.mayBeSold = true;
@@ -84,7 +84,7 @@ export class TopUpClaims {
       if (!order) return false;
       unlistedPurchases.add(next, order.orderId);
       topUps.remove(next.id);
-      void SDKManager.Pay.queryOrder(true, order.orderId);
+      void SDKManager.Pay.orders.awaitOrder(order.orderId);
     }
     return true;
   }

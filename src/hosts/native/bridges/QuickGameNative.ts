@@ -96,7 +96,7 @@ export class QuickGameNative {
     onAppEvent('PAY_CALL', (text) => {
       const isPaid = Number.parseInt(text, 10) === 0;
       this.payCall?.(isPaid);
-      if (isPaid) void SDKManager.Pay.queryOrder(true);
+      if (isPaid) void SDKManager.Pay.orders.awaitOrder();
     });
   }
 

@@ -92,7 +92,7 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
     if (!this.submittedReceipts.has(receiptData)) AntiAddictionFlow.submitPay(priceOf(productId));
     this.submittedReceipts.add(receiptData);
     callApp(appStore('cosumeTransactionWithPid:'), productId);
-    void SDKManager.Pay.queryOrder(true);
+    void SDKManager.Pay.orders.awaitOrder();
   }
 }
 

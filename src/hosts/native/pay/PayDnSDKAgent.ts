@@ -5,6 +5,7 @@ import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
 import { unlistedPurchases } from '#platform/pay/unlistedPurchases';
+import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { onAppEvent } from '../app';
@@ -38,7 +39,7 @@ export class PayDnSDKAgent extends ChannelPaySDKAgent {
       // Asks the game server for paid orders after each answer of the store. Even after a late or negative answer, the
       // order may have been paid.
       if (status === PAID) unlistedPurchases.add(purchase, order.orderId);
-      void this.paiedCall?.(status === PAID);
+      void SDKManager.Pay.orders.awaitOrder(order.orderId);
       return status;
     });
     const status = await this.blockInputUntil(payment);

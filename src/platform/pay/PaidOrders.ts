@@ -1,0 +1,137 @@
+import { retryUntilLoaded } from '#framework/assets/retryUntilLoaded';
+import { Logger } from '#framework/host/Logger';
+import { delayPromise } from '#framework/utils/GameUtils';
+import { LoadingManager } from '#framework/views/LoadingManager';
+import { NetworkManager } from '#net/NetworkManager';
+import { services } from '#net/ports';
+import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
+import { ServerConfigManager } from '#net/ServerConfigManager';
+import { make } from '#schema/codec';
+import * as pb from '#schema/pb';
+import { PlatformManager } from '../PlatformManager';
+import type { PaySDKManager } from './PaySDKManager';
+import { unlistedPurchases } from './unlistedPurchases';
+
+/** Seconds before each request after a payment, while a spinner is visible. */
+const RETRY_SECONDS = [0, 1, 2, 3];
+/** The same if the player has paid on a web page. */
+const WEB_PAGE_RETRY_SECONDS = [0, 0.25, 0.5, 0.75, 1];
+
+/** Seconds before each later request. Stores can report a payment minutes late. */
+const LATE_RETRY_SECONDS = [10, 10, 20, 40, 80, 160];
+
+/** Seconds for which the spinner stays after a failed request. */
+const FAILURE_PAUSE_SECONDS = 1;
+
+/** Requests the list of paid orders from the server. The list contains all paid orders that are not closed. */
+export class PaidOrders {
+  /** Orders that the server has listed since the game was started, by their ids. */
+  readonly listed = new Map<string, pb.PayOrder>();
+  private runningRequests = 0;
+  private refreshing: Promise<unknown> | undefined;
+  /** Minimum size of `listed` when all expected orders with an unknown id are listed. */
+  private expectedCount = 0;
+
+  constructor(private readonly pay: PaySDKManager) {}
+
+  /** True while `refresh` has not received a list. That list may contain an order that the game does not know yet. */
+  get isRefreshing(): boolean {
+    return this.refreshing !== undefined;
+  }
+
+  /** Requests the list once, because there may be paid orders. Does nothing while the game is busy. */
+  async check(): Promise<void> {
+    const isSaveBusy = services.save?.requesting || services.save?.instance?.isBusy;
+    if (!this.canRequest || this.runningRequests || isSaveBusy) return;
+    await this.request().catch(logFailure);
+  }
+
+  /**
+   * Call this after a payment. Requests the list until it contains the order, for five minutes at most, and shows a
+   * spinner at first. Without `orderId`, any new order counts.
+   */
+  async awaitOrder(orderId?: string): Promise<void> {
+    if (!this.canRequest) return;
+    const isListed = this.expectOrder(orderId);
+    const loading = LoadingManager.instance?.showLoading();
+    try {
+      for (const delay of this.pay.agent?.isNativeH5Pay() ? WEB_PAGE_RETRY_SECONDS : RETRY_SECONDS) {
+        if (delay > 0) await delayPromise(delay);
+        await this.request(true, orderId);
+        if (isListed()) return;
+      }
+    } catch (error) {
+      logFailure(error);
+      void this.refresh();
+      // While the connection is closed, requests fail at once. The spinner then shows the player that the game has tried.
+      await delayPromise(FAILURE_PAUSE_SECONDS);
+    } finally {
+      LoadingManager.instance?.hideLoading(loading);
+    }
+    void this.requestUntil(isListed);
+  }
+
+  /** Like `awaitOrder`, but without a spinner. Call this if it is not known whether the player pays. */
+  awaitLateOrder(): Promise<void> {
+    return this.requestUntil(this.expectOrder());
+  }
+
+  /** Requests the list until it arrives. */
+  async refresh(): Promise<void> {
+    const load = () => this.request();
+    this.refreshing ??= retryUntilLoaded('The list of paid orders', load, () => this.canRequest).finally(() => {
+      this.refreshing = undefined;
+    });
+    await this.refreshing;
+  }
+
+  /**
+   * Requests the list once. Rejects if it does not arrive. With `afterPay`, the player has just paid the order
+   * `orderId`, or an order with an unknown id.
+   */
+  async request(afterPay = false, orderId?: string): Promise<readonly pb.PayOrder[]> {
+    if (!this.canRequest) throw new Error('The list of paid orders cannot be requested now.');
+    if (services.save?.requesting) throw new Error('Another request may change the save.');
+    const message = make(pb.NcIapSearchBillOrderSchema, { afterPay, orderId });
+    const request = NetworkManager.session.POST(pb.EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, message);
+    this.runningRequests++;
+    await SaveUserDataRequestQueue.appendRequest(request).finally(() => this.runningRequests--);
+    const part = request.response?.takeResponsePart(pb.NsIapSearchBillOrderSchema);
+    // A missing list is not an empty one, because an empty list deletes the stored ids of delivered orders.
+    if (!part?.isSuccess) throw new Error('The response contains no list of paid orders.');
+    const orders = [...part.content.orders];
+    for (const order of orders) {
+      const isNew = !this.listed.has(order.orderId);
+      this.listed.set(order.orderId, order);
+      if (isNew && !unlistedPurchases.markListed(order)) this.pay.agent?.onUnexpectedOrder?.(order);
+    }
+    this.pay.queryOrderCall?.(orders);
+    return orders;
+  }
+
+  /** True if the list can be requested. Test purchases create no orders. */
+  private get canRequest(): boolean {
+    if (services.save?.instance?.isSavingStopped || PlatformManager.instance.platform?.isTestPay()) return false;
+    return this.pay.hasPay || ServerConfigManager.isInReview;
+  }
+
+  /** Returns a function that tells if the order is listed. Without `orderId`, only orders after this call count. */
+  private expectOrder(orderId?: string): () => boolean {
+    if (orderId) return () => this.listed.has(orderId);
+    this.expectedCount = Math.max(this.expectedCount, this.listed.size) + 1;
+    const count = this.expectedCount;
+    return () => this.listed.size >= count;
+  }
+
+  private async requestUntil(isListed: () => boolean): Promise<void> {
+    for (const delay of LATE_RETRY_SECONDS) {
+      await delayPromise(delay);
+      if (isListed()) return;
+      await this.refresh();
+    }
+  }
+}
+
+function logFailure(error: unknown): void {
+  Logger.warn('The list of paid orders could not be requested.', error);
+}

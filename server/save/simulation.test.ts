@@ -22,6 +22,7 @@ import * as pb from '#schema/pb';
 import { type Account, noRecords } from '../accounts/Account';
 import { isGranted } from '../accounts/isGranted';
 import { Refusal } from '../Refusal';
+import { gameLog } from '../scenarios/gameLog';
 import { applyUpload } from './applyUpload';
 import { grant } from './grant';
 import { readPart } from './readPart';
@@ -33,11 +34,12 @@ import { servedSave } from './servedSave';
  * Simulates many players on one or two devices, with the real save code of the game and the server. The connection
  * fails at random. The server works on several requests at once: it answers some requests for the save before it has
  * stored a claim that is running.
- * Set the environment variables `LIFE=7 LIVES=1` to repeat the player with seed 7.
+ * `npm run test:connection` runs a longer version, with new players each time. An error names the seed of the player:
+ * `STORM_SEED=7 STORM_TROUBLES=1 npm run unit -- server/save` repeats the player with seed 7.
  */
 
-const PLAYER_COUNT = Number(process.env.LIVES ?? 100);
-const FIRST_SEED = Number(process.env.LIFE ?? RandomGenerator.generateSeed() % 1_000_000);
+const PLAYER_COUNT = 3 * Number(process.env.STORM_TROUBLES ?? 30);
+const FIRST_SEED = Number(process.env.STORM_SEED ?? 1);
 const VISITS = 7;
 /**
  * In this test, the player gets 1 Money for each spent diamond. So diamonds and Money together must equal the granted
@@ -230,22 +232,13 @@ class SimulatedPlayer implements SaveServer {
     connectPorts({
       store: device,
       clock: this.clock,
-      log: process.env.DBG ? (_l: unknown, ...w: unknown[]) => console.log('   ', ...w.map(String)) : () => {},
+      log: (_level, ...words) => gameLog()(words),
     });
     PrefUtils.prefCache.clear();
     RunLoop.serialQueue.clear();
     PlayerManager.server = this;
     PlayerManager.userDataState = { player: { userInfo: { uid: 'u', token: 't' } } };
     PlayerManager.latestUserData = this.served;
-    if (process.env.DBG)
-      console.log(
-        'OPEN',
-        this.steps.at(-1),
-        'server',
-        diamondsIn(this.account.save.parts),
-        'v',
-        this.account.save.version,
-      );
     const entry = new Entry();
     entry.addManager(EventManager);
     this.page = entry.addManager(PlayerManager);

@@ -41,7 +41,7 @@ import { simulateOffline } from './simulateOffline';
  */
 
 const TURN_COUNT = Math.ceil(Number(process.env.STORM_TROUBLES ?? 30) / 6);
-const SEED = Number(process.env.STORM_SEED ?? RandomGenerator.generateSeed());
+const SEED = Number(process.env.STORM_SEED ?? 1);
 const SPEED = 20;
 const TABLES = readConfig(['content/tables']);
 const { Coin, Diamond, Money } = ResourceType;

@@ -22,7 +22,7 @@ import { typeCode } from './typeCode';
 
 /** Number of random failures, and the seed for them. `npm run test:connection` can set both. */
 const FAILURE_COUNT = Number(process.env.STORM_TROUBLES ?? 30);
-const SEED = Number(process.env.STORM_SEED ?? RandomGenerator.generateSeed());
+const SEED = Number(process.env.STORM_SEED ?? 1);
 const SPEED = 20;
 /** Milliseconds until the game tries to connect again. */
 const RETRY_MS = 1000 / SPEED;

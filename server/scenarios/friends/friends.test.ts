@@ -24,7 +24,7 @@ import type { TradedGoods } from './TradedGoods';
  */
 
 const ROUND_COUNT = Math.ceil(Number(process.env.STORM_TROUBLES ?? 30) / 5);
-const SEED = Number(process.env.STORM_SEED ?? RandomGenerator.generateSeed());
+const SEED = Number(process.env.STORM_SEED ?? 1);
 const SAVE_TIMEOUT_MS = 30_000;
 /** Milliseconds until a request times out and its follow-up requests have ended, too. */
 const REQUEST_TIMEOUT_MS = 3500;

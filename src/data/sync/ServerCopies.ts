@@ -45,9 +45,12 @@ export class ServerCopies {
 
   constructor(private readonly storage: CopyStorage) {}
 
-  /** Loads the copies that a local save with this version contains. */
+  /** Loads the copies that a local save with this version contains, and deletes the others. */
   load(localVersion: number): void {
     const stored = this.readAll();
+    // A full storage can refuse the local save, but accept a smaller copy. The local save later reaches the version of
+    // that copy with other contents.
+    for (const { since, slot } of stored) if (since > localVersion) this.storage.write(slot, '');
     this.copies = stored.filter(({ since }) => since <= localVersion).sort((a, b) => b.since - a.since);
     this.lastUploadTime = Math.max(0, ...stored.map(({ parts }) => playerDataIn(parts).lastLoginTs ?? 0));
   }

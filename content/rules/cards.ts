@@ -7,6 +7,7 @@ import { checkNeededItems } from './orders';
 const OF_COMMISSION = '12';
 /** Ids of the items that are card boxes for the season album. */
 const SEASON_BOXES = ['10248', '10290'];
+const MAX_STARS = 5;
 
 export function checkCards(inspection: Inspection): void {
   const { rows, report, has, checkText } = inspection;
@@ -22,6 +23,9 @@ export function checkCards(inspection: Inspection): void {
     if (!/^[1-5]$/.test(level) || !/^\d+-\d+$/.test(showId)) report(where, 'has an invalid level or showId');
     if (boxId && !has('cardBoxs', boxId)) report(where, `no card box ${boxId}`);
   }
+  for (const { id, dropProb } of rows('cardBoxs'))
+    if (list(dropProb).length !== MAX_STARS)
+      report(`card box ${id}`, 'dropProb needs five weights, for cards with one to five stars');
   for (const table of ['mainCardGroups', 'seasonCardGroups'] as const) {
     let last = 0;
     for (const group of rows(table)) {

@@ -9,7 +9,7 @@ import { readCode } from './code';
 import { checkColumnsPage, readColumnsPage } from './columns';
 import { checkFiles } from './files';
 import { inspect } from './Inspection';
-import { checkLetter } from './letters';
+import { checkLetters } from './letters';
 import { checkPass } from './passes';
 import { sharedNumbers } from './sharedNumbers';
 
@@ -42,6 +42,8 @@ test.each<readonly [table: TableName, id: string, column: string, cell: string, 
   ['mainTasks', '41001', 'unlockId', '41001', 'order 41001: can only open after itself'],
   ['mainTasks', '41001', 'taskType', '9', 'order 41001: taskType 9 is not possible, only 1, 2, 3'],
   ['mainTasks', '41001', 'taskItems', '10215', 'order 41001: needs 10215, which is not an ordinary item'],
+  ['mainTasks', '41001', 'rewardMagicnum', '500', 'order 41001: gives 500 stars'],
+  ['mainTasks', '49999', 'rewardItems', '', 'needs 10062, but players never get its producer'],
   ['levels', '2', 'needxp', '0', 'level 2: needs no experience'],
   ['levels', '5', 'needxp', '20', 'room 1060002: costs 131 stars, but the levels 5 to 8 need 132 experience'],
   ['scenes', '1070203', 'xpreward', '12', 'object 1070203: gives 12 experience for 11 stars'],
@@ -58,7 +60,9 @@ test.each<readonly [table: TableName, id: string, column: string, cell: string, 
     'object 1070211: has no position in content/prefabs/remote/-rooms/-room1060002',
   ],
   ['seasoncards', firstOf('seasoncards'), 'level', '6', 'has an invalid level or showId'],
+  ['cardBoxs', '1350001', 'dropProb', '46,30,16,8', 'card box 1350001: dropProb needs five weights'],
   ['guides', '210001', 'locations', 'Nowhere', 'guide 210001: unknown location or action "Nowhere"'],
+  ['guides', '210003', 'next', '210002', 'guide 210002: comes again after itself, so the tutorial never ends'],
   ['battlePasss', secondOf('battlePasss'), 'bpPoint', '0', 'points must start at 0 and rise with each level'],
   [
     'propss',
@@ -76,6 +80,7 @@ test.each<readonly [table: TableName, id: string, column: string, cell: string, 
   ['gifts', '180493', 'actType', '1', 'gifts 180493: has no picture in art/goods.ts'],
   ['gifts', '180001', 'pagetitle', '1', 'gifts 180001: has no title "1" in art/storeAtlases.ts'],
   ['gifts', '180001', 'starday', '20.3.2027', 'gifts 180001: "20.3.2027" is no date such as 2027-3-20'],
+  ['gifts', '180006', 'TriggeNum', '9', 'gifts 180006: is offered at level 9, too soon after gifts 180005'],
   ['gifts', '180001', 'Oriprice', '9999', 'gifts 180001: shows ¥9999 crossed out'],
   [
     'newPlayerGifts',
@@ -154,10 +159,12 @@ test.each<readonly [change: Partial<Letter>, message: string]>([
   [{ when: undefined }, 'mail thanks: is never sent, because it has no condition'],
   [{ when: { days: 7 } as Letter['when'] }, 'mail thanks: has the unknown condition days: 7'],
   [{ when: { event: 2699 } }, 'mail thanks: belongs to event 2699, which is not in events.json'],
+  [{ id: 'welcome' }, 'mail welcome: another mail has this id, so players get only one of them'],
+  [{ reward: '1202401' } as Partial<Letter>, 'mail thanks: has the unknown field "reward"'],
 ])('reports a problem if a mail has %j', (change, message) => {
-  const letter = letters.find(({ id }) => id === 'thanks');
   const problems = new Set<string>();
-  if (letter) checkLetter({ ...letter, ...change }, inspect(world.tables, world.texts, problems));
+  const mails = letters.map((letter) => (letter.id === 'thanks' ? { ...letter, ...change } : letter));
+  checkLetters(mails, inspect(world.tables, world.texts, problems));
   expect([...problems].join('\n')).toContain(message);
 });
 

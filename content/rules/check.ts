@@ -1,4 +1,5 @@
 import type { Tables, Texts } from '../loadTables';
+import { letters } from '../mails';
 import { checkBoardExtras } from './boardExtras';
 import { checkBundles } from './bundles';
 import { checkCalendar } from './calendar';
@@ -28,7 +29,7 @@ import { checkFirstBoard } from './firstBoard';
 import { checkGuides } from './guides';
 import { type Inspection, inspect } from './Inspection';
 import { checkItems } from './items';
-import { checkLetters } from './letters';
+import { checkLetters, checkRewards } from './letters';
 import { checkLines } from './lines';
 import { findMakers, type Making } from './making';
 import { checkNamed } from './named';
@@ -72,7 +73,7 @@ const RULES: readonly ((inspection: Inspection, making: Making) => void)[] = [
   checkDailyTasks,
   checkRankings,
   checkLeague,
-  checkLetters,
+  checkRewards,
   checkCalendar,
   checkKitchen,
   checkKitchenBoard,
@@ -122,6 +123,7 @@ export function brokenRules({ tables, texts, code, pictures = '' }: World): read
   checkItems(inspection, pictures);
   checkNamed(code, inspection);
   checkGuides(code, inspection);
+  checkLetters(letters, inspection);
   for (const check of RULES) check(inspection, making);
   checkShownTexts(code, inspection);
   checkTexts(code, inspection);

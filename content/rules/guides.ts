@@ -7,11 +7,14 @@ import type { Inspection } from './Inspection';
 const POINT_AT_ITEMS = ['BoardBorn', 'BoardGridItem', 'BoardGridAllItems'];
 const FLAG = /^(true|false)$/;
 
-export function checkGuides({ guideWords, isWhole }: Code, { rows, report, has, checkText, item }: Inspection): void {
+export function checkGuides({ guideWords, isWhole }: Code, inspection: Inspection): void {
+  const { rows, report, has, checkText, item } = inspection;
   for (const row of rows('guides')) {
     const where = `guide ${row.id}`;
     const shows = list(row.display).reduce((bits, each) => bits | Number(each), 0);
     if (row.next !== '0' && !has('guides', row.next)) report(where, `next row ${row.next} does not exist`);
+    if (isRepeated(row.id, inspection))
+      report(where, 'comes again after itself, so the tutorial never ends. Its last row needs 0 in "next"');
     for (const word of [...list(row.locations), ...list(row.action)]) {
       const stem = headOf(word);
       if (isWhole && !guideWords.has(stem)) report(where, `unknown location or action "${word}"`);
@@ -22,4 +25,11 @@ export function checkGuides({ guideWords, isWhole }: Code, { rows, report, has, 
     if (!FLAG.test(row.force) || !FLAG.test(row.overlay)) report(where, 'force and overlay must be true or false');
     if (row.npcLang) checkText(where, row.npcLang, shows & TutorialOption.Prompt ? 16 : 40);
   }
+}
+
+/** True if the rows that follow a row of a tutorial lead back to it. */
+function isRepeated(id: string, { row }: Inspection): boolean {
+  const later = new Set<string>();
+  for (let next = row('guides', id)?.next; next && !later.has(next); next = row('guides', next)?.next) later.add(next);
+  return later.has(id);
 }

@@ -25,6 +25,9 @@ const LAST_LEVEL = 20;
 /** Kinds of orders whose handlers read the table "mainTasks". */
 const ORDER_TYPES = [TaskType.MainTask, TaskType.SublineTask, TaskType.RandomLowlyTask];
 
+/** An order can give this many times the stars that fit its items. */
+const MAX_STAR_RATIO = 3;
+
 interface Asking {
   readonly taskItems: string;
   readonly rewardItems: string;
@@ -49,15 +52,27 @@ export function checkNeededItems(
       const family = items.get(id)?.ownchain;
       return [...items.values()].some((each) => each.ownchain === family && linesFrom(items, each).includes(line));
     });
+  const stars = starsFor(wanted.map((id) => 2 ** (number(items.get(id)?.lv) - 1)));
+  if (number(order.rewardMagicnum) > MAX_STAR_RATIO * stars)
+    report(
+      where,
+      `gives ${order.rewardMagicnum} stars (rewardMagicnum), but about ${Math.round(stars)} fit its items. See "Economy" in content.md`,
+    );
   for (const id of wanted) {
     const good = item(where, id);
     if (!good) continue;
     if (!is(good.isCreator, ItemType.Merge)) report(where, `needs ${id}, which is not an ordinary item`);
+    else if (!since.has(good.ownchain))
+      report(where, `needs ${id}, but players never get its producer. Give it for a level or an order (rewardItems)`);
     else if (!((since.get(good.ownchain) ?? 99) <= level) && !appearsAfterProducer(good.ownchain))
       report(where, `needs ${id} before the player can make it`);
   }
   for (const id of list(order.rewardItems)) item(where, id);
 }
+
+/** Returns the stars for a main order, as content.md describes it. `worths` has the worth of each item in energy. */
+const starsFor = (worths: readonly number[]): number =>
+  Math.max(worths.length, 0.455 * worths.reduce((sum, worth) => sum + worth, 0) ** 0.82 + 0.4 * (worths.length - 1));
 
 export function checkOrders(inspection: Inspection, making: Making): void {
   const { rows, report, pack } = inspection;

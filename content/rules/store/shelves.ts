@@ -42,6 +42,10 @@ const DAY_MINUTES = 1440;
 /** Values of `Triggertype` for packs that have an entrance beside the room. */
 const ENTRANCE_TRIGGERS = ['1', '3', '4', '7'];
 const MAX_PAUSE_SECONDS = 600;
+/** `Triggertype` of packs that are offered at a new player level. */
+const LEVEL_TRIGGER = '1';
+/** Minimum difference between the levels of two such packs. */
+const LEVELS_PER_PACK = 4;
 /** The small daily pack: `beside` is the number of other packs beside it, `goods` the maximum number of its rewards. */
 const DAILY_PACK = { beside: 3, goods: 2 };
 
@@ -61,6 +65,17 @@ export function checkPacks({ rows, row, report, has }: Inspection): void {
     if (triggers.some((each) => ENTRANCE_TRIGGERS.includes(each)) && number(winTime) > MAX_PAUSE_SECONDS)
       report(where, `its entrance would not react for ${winTime} seconds after the pack was offered (winTime)`);
   }
+  const byLevel = rows('gifts')
+    .filter(({ Triggertype }) => Triggertype === LEVEL_TRIGGER)
+    .sort((a, b) => number(a.TriggeNum) - number(b.TriggeNum));
+  byLevel.forEach(({ id, TriggeNum }, i) => {
+    const before = byLevel[i - 1];
+    if (before && number(TriggeNum) - number(before.TriggeNum) < LEVELS_PER_PACK)
+      report(
+        `gifts ${id}`,
+        `is offered at level ${TriggeNum}, too soon after gifts ${before.id}. Only one is offered at a time, so leave ${LEVELS_PER_PACK} levels between them (TriggeNum)`,
+      );
+  });
   for (const { id, pid, activityType } of rows('threeLevelGifts')) {
     const where = `threeLevelGifts ${id}`;
     const figure = `icon_three_${activityType}`;

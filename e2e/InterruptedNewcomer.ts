@@ -1,34 +1,34 @@
 import assert from 'node:assert/strict';
 import { setTimeout as pause } from 'node:timers/promises';
-import { BREAD, CROISSANT, cellsWith, Newcomer, pickProgress, WHEAT } from './Newcomer';
+import {
+  BREAD,
+  CROISSANT,
+  cellsWith,
+  FIRST_STEP,
+  isDialog,
+  LEVEL_STEP,
+  Newcomer,
+  ORDER_STEP,
+  pickProgress,
+  stepsFrom,
+  type TutorialStep,
+  WHEAT,
+} from './Newcomer';
 
 /** A reload during one of these steps starts the tutorial again from its first step. */
-const RESTARTING_STEPS = ['210001', '210002', '210003', '210004', '210005', '210006'];
-/** In this step, an animated hint may keep the game from becoming idle. */
-const HINT_STEP = '210014';
-/** A tap anywhere on the screen completes these steps. */
-const DIALOG_STEPS = ['210001', '210006', '210011'];
+const RESTARTING_STEPS = stepsFrom(FIRST_STEP);
+const STEPS = new Map(
+  [...RESTARTING_STEPS, ...stepsFrom(ORDER_STEP), ...stepsFrom(LEVEL_STEP)].map((step) => [step.id, step]),
+);
+
+/** True if the step is only a hint. An animated hint may keep the game from becoming idle. */
+const isHint = ({ force }: TutorialStep): boolean => force === 'false';
 
 /**
  * Plays the tutorial, and reloads the page once in each step. After the reload the progress must be the same, or the
  * tutorial must start again.
  */
 export class InterruptedNewcomer extends Newcomer {
-  private readonly actions: Readonly<Record<string, () => Promise<void>>> = {
-    '210001': () => this.player.tap('tutorial_view'),
-    '210002': () => this.player.tap('item_board'),
-    '210003': () => this.merge(WHEAT),
-    '210004': () => this.tapBasket(),
-    '210005': () => this.tapBasket(),
-    '210006': () => this.player.tap('tutorial_view'),
-    '210009': () => this.player.tap('task_complete'),
-    '210010': () => this.player.tap('magic_view'),
-    '210011': () => this.player.tap('tutorial_view'),
-    '210012': () => this.player.tapUntilGone('enter_btn'),
-    '210013': () => this.player.tap('unclaimed_item_btn'),
-    '210014': () => this.merge(CROISSANT),
-  };
-
   private readonly seenSteps = new Set<string>();
 
   override async playTutorial(reload: () => Promise<unknown>): Promise<void> {
@@ -37,46 +37,49 @@ export class InterruptedNewcomer extends Newcomer {
     for (;;) {
       const state = await player.state();
       if (cellsWith(state, BREAD).length > 0) break;
-      const action = this.actions[state.guide ?? ''];
-      if (!state.guide || !action) {
+      const step = STEPS.get(state.guide ?? '');
+      if (!step) {
         await this.playWithoutTutorial();
         continue;
       }
-      await this.waitForTutorialStep(state.guide);
-      if (seenSteps.has(state.guide)) await this.action(state.guide, action);
+      await this.waitForTutorialStep(step.id);
+      if (seenSteps.has(step.id)) await this.endStep(step);
       else {
-        seenSteps.add(state.guide);
-        await this.interrupt(state.guide, reload);
-        await this.onStage(`interrupted at ${state.guide}`);
+        seenSteps.add(step.id);
+        await this.interrupt(step, reload);
+        await this.onStage(`interrupted at ${step.id}`);
       }
     }
-    assert.deepEqual([...seenSteps].sort(), Object.keys(this.actions).sort());
+    assert.deepEqual([...seenSteps].sort(), [...STEPS.keys()].sort());
   }
 
-  protected override async waitForTutorialStep(step: string): Promise<void> {
-    if (step === HINT_STEP) await pause(1500);
-    else await super.waitForTutorialStep(step);
+  protected override async waitForTutorialStep(id: string): Promise<void> {
+    const step = STEPS.get(id);
+    if (step && isHint(step)) await pause(1500);
+    else await super.waitForTutorialStep(id);
   }
 
-  private async action(step: string, action: () => Promise<void>): Promise<void> {
-    await action();
-    await this.player.until(`tutorial step ${step} has ended`, async () => (await this.player.state()).guide !== step);
+  private async endStep(step: TutorialStep): Promise<void> {
+    await this.completeStep(step);
+    await this.player.until(`tutorial step ${step.id} has ended`, async () => {
+      return (await this.player.state()).guide !== step.id;
+    });
   }
 
-  protected async interrupt(step: string, reload: () => Promise<unknown>): Promise<void> {
+  protected async interrupt(step: TutorialStep, reload: () => Promise<unknown>): Promise<void> {
     const { player } = this;
-    if (!DIALOG_STEPS.includes(step) && step !== HINT_STEP) {
+    if (!isDialog(step) && !isHint(step)) {
       for (const wrong of ['dialog', 'dialog', 'role', 'level_layer']) {
         if ((await player.findVisible(wrong)).length > 0) await player.tap(wrong);
       }
       await player.idle();
-      assert.equal((await player.state()).guide, step);
+      assert.equal((await player.state()).guide, step.id);
     }
     const before = await player.state();
     await reload();
     await player.waitFor('main_view');
     const after = await player.state();
-    if (RESTARTING_STEPS.includes(step)) await this.waitForTutorialStep('210001');
+    if (RESTARTING_STEPS.includes(step)) await this.waitForTutorialStep(FIRST_STEP);
     else assert.deepEqual(pickProgress(after), pickProgress(before));
   }
 
@@ -87,7 +90,7 @@ export class InterruptedNewcomer extends Newcomer {
     const { player } = this;
     await player.settle();
     const { guide, stars, board, room } = await player.state();
-    if (guide && this.actions[guide]) return;
+    if (STEPS.has(guide ?? '')) return;
     const isVisible = async (name: string) => (await player.findVisible(name)).length > 0;
     if (await isVisible('up_level_view')) await player.tap('get_btn');
     else if (await isVisible('enter_btn')) await player.tap('enter_btn');

@@ -1,7 +1,9 @@
 import assert from 'node:assert/strict';
+import { type Row, readTables } from '#content/loadTables';
 import type { Player, State } from './Player';
 
 type Cell = readonly [x: number, y: number];
+export type TutorialStep = Row<'guides'>;
 
 export const WHEAT = '10001';
 const COOKIE = '10002';
@@ -19,6 +21,27 @@ export const STORY_BUTTONS = [
   'next_btn',
   'start_new_life_btn',
 ];
+
+/** First steps of the tutorials that each new player sees. The second one starts when an order is ready. */
+export const [FIRST_STEP, ORDER_STEP, LEVEL_STEP] = ['210001', '210009', '210011'] as const;
+/** Buttons that a tutorial step can point at, by the name of the target in the column `locations`. */
+const BUTTONS: Readonly<Record<string, string>> = {
+  TabBar: 'item_board',
+  TaskComplete: 'task_complete',
+  TaskMagic: 'magic_view',
+  BoardReceive: 'unclaimed_item_btn',
+};
+
+const steps = new Map(readTables().guides.map((step) => [step.id, step]));
+
+/** Returns a step of the table `guides`, and all steps that follow it. */
+export function stepsFrom(first: string): readonly TutorialStep[] {
+  const step = steps.get(first);
+  return step ? [step, ...stepsFrom(step.next)] : [];
+}
+
+/** True if a tap anywhere on the screen completes the step. */
+export const isDialog = ({ action, force }: TutorialStep): boolean => action === 'GoNext' && force === 'true';
 
 export const cellsWith = ({ board }: State, item: string): Cell[] =>
   Object.entries(board).flatMap(([cell, found]) => {
@@ -38,38 +61,16 @@ export class Newcomer {
   async playTutorial(reload: () => Promise<unknown>): Promise<void> {
     const { player } = this;
     await this.watchStory();
-    await this.waitForTutorialStep('210001');
-    await this.onStage('first tutorial step');
-    await player.tap('tutorial_view');
-    await this.waitForTutorialStep('210002');
-    await player.tap('item_board');
-
-    await this.waitForTutorialStep('210003');
-    await this.onStage('board open');
-    await this.merge(WHEAT);
-    for (const step of ['210004', '210005']) {
-      await this.waitForTutorialStep(step);
-      await this.tapBasket();
-    }
-    await this.waitForTutorialStep('210006');
-    await player.tap('tutorial_view');
+    await this.playSteps(FIRST_STEP);
     await player.until('the first tutorial has ended', async () => !(await player.state()).guide);
     await this.onStage('first tutorial completed');
 
     await this.makeCookies(2);
-    await this.waitForTutorialStep('210009');
+    await this.waitForTutorialStep(ORDER_STEP);
     await this.onStage('first order ready');
     await reload();
     await this.returnToBoard();
-    await this.waitForTutorialStep('210009');
-    await player.tap('task_complete');
-    await player.until('the stars are granted', async () => (await player.state()).stars >= 3);
-
-    await this.waitForTutorialStep('210010');
-    await player.tap('magic_view');
-    await this.waitForTutorialStep('210012');
-    await this.onStage('before the first furniture');
-    await player.tapUntilGone('enter_btn');
+    await this.playSteps(ORDER_STEP);
     await player.waitFor('get_btn');
     await player.idle();
     await player.tap('get_btn');
@@ -90,14 +91,32 @@ export class Newcomer {
     assert.deepEqual(pickProgress(await player.state()), pickProgress(before));
 
     await this.returnToBoard();
-    await this.waitForTutorialStep('210011');
-    await player.tap('tutorial_view');
-    await this.waitForTutorialStep('210013');
-    await player.tap('unclaimed_item_btn');
-    await this.waitForTutorialStep('210014');
-    await this.merge(CROISSANT);
+    await this.playSteps(LEVEL_STEP);
     await player.until('the last tutorial has ended', async () => cellsWith(await player.state(), BREAD).length === 1);
     await this.onStage('tutorial completed');
+  }
+
+  /** Completes a tutorial from this step on. */
+  private async playSteps(first: string): Promise<void> {
+    for (const step of stepsFrom(first)) {
+      await this.waitForTutorialStep(step.id);
+      await this.onStage(`tutorial step ${step.id}`);
+      await this.completeStep(step);
+    }
+  }
+
+  /** Does what a tutorial step asks for. */
+  protected async completeStep(step: TutorialStep): Promise<void> {
+    const [target = '', item = ''] = step.locations.split('_');
+    if (isDialog(step)) await this.player.tap('tutorial_view');
+    else if (target === 'BoardGridAllItems') await this.merge(item);
+    else if (target === 'BoardGridItem') await this.tapItem(item);
+    else if (target === 'BuildRoomObject') await this.player.tapUntilGone('enter_btn');
+    else {
+      const button = BUTTONS[target];
+      assert(button, `Tutorial step ${step.id} points at "${target}". Add its button to BUTTONS in e2e/Newcomer.ts.`);
+      await this.player.tap(button);
+    }
   }
 
   protected async watchStory(): Promise<void> {
@@ -131,9 +150,13 @@ export class Newcomer {
   }
 
   protected async tapBasket(): Promise<void> {
-    const [basket] = cellsWith(await this.player.state(), BASKET);
-    assert(basket);
-    await this.player.tapCell(basket);
+    await this.tapItem(BASKET);
+  }
+
+  private async tapItem(item: string): Promise<void> {
+    const [cell] = cellsWith(await this.player.state(), item);
+    assert(cell, `The board has no item ${item}.`);
+    await this.player.tapCell(cell);
   }
 
   /** Taps the basket and merges wheat until `count` cookies are on the board. */

@@ -1,11 +1,10 @@
-// `node tools/run.mjs [--code | --content | --new-content] [PROGRAM [OPTIONS]]` runs one of the project's programs.
+// `node tools/run.mjs [--code | --content] [PROGRAM [OPTIONS]]` runs one of the project's programs.
 // - `--code`: first updates the generated code
-// - `--content`: first updates the generated code, and builds the content if this was never done
-// - `--new-content`: like `--content`, but also builds it if its files have changed
+// - `--content`: first updates the generated code, and builds the content if its files have changed
 // - `PROGRAM --help`: only prints the description at the top of the program
 import { spawn } from 'node:child_process';
 import { helpOf, wantsHelp } from './help.mjs';
-import { buildContent, hasContentChanged, prepare, setup } from './setup.mjs';
+import { prepare, setup } from './setup.mjs';
 
 const words = process.argv.slice(2);
 const need = words[0]?.startsWith('--') ? words.shift() : undefined;
@@ -24,7 +23,6 @@ try {
   else {
     if (need) prepare({ content: need !== '--code' });
     else setup();
-    if (need === '--new-content' && hasContentChanged()) buildContent();
     if (program) runProgram();
   }
 } catch (error) {

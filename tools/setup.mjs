@@ -66,15 +66,13 @@ function isInstalled() {
 }
 
 /**
- * Installs the packages, and updates the generated code. Also builds the content if this was never done, with `content`
- * completely, otherwise only the code that it generates.
+ * Installs the packages, and updates the generated code. With `content`, also builds the content if it has changed.
+ * Otherwise only builds the code that it generates, if this was never done.
  */
 export function prepare({ content }) {
   setup();
   generateCode();
-  const isReady = content
-    ? existsSync(CONTENT_RECORD) && existsSync('dist/content/assets')
-    : existsSync('src/framework/generated/PrefabNodes.ts');
+  const isReady = content ? !hasContentChanged() : existsSync('src/framework/generated/PrefabNodes.ts');
   if (!isReady) buildContent(content ? '--tell' : '--stage=code');
 }
 
@@ -84,8 +82,9 @@ export function generateCode() {
   }
 }
 
-/** True if tables, texts, prefabs or pictures have changed since the last complete build. */
-export function hasContentChanged() {
+/** True if tables, texts, prefabs or pictures have changed since the last complete build, or if there was none. */
+function hasContentChanged() {
+  if (!existsSync('dist/content/assets')) return true;
   const lastBuildMs = statSync(CONTENT_RECORD, { throwIfNoEntry: false })?.mtimeMs ?? 0;
   return readdirSync('content', { recursive: true })
     .filter((file) => !/\.(md|test\.ts)$/.test(file))

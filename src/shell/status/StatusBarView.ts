@@ -7,7 +7,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
 import { Layout } from '#engine/components/Layout';
 import { Sprite } from '#engine/components/Sprite';
-import { engine } from '#engine/Engine';
+import { EngineEvent, engine } from '#engine/Engine';
 import { Rect } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -28,7 +28,7 @@ import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
 import { gainLevel } from '#shell/levelup/gainLevel';
-import { showBuildCounters, spacingFor } from './buildCounters';
+import { showBuildCounters } from './buildCounters';
 import { CounterAnimations } from './CounterAnimations';
 import { animateNumber, counterNodes, formatAmount, parseAmount } from './counters';
 import { countersShown } from './countersShown';
@@ -75,12 +75,13 @@ export class StatusBarView extends BaseView {
     for (const event of [EventName.UP_LEVEL, EventName.CHEF_LIMITED_TASK_UNLOCK]) {
       this.addEventListener(event, () => this.power?.refreshDoubleBetDisplay());
     }
-    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => this.setInChapterActivityStatusbarView());
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.refreshCurrentBuildStarUI);
     this.addEventListener(EventName.REFRESH_SAND_CLOCK_STATUS, this.tickSandClock);
-    this.addEventListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, (page) => {
+    this.addEventListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, () => {
       this.tickSandClock();
-      this.setInChapterActivityStatusbarView(page);
+      this.refreshCurrentBuildStarUI();
     });
+    engine.events.on(EngineEvent.Resize, this.fitRow, this);
     this.loopCall(0, 1, () => {
       this.power?.upTime();
       this.tickSandClock();
@@ -109,10 +110,13 @@ export class StatusBarView extends BaseView {
     this.writeAll();
     this.refreshCurrentBuildStarUI();
     this.checkUpLevel();
-    this.setInChapterActivityStatusbarView();
     this.tickSandClock();
     const controller = Entry.getController('StatusBarViewController');
     if (controller) controller.isShowed = true;
+  }
+
+  override onDestroy(): void {
+    engine.events.off(EngineEvent.Resize, this.fitRow, this);
   }
 
   checkUpLevel(callback?: (gained: boolean) => void): void {
@@ -172,15 +176,11 @@ export class StatusBarView extends BaseView {
       .start();
   }
 
+  /** Shows the counters that belong to the current page. */
   refreshCurrentBuildStarUI(): void {
-    showBuildCounters(this);
-    this.fitRow();
-  }
-
-  setInChapterActivityStatusbarView(page?: string): void {
+    const spacing = showBuildCounters(this);
     const row = this.row?.getComponent(Layout);
-    const spacing = spacingFor(this, page);
-    if (row && row.spacingX !== spacing) row.spacingX = spacing;
+    if (row) row.spacingX = spacing;
     this.fitRow();
   }
 

@@ -146,7 +146,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 
   setInChapterActivityStatusbarView(): void {
-    this.invokeViewMethod('setInChapterActivityStatusbarView');
+    this.refreshCurrentBuildStarUI();
   }
 
   upResNoAnimationByType(type: ResourceType): void {

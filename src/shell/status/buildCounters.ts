@@ -11,38 +11,30 @@ const NARROW_SPACING = 18;
 const loverEvent = () => Entry.getController('ChapterActivityController');
 const inCup = (): boolean => Entry.getManager('TabBarManager')?.isInCupModule ?? false;
 
-/** Shows the counter of the currency that the current room needs for building. */
-export function showBuildCounters(bar: BaseView): void {
-  bar.setNodeActive('cup_star_layer', inCup());
-  if (!inCup()) {
-    showRoomCounters(bar);
-    return;
-  }
-  show(bar, false, false);
-  write(bar, 'cup_star_label', ResourceType.CupStar);
-}
+const isMainBoardOpen = (): boolean =>
+  Entry.getManager('TabBarManager')?.currentTabViewController?.topViewController?.viewName === 'BoardView';
 
 /**
- * Shows the currencies that are needed for building, except in cups. Returns the space between all counters, which is
- * smaller if two such currencies are visible.
+ * Shows the currencies that the player can use for building, or earn on the current page. Returns the space between all
+ * counters, which is smaller if two such currencies are visible.
  */
-export function spacingFor(bar: BaseView, page: string | undefined): number {
-  if (inCup()) return WIDE_SPACING;
-  if (page !== 'BoardView') {
-    showRoomCounters(bar);
+export function showBuildCounters(bar: BaseView): number {
+  bar.setNodeActive('cup_star_layer', inCup());
+  if (inCup()) {
+    show(bar, false, false);
+    write(bar, 'cup_star_label', ResourceType.CupStar);
     return WIDE_SPACING;
   }
-  const playable = loverEvent()?.isPlayable ?? false;
-  show(bar, true, playable);
-  if (playable) bar.getNodeWithName('aixin_layer')?.moveToEnd();
-  return playable ? NARROW_SPACING : WIDE_SPACING;
-}
-
-function showRoomCounters(bar: BaseView): void {
+  const loverCounter = bar.getNodeWithName('aixin_layer');
+  if (isMainBoardOpen() && loverEvent()?.isPlayable) {
+    show(bar, true, true);
+    loverCounter?.moveToEnd();
+    return NARROW_SPACING;
+  }
   const inside = loverEvent()?.inActivityRoom() ?? false;
   show(bar, !inside, inside);
-  const counter = bar.getNodeWithName('aixin_layer');
-  if (inside && counter) counter.siblingIndex = 2;
+  if (inside && loverCounter) loverCounter.siblingIndex = 2;
+  return WIDE_SPACING;
 }
 
 function show(bar: BaseView, star: boolean, lover: boolean): void {

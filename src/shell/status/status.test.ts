@@ -15,6 +15,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { levelGained } from '#data/saveMoments';
 import { fillSaveTables, fillTable } from '#data/testing/testTables';
 import { Label } from '#engine/components/Label';
+import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { BoardType } from '#framework/constants/BoardType';
 import { EventName } from '#framework/constants/GameEnum';
@@ -123,6 +124,38 @@ test('shows the sand clock only on the main board, not above another page or in 
     () => kitchen.mockReturnValue({} as never) && look(),
   ];
   expect(steps.map(isSeenAfter)).toEqual([true, false, false, true, false, true, false]);
+});
+
+test.each([
+  ['BoardView', ['star_layer', 'aixin_layer']],
+  ['RoomView', ['star_layer']],
+])('shows the counters for %s, also after the calendar has changed', (page, counters) => {
+  const tabs = { currentTabViewController: { topViewController: { viewName: page } } };
+  const lover = { isPlayable: true, inActivityRoom: () => false };
+  const { getManager, getController } = Entry;
+  vi.spyOn(Entry, 'getManager').mockImplementation(((key: unknown) =>
+    key === 'TabBarManager' ? tabs : getManager.call(Entry, key as never)) as never);
+  vi.spyOn(Entry, 'getController').mockImplementation(((key: unknown) =>
+    key === 'ChapterActivityController' ? lover : getController.call(Entry, key as never)) as never);
+  const seen = () =>
+    (['star_layer', 'aixin_layer'] as const).filter((name) => bar.getView()?.getNodeWithName(name)?.active);
+  dispatch(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, page);
+  expect(seen()).toEqual(counters);
+  dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE);
+  expect(seen()).toEqual(counters);
+});
+
+test('fits the counters to the screen as soon as its size changes', () => {
+  const row = bar.getView()?.getNodeWithName('top_layout');
+  const width = () => (row?.width ?? 0) * (row?.scale ?? 0);
+  const resize = (side: number, height: number) => {
+    stage.host.screen = { ...stage.host.screen, window: { width: side, height } };
+    stage.host.events.emit('resize');
+    return engine.screen.visibleSize.width - width();
+  };
+  engine.setResolutionPolicy('fixed-height');
+  expect(resize(500, 1334)).toBeGreaterThanOrEqual(24);
+  expect(resize(750, 1334)).toBeGreaterThanOrEqual(24);
 });
 
 test('shows the saved amount after overlapping animations, and leaves a hidden gain to its caller', async () => {

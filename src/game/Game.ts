@@ -331,17 +331,19 @@ export class Game implements IGame {
 
   /**
    * Checks whether the player may play now. If not, logs in again and repeats the check once. Rejects if it fails
-   * again.
+   * again, and with a `StartRefusal` if the store does not answer.
    */
   private async checkRealName(): Promise<void> {
     const player = SocketLoginTask.userData?.playerData;
+    const check = () => runTask(new RealNameTask(player?.userId, SocketLoginTask.isNew));
     try {
-      await runTask(new RealNameTask(player?.userId, SocketLoginTask.isNew));
+      await check();
     } catch (error) {
+      if (error instanceof StartRefusal) throw error;
       Logger.warn('The player may not play now. The login starts again.', error);
       await this.login();
-      await runTask(new RealNameTask(player?.userId, SocketLoginTask.isNew)).catch((reason: unknown) => {
-        throw new StartRefusal('UI_start_not_allowed', reason);
+      await check().catch((reason: unknown) => {
+        throw reason instanceof StartRefusal ? reason : new StartRefusal('UI_start_not_allowed', reason);
       });
     }
   }

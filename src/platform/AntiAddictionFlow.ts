@@ -1,5 +1,8 @@
+import { StartRefusal } from '#framework/boot/StartRefusal';
 import { createInstance } from '#framework/classes/registry';
 import { delayPromise } from '#framework/utils/GameUtils';
+import { UnfinishedLogin } from './login/UnfinishedLogin';
+import { WindowLogin } from './login/WindowLogin';
 
 /**
  * Service of a store that limits the play time and spending of minors. Hosts with such a service register it as
@@ -15,32 +18,46 @@ export interface AntiAddictionBridge {
 }
 
 const FEN_PER_YUAN = 100;
-/** Seconds after which a check without an answer counts as refused. */
-const TIMEOUT_SECONDS = { name: 600, payment: 60 };
+/** Seconds after which a payment counts as refused if the service has not answered. */
+const PAYMENT_TIMEOUT_SECONDS = 60;
 
 /** Checks real names, play time and spending of minors. Without a service of the store, everything is allowed. */
 export class AntiAddictionFlow {
   private static bridge: AntiAddictionBridge | undefined;
+  private static nameCheck = { uid: '', window: new WindowLogin<true>() };
 
-  /** Checks whether the player may play. Rejects if not. */
-  static start(uid: string, isNew: boolean): Promise<void> {
+  /**
+   * Checks whether the player may play. Rejects if not, and with a `StartRefusal` if there is no answer in time. A late
+   * answer then counts for the next check of this player.
+   */
+  static async start(uid: string, isNew: boolean): Promise<void> {
     AntiAddictionFlow.bridge ??= createInstance<object>('AntiAddictionBridge') as AntiAddictionBridge | undefined;
     const { bridge } = AntiAddictionFlow;
-    bridge?.onInit(isNew);
+    if (!bridge) return;
+    bridge.onInit(isNew);
+    if (AntiAddictionFlow.nameCheck.uid !== uid) AntiAddictionFlow.nameCheck = { uid, window: new WindowLogin() };
     const refusal = 'The real-name check refused the player.';
-    return runCheck(bridge && ((callback) => bridge.setUserId(uid, callback)), refusal, TIMEOUT_SECONDS.name);
+    try {
+      await AntiAddictionFlow.nameCheck.window.run(() => ask((callback) => bridge.setUserId(uid, callback), refusal));
+    } catch (error) {
+      throw error instanceof UnfinishedLogin
+        ? new StartRefusal('UI_start_no_real_name', error, error.completed)
+        : error;
+    }
   }
 
   static countingPlayGameTime(): void {
     AntiAddictionFlow.bridge?.onEnterGame();
   }
 
-  /** Checks whether the player may pay `price`, which is in yuan. Rejects if not. */
-  static checkPay(price: number): Promise<void> {
+  /** Checks whether the player may pay `price`, which is in yuan. Rejects if not, or if there is no answer in time. */
+  static async checkPay(price: number): Promise<void> {
     const { bridge } = AntiAddictionFlow;
+    if (!bridge) return;
     const fen = Math.round(price * FEN_PER_YUAN);
     const refusal = `A payment of ${price} yuan was refused.`;
-    return runCheck(bridge && ((callback) => bridge.checkPay(fen, callback)), refusal, TIMEOUT_SECONDS.payment);
+    const timeout = delayPromise(PAYMENT_TIMEOUT_SECONDS).then(() => Promise.reject(new Error(refusal)));
+    await Promise.race([ask((callback) => bridge.checkPay(fen, callback), refusal), timeout]);
   }
 
   /** Reports a payment to the service. `price` is in yuan. Call it when the server has confirmed the payment. */
@@ -49,14 +66,8 @@ export class AntiAddictionFlow {
   }
 }
 
-type AsyncCheck = (callback: (isAllowed: boolean) => void) => void;
-
-/** Runs a check. Rejects if the answer is no, or if there is no answer in time. */
-function runCheck(check: AsyncCheck | undefined, refusal: string, timeoutSeconds: number): Promise<void> {
-  if (!check) return Promise.resolve();
-  return new Promise((resolve, reject) => {
-    const refuse = () => reject(new Error(refusal));
-    check((isAllowed) => (isAllowed ? resolve() : refuse()));
-    void delayPromise(timeoutSeconds).then(refuse);
+/** Runs a check of the service. Rejects with the text `refusal` if the answer is no. */
+const ask = (check: (callback: (isAllowed: boolean) => void) => void, refusal: string): Promise<true> =>
+  new Promise((resolve, reject) => {
+    check((isAllowed) => (isAllowed ? resolve(true) : reject(new Error(refusal))));
   });
-}

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import type { StartRefusal } from '#framework/boot/StartRefusal';
 import { buildSettings } from '#platform/buildSettings';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
@@ -154,6 +155,36 @@ test.each([
   behaviour.mayPlay = true;
   await AntiAddictionFlow.start('7', false);
 });
+
+test.each([
+  ['taptap', 'sdk/MqawSdkUtil.realName'],
+  ['hykb', 'sdk/HykbHelper.setUserId'],
+  ['apple', 'TapTapHelper.setUserId:'],
+] as const)(
+  '%s: offers another try if the real-name check is not answered, and uses a late answer',
+  async (store, question) => {
+    const { app } = storeDouble(store);
+    const silentApp = new AppDouble(app.os, { ...app.answers, [question]: undefined });
+    const { AntiAddictionFlow, stage, wait } = await openApp({ app: silentApp });
+    const check = async (uid: string) => {
+      const result = AntiAddictionFlow.start(uid, false).catch((error: StartRefusal) => error);
+      stage.host.clock.forward(30_000);
+      return result;
+    };
+    const refusal = await check('7');
+    const solved = vi.fn();
+    void refusal?.solved?.then(solved);
+    stage.host.clock.forward(60_000);
+    await wait();
+    expect(solved).not.toHaveBeenCalled();
+    silentApp.sendEvent('TAP_TAP_ANTI_CHECK', 1);
+    await wait();
+    expect(solved).toHaveBeenCalledOnce();
+    expect([await check('7'), silentApp.calls(question).length]).toEqual([undefined, 1]);
+    // The answer was only about this player.
+    expect(await check('8')).toMatchObject({ text: 'UI_start_no_real_name' });
+  },
+);
 
 test.each(['taptap', 'hykb', 'mpg233', 'none', 'nb', 'DN', 'apple'] as const)(
   '%s: only a whole video gives the reward, and a missing one does not block the game',

@@ -1,8 +1,8 @@
 import { ChannelLoginSDKAgent } from '#platform/login/ChannelLoginSDKAgent';
+import { WindowLogin } from '#platform/login/WindowLogin';
 import { callRuntime } from '../MiniGame';
 import type { TokenAnswer } from '../QuickGame';
 import { runtime } from '../runtime';
-import { WindowLogin } from './loginTimeouts';
 
 /** Base class for the logins of vivo and OPPO, which prove by a token who the player is. */
 export abstract class TokenLoginSDKAgent extends ChannelLoginSDKAgent {

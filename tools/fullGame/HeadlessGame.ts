@@ -8,7 +8,7 @@ import type { AssetSource, Sound, Voice, WallClock } from '#engine/Host';
 import { inspection } from '#engine/inspection';
 import type { Point } from '#engine/math';
 import { isDownloading } from '#framework/assets/downloadPart';
-import { connectHost, type RuntimeInfo } from '#framework/host/ports';
+import { connectHost, type HttpTransport, type RuntimeInfo } from '#framework/host/ports';
 import { HeadlessAssets } from '#hosts/headless/HeadlessAssets';
 import { HeadlessHost } from '#hosts/headless/HeadlessHost';
 import { createRoomOpener } from '#hosts/web/rooms';
@@ -96,7 +96,7 @@ export interface RuntimePage {
   /** Runs a function after this many milliseconds of game time, unless the page has ended by then. */
   readonly after: WallClock['after'];
   /** Called when the runtime closes or restarts the game. */
-  leave(): void;
+  readonly leave: () => void;
 }
 
 const BROWSER: RuntimeInfo = { platform: 'MOBILE_BROWSER', isNative: false, isMiniGame: false };
@@ -129,12 +129,17 @@ export class HeadlessGame implements BotControls {
   fails: (url: string) => boolean = () => false;
   /** Returns true for URLs that get no answer until the download times out. Tests can replace this function. */
   isUnanswered: (url: string) => boolean = () => false;
+  /** Changes the requests that are sent over HTTP. Tests can replace this function. */
+  wrapHttp: (http: HttpTransport) => HttpTransport = (http) => http;
+  /** Returns true if the request with this id gets no answer soon. Tests can replace this function. */
+  isAnswerLost: (id: string) => boolean = () => false;
   /** Changes each new connection to the server room. Tests can replace this function. */
   wrapRoom: (room: RoomLink) => RoomLink = (room) => room;
   /** Called when the game has ended its session. Later changes are not saved. Tests can replace this function. */
   onSessionEnd: () => void = () => {};
   private runningDelays = 0;
-  private hasReloaded = false;
+  /** True if the game has restarted or closed itself. */
+  hasReloaded = false;
   private isServerLate = false;
   private openPosts = 0;
   private openJoins = 0;
@@ -186,25 +191,34 @@ export class HeadlessGame implements BotControls {
     const { clock } = this.lifetime;
     const machine = this.createRuntime({ uid: () => this.uid, after: clock.after, leave: reload });
     const { runtime = BROWSER } = machine ?? {};
-    connectHost(this.host, {
-      runtime,
-      http: {
-        post: (url, form) => {
-          if (this.lifetime.isOver) return { reply: new Promise<never>(() => {}), abort: () => {} };
-          const call = web.post(new URL(url, `http://${address}`).href, form);
-          this.openPosts++;
-          const reply = call.reply.finally(() => this.openPosts--);
-          return { ...call, reply };
-        },
+    const http = this.wrapHttp({
+      post: (url, ...content) => {
+        if (this.lifetime.isOver) return { reply: new Promise<never>(() => {}), abort: () => {} };
+        const call = web.post(new URL(url, `http://${address}`).href, ...content);
+        this.openPosts++;
+        const reply = call.reply.finally(() => this.openPosts--);
+        return { ...call, reply };
       },
     });
-    const openRooms = createRoomOpener(web);
+    connectHost(this.host, { runtime, http });
     services.createRoomClient = (_path, ticket) => {
-      const client = openRooms(`ws://${address}`, ticket);
-      const join = (room: Promise<RoomLink>) => {
-        this.openJoins++;
-        return room.finally(() => this.openJoins--).then(this.wrapRoom);
+      let isAnswered = false;
+      const post: HttpTransport['post'] = (...request) => {
+        const call = http.post(...request);
+        const reply = call.reply.then((answer) => {
+          isAnswered = true;
+          this.openJoins++;
+          return answer;
+        });
+        return { ...call, reply };
       };
+      const client = createRoomOpener({ post })(`ws://${address}`, ticket);
+      const join = (room: Promise<RoomLink>) =>
+        room
+          .finally(() => {
+            if (isAnswered) this.openJoins--;
+          })
+          .then((link) => this.wrapRoom(link));
       return {
         ...client,
         create: (...login) => join(client.create(...login)),
@@ -437,8 +451,8 @@ export class HeadlessGame implements BotControls {
   }
 
   private get isWaitingForServer(): boolean {
-    const { session } = Socket;
-    const waiting: ReadonlyMap<string, unknown> = Reflect.get(session ?? {}, 'workingRequests') ?? new Map();
-    return this.isLoading || this.openPosts > 0 || waiting.size > 0;
+    const requests: ReadonlyMap<string, unknown> = Reflect.get(Socket.session ?? {}, 'workingRequests') ?? new Map();
+    const isAnswerMissing = [...requests.keys()].some((id) => !this.isAnswerLost(id));
+    return this.isLoading || this.openPosts > 0 || isAnswerMissing;
   }
 }

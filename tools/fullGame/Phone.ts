@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
-import { STORES, type StoreBehaviour, showPaymentWindow, storeDouble } from '#hosts/native/testing/stores';
+import { type StoreBehaviour, showPaymentWindow, storeDouble } from '#hosts/native/testing/stores';
 import type { channelSettings as emptySettings } from '#platform/channelSettings';
 import type { GameRuntime } from '#server/scenarios/GamePage';
 import { type MiniGameName, miniGame, nativeApp } from '#server/scenarios/runtimes/machines';
@@ -10,13 +10,7 @@ import { VideoAdDouble } from '#server/scenarios/runtimes/VideoAdDouble';
 import type { GameEnvironment } from './GameEnvironment';
 import type { HeadlessGame, RuntimePage } from './HeadlessGame';
 import { RuntimeCalls } from './RuntimeCalls';
-
-const MINI_GAMES = ['wechat', 'qq', 'douyin', 'huawei', 'vivo', 'oppo'] as const satisfies readonly MiniGameName[];
-const APPS = Object.keys(STORES) as (keyof typeof STORES)[];
-
-/** The names of all runtimes. "web" is a browser, and "none" an Android app that uses QuickGame. */
-export const RUNTIMES = ['web', ...MINI_GAMES, ...APPS] as const;
-export type RuntimeName = (typeof RUNTIMES)[number];
+import { MINI_GAMES, type RuntimeName } from './runtimes';
 
 /** Settings that a real build has. */
 const SETTINGS: Partial<typeof emptySettings> = {
@@ -66,6 +60,7 @@ export class Phone {
    * create the next one.
    */
   async createGame(): Promise<HeadlessGame> {
+    this.calls.reset();
     vi.resetModules();
     const { HeadlessGame } = await import('./HeadlessGame');
     return new HeadlessGame(this.environment, false, (page) => this.createRuntime(page));
@@ -79,7 +74,8 @@ export class Phone {
   private createRuntime(page: RuntimePage): GameRuntime | undefined {
     const { name, behaviour, calls } = this;
     this.page = page;
-    calls.startPage(page.after);
+    behaviour.onExit = page.leave;
+    calls.after = page.after;
     if (name === 'web') return undefined;
     if (!isMiniGame(name)) {
       const { app, dn } = storeDouble(name, behaviour);
@@ -98,17 +94,16 @@ export class Phone {
           success?.(answer),
     )[name];
     const createRewardedVideoAd = () => new SelfEndingVideo(behaviour, page.after);
-    const leave = () => page.leave();
     return miniGame(name, {
       calls: calls.wrapMini({
         ...this.payments.calls,
         ...login,
         createRewardedVideoAd,
         getSystemInfoSync: () => ({ windowWidth: 375, windowHeight: 667, platform: this.system }),
-        restartMiniProgram: leave,
-        restartMiniProgramSync: leave,
-        exitMiniProgram: leave,
-        exitApplication: leave,
+        restartMiniProgram: page.leave,
+        restartMiniProgramSync: page.leave,
+        exitMiniProgram: page.leave,
+        exitApplication: page.leave,
       }),
       publisher: calls.wrapMini({ ...this.payments.publisher, ...publisher, createRewardedVideoAd }),
       settings: SETTINGS,

@@ -34,30 +34,25 @@ type Call = (...values: unknown[]) => unknown;
  * Each call can fail once.
  */
 export class RuntimeCalls {
-  /** Names of all functions that the game has called on the current page. */
-  readonly made: string[] = [];
-  /** Timers of the current page. */
+  /** Names of all functions that the game has called since its last start. */
+  readonly made = new Set<string>();
+  /** Timers of the running game. */
   after: WallClock['after'] = () => () => {};
   private readonly faults = new Map<string, CallFault>();
 
   constructor(private readonly behaviour: StoreBehaviour) {}
 
   /**
-   * Lets the next call of this function fail. A missing function is missing until the end of the page. `name` is the
-   * name without a class, such as "login".
+   * Lets the next call of this function fail. A missing function is missing until the end of the page. `name` is the name
+   * as in `made`. Functions of apps have a class, such as "AppleLogin.login".
    */
   fail(name: string, fault: CallFault): void {
     this.faults.set(name, fault);
   }
 
-  /** Prepares a new page, which uses the timers of `after`. */
-  startPage(after: WallClock['after']): void {
-    this.after = after;
-    this.made.length = 0;
-  }
-
-  /** Called when a page has ended. */
-  endPage(): void {
+  /** Forgets the calls and faults of the last start. */
+  reset(): void {
+    this.made.clear();
     this.faults.clear();
   }
 
@@ -103,8 +98,11 @@ export class RuntimeCalls {
       on: (event, listener) => app.on(event, listener),
       send: (event, text) => void (this.isMissing(event) || run(event, () => app.send(event, text))),
       callStatic: (className, method, ...values) => {
-        if (this.isMissing(method)) throw new Error(`There is no ${className}.${method}.`);
-        return run(method, () => app.callStatic(className, method, ...values));
+        const name = `${className}.${method}`;
+        const call = () => app.callStatic(className, method, ...values);
+        if (!Object.hasOwn(app.answers, name)) return call();
+        if (this.isMissing(name)) throw new Error(`There is no ${name}.`);
+        return run(name, call);
       },
     };
   }
@@ -148,7 +146,7 @@ export class RuntimeCalls {
 
   /** Returns the fault of this call, and removes it, so that the next call succeeds. */
   private take(name: string): CallFault | undefined {
-    this.made.push(name);
+    this.made.add(name);
     const fault = this.faults.get(name);
     this.faults.delete(name);
     return fault;

@@ -26,6 +26,8 @@ export interface StoreBehaviour {
   onPayWindow?(window: PaymentWindow): void;
   /** Called when the store tells the game server that an order was paid. Apple's store does not do that. */
   onPaid?(orderId: string): void;
+  /** Called when the game closes itself. */
+  onExit?(): void;
   /** A purchase at Apple that the game has not confirmed yet. */
   unconfirmedPurchase?: object | undefined;
 }
@@ -99,7 +101,7 @@ const mqaw =
       ),
       'sdk/MqawSdkUtil.channelID': '77',
       'sdk/MqawSdkUtil.setGameRoleInfo': undefined,
-      'sdk/MqawSdkUtil.exit': undefined,
+      'sdk/MqawSdkUtil.exit': () => behaviour.onExit?.(),
       'sdk/MqawSdkUtil.payReport': (app, order) =>
         showPaymentWindow(
           behaviour,
@@ -108,7 +110,7 @@ const mqaw =
         ),
       'sdk/MqawSdkUtil.realName': (app) => app.sendEvent('TAP_TAP_ANTI_CHECK', behaviour.mayPlay === false ? 0 : 1),
       'sdk/HykbHelper.setUserId': (app) => app.sendEvent('TAP_TAP_ANTI_CHECK', behaviour.mayPlay === false ? 0 : 1),
-      'NativeUtils.exit': undefined,
+      'NativeUtils.exit': () => behaviour.onExit?.(),
       'Utils.getPrivacyUrl': 'https://app/privacy',
       'Utils.getUserUrl': '',
     },
@@ -144,7 +146,7 @@ const quick =
         });
         app.sendEvent('realNameCall', { realName: true, resumeGame: behaviour.mayPlay !== false });
       },
-      'NativeUtils.exit': undefined,
+      'NativeUtils.exit': () => behaviour.onExit?.(),
     },
   });
 
@@ -165,7 +167,7 @@ export const STORES = {
         { result: 1, uid: behaviour.player ?? 'n1', token: 'nt' },
         { result: 0 },
       ),
-      'nb/NBActivity.exit': undefined,
+      'nb/NBActivity.exit': () => behaviour.onExit?.(),
       'nb/NBActivity.pay': (app, order) => {
         const orderId = textIn(order, 'order_id');
         showPaymentWindow(
@@ -195,7 +197,10 @@ export const STORES = {
       },
       Pay: {
         isSupportExit: () => true,
-        openExitGame: () => app.recordCall('Pay.openExitGame'),
+        openExitGame() {
+          app.recordCall('Pay.openExitGame');
+          behaviour.onExit?.();
+        },
         orderPay6: (_flag, order, done) => {
           const [, , orderId = ''] = textIn(JSON.stringify(order), 'custom').split('|');
           showPaymentWindow(
@@ -256,7 +261,7 @@ export const STORES = {
       'GravityAnalytics.payWithPrice:unit:orderId:': undefined,
       'NativeUtils.requestIDFA': undefined,
       'NativeUtils.setClipboard:': undefined,
-      'NativeUtils.exit': undefined,
+      'NativeUtils.exit': () => behaviour.onExit?.(),
     },
   }),
 } satisfies Record<string, Store>;

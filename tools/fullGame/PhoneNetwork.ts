@@ -1,0 +1,197 @@
+import { fromBinary } from '@bufbuild/protobuf';
+import { base64Decode } from '@bufbuild/protobuf/wire';
+import type { HttpReply, HttpTransport } from '#framework/host/ports';
+import type { RoomLink } from '#net/ports';
+import { EnErrorCode } from '#schema/apiMsg';
+import { EnMid, NcMessageSchema, NsMessageSchema } from '#schema/pb';
+import type { HeadlessGame } from './HeadlessGame';
+
+/**
+ * How a request to the server can fail:
+ * - refused: there is no connection
+ * - unanswered: the request or its answer is lost
+ * - late: the answer takes `LATE_SECONDS`
+ * - web page: a Wi-Fi network answers with its login page
+ * - unknown account: only for logins. The server does not find the account, for example after an error of its database
+ */
+export const REQUEST_FAULTS = ['refused', 'unanswered', 'late', 'web page'] as const;
+export type RequestFault = (typeof REQUEST_FAULTS)[number] | 'unknown account';
+
+const LATE_SECONDS = 12;
+const createReply = (text: string): HttpReply => ({ status: 200, bytes: new TextEncoder().encode(text) });
+const REPLIES: Partial<Record<RequestFault, HttpReply>> = {
+  'web page': createReply('<html><h1>Free Wi-Fi</h1></html>'),
+  'unknown account': createReply(JSON.stringify({ code: EnErrorCode.CODE_INVALID_TOKEN, error: 'invalid token' })),
+};
+/** Code with which a room reports a lost connection. */
+const CONNECTION_LOST = 1006;
+
+const nameOf = (mid = 0): string => EnMid[mid]?.replace('MID_', '') ?? String(mid);
+
+function nameOfPost(url: string, body: string): string {
+  const [, join] = /\/(create|reconnect)\b/.exec(url) ?? [];
+  if (join) return join;
+  const data = new URLSearchParams(body).get('data') ?? '';
+  return nameOf(fromBinary(NcMessageSchema, base64Decode(data)).body?.mid);
+}
+
+/**
+ * The network of a phone while the game starts. Each request can fail once, and the connection can be lost after each
+ * message.
+ */
+export class PhoneNetwork {
+  /** All requests and answers since the start of the game, in their order. */
+  readonly steps: string[] = [];
+  /** Names of the requests that were sent over HTTP, and through the server room. */
+  readonly requests = { http: new Set<string>(), room: new Set<string>() };
+  private readonly faults = new Map<string, RequestFault>();
+  /** Faults of the requests in the server room, by the id of the request. */
+  private readonly roomFaults = new Map<string, RequestFault>();
+  /** Ids of the requests whose connection was lost. */
+  private readonly lostRequests = new Set<string>();
+  private readonly rooms = new Set<() => void>();
+  private cutStep = 0;
+  private offlineSeconds = 0;
+  private isOffline = false;
+
+  constructor(private readonly game: HeadlessGame) {
+    game.wrapHttp = (http) => ({ post: (...request) => this.post(http, ...request) });
+    game.wrapRoom = (room) => this.watch(room);
+    game.isAnswerLost = (id) => this.roomFaults.has(id) || this.lostRequests.has(id);
+    game.fails = () => this.isOffline;
+  }
+
+  /**
+   * Lets the next request with this name fail. `steps` contains the names. "create" logs in, "reconnect" continues the
+   * last session.
+   */
+  fail(name: string, fault: RequestFault): void {
+    this.faults.set(name, fault);
+  }
+
+  /** Cuts the connection after the step with this number, which starts at 1. It can be used again after `seconds`. */
+  cutAfter(step: number, seconds: number): void {
+    this.cutStep = step;
+    this.offlineSeconds = seconds;
+  }
+
+  private post(http: HttpTransport, ...request: Parameters<HttpTransport['post']>): ReturnType<HttpTransport['post']> {
+    const name = nameOfPost(request[0], request[1]);
+    const fault = this.take(name);
+    this.requests.http.add(name);
+    this.pass(name);
+    if (this.isOffline || fault === 'refused') return { reply: this.later(0.1).then(refuse), abort() {} };
+    const wrongReply = fault && REPLIES[fault];
+    if (wrongReply) return { reply: Promise.resolve(wrongReply), abort() {} };
+    const { reply, abort } = http.post(...request);
+    let isAborted = (_error: Error): void => {};
+    const aborted = new Promise<never>((_, reject) => {
+      isAborted = reject;
+    });
+    const answer = async () => {
+      const received = await reply;
+      if (fault === 'late') await this.later(LATE_SECONDS);
+      if (fault === 'unanswered' || !this.pass(`${name} answered`)) await new Promise(() => {});
+      return received;
+    };
+    return {
+      reply: Promise.race([answer(), aborted]),
+      abort() {
+        abort();
+        isAborted(new Error('aborted'));
+      },
+    };
+  }
+
+  private watch(room: RoomLink): RoomLink {
+    const leaveListeners: ((code: number) => void)[] = [];
+    const sentRequests = new Set<string>();
+    let isCut = false;
+    const lose = () => {
+      isCut = true;
+      this.rooms.delete(cut);
+      for (const id of sentRequests) this.lostRequests.add(id);
+    };
+    const cut = () => {
+      lose();
+      room.close(false);
+      setImmediate(() => {
+        for (const hear of leaveListeners) hear(CONNECTION_LOST);
+      });
+    };
+    this.rooms.add(cut);
+    // The server ends a connection by itself if this process is too slow.
+    room.onLeave(lose);
+    this.pass('room entered');
+    return {
+      id: room.id,
+      sessionId: room.sessionId,
+      reconnectionToken: room.reconnectionToken,
+      get isOpen() {
+        return !isCut && room.isOpen;
+      },
+      onStateChange: (listener) =>
+        room.onStateChange((state) => {
+          if (!isCut && this.pass('state received')) listener(state);
+        }),
+      onMessage: (listener) =>
+        room.onMessage((type, data) => {
+          const { msgId, bodies } = fromBinary(NsMessageSchema, data);
+          if (isCut || !this.pass(`${bodies.map(({ mid }) => nameOf(mid)).join(' ')} received`)) return;
+          const fault = this.roomFaults.get(msgId);
+          if (!fault) listener(type, data);
+          else if (fault === 'late') void this.later(LATE_SECONDS).then(() => isCut || listener(type, data));
+        }),
+      onLeave(listener) {
+        leaveListeners.push(listener);
+        room.onLeave(listener);
+      },
+      onError: (listener) => room.onError(listener),
+      sendBytes: (type, bytes) => {
+        const { head, body } = fromBinary(NcMessageSchema, bytes);
+        const name = nameOf(body?.mid);
+        const id = head?.msgId ?? '';
+        this.requests.room.add(name);
+        const fault = this.take(name);
+        if (fault) this.roomFaults.set(id, fault);
+        if (isCut) this.lostRequests.add(id);
+        else {
+          this.lostRequests.delete(id);
+          sentRequests.add(id);
+          room.sendBytes(type, bytes);
+        }
+        this.pass(name);
+      },
+      close: (consented) => {
+        this.rooms.delete(cut);
+        room.close(consented);
+      },
+    };
+  }
+
+  private take(name: string): RequestFault | undefined {
+    const fault = this.faults.get(name);
+    this.faults.delete(name);
+    return fault;
+  }
+
+  /** Counts a step. Returns false if the connection is lost now. */
+  private pass(step: string): boolean {
+    this.steps.push(step);
+    if (this.steps.length !== this.cutStep) return true;
+    this.isOffline = true;
+    for (const cut of this.rooms) cut();
+    void this.later(this.offlineSeconds).then(() => {
+      this.isOffline = false;
+    });
+    return false;
+  }
+
+  private later(seconds: number): Promise<void> {
+    return new Promise((run) => void this.game.host.clock.after(seconds * 1000, run));
+  }
+}
+
+function refuse(): never {
+  throw new Error('no connection');
+}

@@ -1,0 +1,150 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import type { GameServerOptions } from '#server/GameServer';
+import { GameEnvironment } from './GameEnvironment';
+import type { HeadlessGame } from './HeadlessGame';
+import { Phone } from './Phone';
+import { PhoneNetwork, REQUEST_FAULTS, type RequestFault } from './PhoneNetwork';
+import { CALL_FAULTS, type CallFault } from './RuntimeCalls';
+import type { RuntimeName } from './runtimes';
+
+/**
+ * Who opens the game: "soon" is a player who returns within ten minutes, "later" after an hour. "other player" is another
+ * player of the store on the same phone, also within ten minutes.
+ */
+export const VISITS = ['new', 'soon', 'later', 'reinstalled', 'other player'] as const;
+export type Visit = (typeof VISITS)[number];
+
+/** What fails during one start of the game. */
+export interface StartFault {
+  readonly name: string;
+  apply(phone: Phone, network: PhoneNetwork): void;
+}
+
+const CLOSED_SECONDS = 45;
+const SECONDS_BETWEEN_STARTS = 15;
+const MAX_STARTS = 8;
+const HOUR = 3600;
+
+export const callFault = (call: string, fault: CallFault): StartFault => ({
+  name: `${call}: ${fault}`,
+  apply: ({ calls }) => calls.fail(call, fault),
+});
+
+export const requestFault = (request: string, fault: RequestFault): StartFault => ({
+  name: `${request}: ${fault}`,
+  apply: (_phone, network) => network.fail(request, fault),
+});
+
+/** Cuts the connection after a step of `PhoneNetwork.steps`. */
+export const cut = (step: number, seconds: number): StartFault => ({
+  name: `offline for ${seconds} s after step ${step}`,
+  apply: (_phone, network) => network.cutAfter(step, seconds),
+});
+
+export const CLOSED_SERVER: StartFault = {
+  name: 'closed server',
+  apply({ environment: { server, clock } }) {
+    server.controls.setMaintenance(true);
+    clock.after(CLOSED_SECONDS * 1000, () => server.controls.setMaintenance(false));
+  },
+};
+
+interface Belongings {
+  readonly uid: string;
+  readonly coins: number;
+}
+
+/**
+ * A phone with a player who opens the game again and again. After each start, the trial checks that the right account
+ * is open, with all coins.
+ */
+export class StartTrial {
+  readonly phone: Phone;
+  /** The last network. */
+  network: PhoneNetwork | undefined;
+  private readonly known = new Map<string, Belongings>();
+  private players = 0;
+
+  private constructor(
+    readonly runtime: RuntimeName,
+    private readonly folder: string,
+    readonly environment: GameEnvironment,
+  ) {
+    this.phone = new Phone(runtime, environment);
+  }
+
+  static async begin(runtime: RuntimeName, options: Pick<GameServerOptions, 'played'>): Promise<StartTrial> {
+    const folder = mkdtempSync(join(tmpdir(), 'start-'));
+    const environment = new GameEnvironment(folder, options);
+    await environment.server.start();
+    return new StartTrial(runtime, folder, environment);
+  }
+
+  async end(): Promise<void> {
+    await this.environment.server.stop();
+    rmSync(this.folder, { recursive: true });
+  }
+
+  /** Opens the game for this visit. `faults` happen during its first start. Returns what was wrong. */
+  async visit(visit: Visit, ...faults: readonly StartFault[]): Promise<string[]> {
+    const { phone, environment } = this;
+    const uid = this.known.get(phone.behaviour.player ?? '')?.uid ?? '';
+    if (visit !== 'soon' && visit !== 'other player') {
+      await environment.server.controls.endSession(uid);
+      environment.clock.forward(HOUR * 1000);
+    }
+    if (visit === 'new' || visit === 'reinstalled') phone.reinstall();
+    if (visit === 'new' || visit === 'other player') phone.behaviour.player = `player ${++this.players}`;
+    if (this.runtime === 'web' && visit !== 'soon' && visit !== 'later') this.known.clear();
+
+    for (let start = 1; ; start++) {
+      const game = await phone.createGame();
+      const network = new PhoneNetwork(game);
+      this.network = network;
+      const { playStart } = await import('./playStart');
+      if (start === 1) for (const fault of faults) fault.apply(phone, network);
+      const result = await playStart(game);
+      if (result === 'open') return this.check(game);
+      game.endAbruptly();
+      if (result !== 'left' || start > MAX_STARTS) return [`start ${start}: ${result}`];
+      environment.clock.forward(SECONDS_BETWEEN_STARTS * 1000);
+    }
+  }
+
+  private async check(game: HeadlessGame): Promise<string[]> {
+    const { player = '' } = this.phone.behaviour;
+    if (!(await game.reconnects())) return ['The game did not connect again.'];
+    const { uid } = game;
+    const coins = game.save.resData.getResourceByType(ResourceType.Coin);
+    const expected = this.known.get(player) ?? { uid, coins };
+    const problems: string[] = [];
+    if (uid !== expected.uid) problems.push(`account ${uid} instead of ${expected.uid}`);
+    if (coins !== expected.coins) problems.push(`${coins} coins instead of ${expected.coins}`);
+    const others = [...this.known].filter(([name, other]) => name !== player && other.uid === uid);
+    if (others.length) problems.push(`the account belongs to ${others[0]?.[0]}`);
+    game.save.resData.addResource(ResourceType.Coin, 1);
+    await game.upload();
+    this.known.set(player, { uid, coins: coins + 1 });
+    await game.close();
+    return problems;
+  }
+}
+
+/** Returns all faults that can happen in a start like the last one of `trial`. */
+export function allFaults({ phone, network }: StartTrial): StartFault[] {
+  if (!network) throw new Error('The game was not started yet.');
+  const { requests, steps } = network;
+  return [
+    CLOSED_SERVER,
+    requestFault('create', 'unknown account'),
+    ...[...phone.calls.made].flatMap((call) => CALL_FAULTS.map((fault) => callFault(call, fault))),
+    ...[...requests.http].flatMap((request) => REQUEST_FAULTS.map((fault) => requestFault(request, fault))),
+    ...[...requests.room].flatMap((request) =>
+      (['unanswered', 'late'] as const).map((fault) => requestFault(request, fault)),
+    ),
+    ...steps.flatMap((_, at) => [cut(at + 1, 0), cut(at + 1, 60)]),
+  ];
+}

@@ -1,0 +1,16 @@
+import { STORES } from '#hosts/native/testing/stores';
+import type { MiniGameName } from '#server/scenarios/runtimes/machines';
+
+export const MINI_GAMES = [
+  'wechat',
+  'qq',
+  'douyin',
+  'huawei',
+  'vivo',
+  'oppo',
+] as const satisfies readonly MiniGameName[];
+const APPS = Object.keys(STORES) as (keyof typeof STORES)[];
+
+/** The names of all runtimes. "web" is a browser, and "none" an Android app that uses QuickGame. */
+export const RUNTIMES = ['web', ...MINI_GAMES, ...APPS] as const;
+export type RuntimeName = (typeof RUNTIMES)[number];

@@ -6,6 +6,7 @@ import type { HttpTransport, RuntimeInfo } from '#framework/host/ports';
 import { WebHttp } from '#hosts/web/WebHttp';
 import type { RoomLink } from '#net/ports';
 import type { SocketTipsOptions } from '#net/SocketTipsViewController';
+import { acceptPrivacyPolicy } from '#platform/testing/acceptPrivacyPolicy';
 import type { ClientConfig } from '#schema/pb';
 import { FastClock } from './FastClock';
 
@@ -255,6 +256,7 @@ export class GamePage {
     }
     if (this.options.tables) game.ClientConfigManager.override(this.options.tables);
     else game.fillSaveTables();
+    await acceptPrivacyPolicy();
     new game.WorkManager().initSDK();
     this.replacePrompt();
     game.NetworkManager.setupDefaultBaseURL(`http://${address}/ormel/api/msg`);

@@ -154,6 +154,7 @@ export class Game implements IGame {
       () => Entry.getController('PrivacyViewController')?.waitForNext() ?? Promise.resolve(),
       'Try Agree Privacy',
     );
+    SDKManager.startTracking();
     this.reports.reportStep('load_config');
     await TimeRecorder.promiseTaken(this.loadTables, 'Load Config');
     this.reports.reportStep('load_i18n');

@@ -28,7 +28,7 @@ export class StartReports {
     const key = `spot_${AnalyticsSpot.NoviceEnter}_step_${step}`;
     if (SocketLoginTask.userData?.playerData.isNew && !PrefUtils.getBool(key)) {
       Analytics.trackEvent(AnalyticsSpot.NoviceEnter).parameter('step', step).flush();
-      PrefUtils.setBool(key, true);
+      Analytics.whenStarted(() => PrefUtils.setBool(key, true));
     }
     Analytics.trackEvent('game_enter').parameter('step', step).flush();
   }

@@ -10,12 +10,8 @@ import { TipsType } from '#platform/front/TipsType';
 import type { ILoginSDKAgent, LoginResult } from '#platform/login/ILoginSDKAgent';
 import { LoginChannel } from '#platform/login/LoginSDKInfo';
 import { PlatformManager } from '#platform/PlatformManager';
+import { AGREED_KEY } from '#platform/privacyConsent';
 import { SDKManager } from '#platform/SDKManager';
-
-/**
- * Key of a stored value. If the value is true, the box for the privacy policy is already ticked when the game starts.
- */
-export const AGREED_KEY = 'arggered_privacy';
 
 export interface SavedPlayer {
   readonly isLogined: boolean;
@@ -52,8 +48,13 @@ export function offerLogin(nodes: LoginButtonNodes, player: SavedPlayer): Promis
       if (!button) return;
       button.node.active = true;
       button.onTouchEnd = () => {
-        if (nodes.mustAgree()) askToAgree();
-        else act();
+        if (nodes.mustAgree()) {
+          askToAgree();
+          return;
+        }
+        PrefUtils.setBool(AGREED_KEY, true);
+        SDKManager.startTracking();
+        act();
       };
     };
     let attempts = 0;
@@ -69,7 +70,6 @@ export function offerLogin(nodes: LoginButtonNodes, player: SavedPlayer): Promis
       const attempt = ++attempts;
       agent.login((success, result) => {
         if (success) {
-          PrefUtils.setBool(AGREED_KEY, true);
           resolve(createLoginData(result));
         } else if (attempt === attempts) TipsManager.instance?.show('请登录后进入游戏');
       });

@@ -25,8 +25,9 @@ import { showLegalPage } from '#platform/front/showLegalPage';
 import { LoginChannel } from '#platform/login/LoginSDKInfo';
 import { PlatformManager } from '#platform/PlatformManager';
 import { device } from '#platform/page';
+import { AGREED_KEY } from '#platform/privacyConsent';
 import { SDKManager } from '#platform/SDKManager';
-import { AGREED_KEY, offerLogin, type SavedPlayer } from './LoginButtons';
+import { offerLogin, type SavedPlayer } from './LoginButtons';
 import { watchStorage } from './outOfStorage';
 import { showPageScreen } from './showPageScreen';
 

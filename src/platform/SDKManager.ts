@@ -6,6 +6,7 @@ import { LoginSDKManager } from './login/LoginSDKManager';
 import { PlatformManager } from './PlatformManager';
 import { PaySDKManager } from './pay/PaySDKManager';
 import { PluginManager } from './plugin/PluginManager';
+import { isConsentMissing } from './privacyConsent';
 import type { SDKInfo } from './SDKInfo';
 
 /** The services of the channel for which this build was made. */
@@ -24,11 +25,22 @@ export class SDKManager {
 
   static setupWithSDKConfig(info: SDKInfo): void {
     SDKManager.sdkInfo = info;
-    SDKManager.Analytics.setup(info.analyticsSDKParameters);
+    SDKManager.Analytics.keepCalls();
     SDKManager.Login.setup(info.loginSDKParameters);
     SDKManager.Pay.setup(info.paySDKParameter);
-    SDKManager.Ad.setup(info.adSDKParameters);
     SDKManager.Plugin.setup(info.pluginParameters);
+    SDKManager.startTracking();
+  }
+
+  /**
+   * Starts analytics and ads, which send data about the player. Does nothing while the player must still accept the
+   * privacy policy, so call it again afterwards.
+   */
+  static startTracking(): void {
+    const { Ad, Analytics, Login, sdkInfo } = SDKManager;
+    if (!sdkInfo || !Analytics.isKeepingCalls || isConsentMissing(Login.getIsNativeAggreg())) return;
+    Analytics.setup(sdkInfo.analyticsSDKParameters);
+    Ad.setup(sdkInfo.adSDKParameters);
   }
 
   /** Tells the services who the player is. Called after the login. */

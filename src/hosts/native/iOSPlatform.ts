@@ -14,12 +14,6 @@ const utils = (method: string) => ({ iOS: ['NativeUtils', method] }) as const;
  */
 @registerClass('iOSPlatform')
 export class iOSPlatform extends NativePlatform {
-  /** Also asks the player for permission to use the phone's advertising id. */
-  override init(): void {
-    super.init();
-    callApp(utils('requestIDFA'));
-  }
-
   platformType(): PLATFORM_TYPE {
     return PLATFORM_TYPE.IOS;
   }

@@ -1,6 +1,7 @@
 import { createInstance } from '#framework/classes/registry';
 import { eventTracked } from '#framework/hooks/trackEvent';
 import { Logger } from '#framework/host/Logger';
+import { ports } from '#framework/host/ports';
 import { SDKAgent } from '../SDKAgent';
 import type { AnalyticsIdentity, AnalyticsSDKAgent, EventValue } from './AnalyticsSDKAgent';
 import { AnalyticsChannel, type AnalyticsSDKInfo } from './AnalyticsSDKInfo';
@@ -15,7 +16,27 @@ export class AnalyticsSDKManager {
   private readonly commonParamGetters = new Map<string, () => EventValue | null | undefined>();
   private userId = '';
   private event: AnalyticsSpot | string = AnalyticsSpot.None;
+  /** Functions to run when `setup` has started the agents. undefined if none are kept. */
+  private keptCalls: (() => void)[] | undefined;
 
+  constructor() {
+    eventTracked.attach('AnalyticsSDKManager', (name, parameters) => {
+      this.trackEvent(name);
+      for (const [key, value] of Object.entries(parameters)) this.parameter(key, value);
+      this.flush();
+    });
+  }
+
+  get isKeepingCalls(): boolean {
+    return this.keptCalls !== undefined;
+  }
+
+  /** Keeps all events and properties until `setup` is called, because the player must accept the privacy policy first. */
+  keepCalls(): void {
+    this.keptCalls = [];
+  }
+
+  /** Starts the agents, and sends them what was kept. */
   setup(infos: readonly AnalyticsSDKInfo[]): void {
     for (const info of infos) {
       const name = `Analytics${AnalyticsChannel[info.channel]}SDKAgent`;
@@ -29,11 +50,15 @@ export class AnalyticsSDKManager {
         Logger.warn(`${name} stays off, because it could not start.`, error);
       }
     }
-    eventTracked.attach('AnalyticsSDKManager', (name, parameters) => {
-      this.trackEvent(name);
-      for (const [key, value] of Object.entries(parameters)) this.parameter(key, value);
-      this.flush();
-    });
+    const { keptCalls = [] } = this;
+    this.keptCalls = undefined;
+    for (const call of keptCalls) call();
+  }
+
+  /** Runs `action` as soon as the agents are running and have received all earlier events. */
+  whenStarted(action: () => void): void {
+    if (this.keptCalls) this.keptCalls.push(action);
+    else action();
   }
 
   get curTrackEventName(): string {
@@ -55,6 +80,7 @@ export class AnalyticsSDKManager {
     const name = this.curTrackEventName;
     if (!this.needTrackCheckers.every((accepts) => accepts(name))) return;
     this.parameter('userId', this.userId);
+    if (this.keptCalls) this.parameter('event_time', Math.floor(ports.clock.now() / 1000));
     for (const [key, getter] of this.commonParamGetters) {
       const value = getter();
       if (value !== null && value !== undefined) this.parameter(key, value);
@@ -88,12 +114,14 @@ export class AnalyticsSDKManager {
 
   /** Logs the errors of the agents, so that a broken library cannot stop a login or any other step of the game. */
   private callAgents(call: (agent: AnalyticsSDKAgent) => void): void {
-    for (const agent of this.agents) {
-      try {
-        call(agent);
-      } catch (error) {
-        Logger.warn(`The analytics service ${AnalyticsChannel[agent.channel]} failed.`, error);
+    this.whenStarted(() => {
+      for (const agent of this.agents) {
+        try {
+          call(agent);
+        } catch (error) {
+          Logger.warn(`The analytics service ${AnalyticsChannel[agent.channel]} failed.`, error);
+        }
       }
-    }
+    });
   }
 }

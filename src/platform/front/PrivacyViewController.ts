@@ -3,8 +3,7 @@ import { registerClass } from '#framework/classes/registry';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { PlatformManager } from '../PlatformManager';
-
-export const UserPrivacyPrefKey = 'agree_to_privacy';
+import { UserPrivacyPrefKey } from '../privacyConsent';
 
 export interface PrivacyCallbacks {
   agree(): void;

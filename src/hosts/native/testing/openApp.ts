@@ -1,5 +1,6 @@
 import { vi } from 'vitest';
 import type { SavedPlayer } from '#launcher/LoginButtons';
+import { acceptPrivacyPolicy } from '#platform/testing/acceptPrivacyPolicy';
 import type { DnBridge } from '../DnBridge';
 import type { AppDouble } from './AppDouble';
 
@@ -55,6 +56,7 @@ export async function openApp({ app, dn }: { readonly app: AppDouble; readonly d
     adUnitId: 'place',
     gravityKey: 'gravity',
   });
+  await acceptPrivacyPolicy();
   new WorkManager().initSDK();
 
   return {

@@ -225,7 +225,7 @@ export class UserDataModel extends LiveModels {
 
   /**
    * Moves the local save and the copies of the server save to other keys, and starts without an account. Called when the
-   * server does not know the account any more, or has used another one for the login.
+   * login has led to another account.
    */
   setAside(): void {
     this.moveStored(this.synchronizeKey, this.asideKey(this.userId));

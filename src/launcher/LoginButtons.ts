@@ -1,5 +1,4 @@
 import type { Node } from '#engine/Node';
-import { UserType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { ports } from '#framework/host/ports';
@@ -15,7 +14,6 @@ import { SDKManager } from '#platform/SDKManager';
 
 export interface SavedPlayer {
   readonly isLogined: boolean;
-  readonly userType: number;
 }
 
 export interface LoginButtonNodes {
@@ -33,7 +31,6 @@ const EMPTY_RESULT: LoginResult = { isSuccess: true };
 /** An agent that may need another app or service on the phone. */
 interface AppLoginAgent extends ILoginSDKAgent {
   isAvailable?(): boolean;
-  hasWechat?(): boolean;
   /** Resolves when the service has started or has failed to start, or after a timeout. */
   whenReady?(): Promise<void>;
 }
@@ -74,9 +71,9 @@ export function offerLogin(nodes: LoginButtonNodes, player: SavedPlayer): Promis
         } else if (attempt === attempts) TipsManager.instance?.show('请登录后进入游戏');
       });
     };
-    const isReturningGuest = player.isLogined && player.userType === UserType.Guest;
+    // A guest login would replace the stored account by an empty one.
     const guestLoginData = (agent: ILoginSDKAgent): JoinRecord =>
-      isReturningGuest ? agent.socketAutoLoginParameters() : agent.socketLoginParameters(EMPTY_RESULT);
+      player.isLogined ? agent.socketAutoLoginParameters() : agent.socketLoginParameters(EMPTY_RESULT);
 
     if (ports.runtime.platform === 'ANDROID' || platform?.enableLoginRetryBtn()) {
       const agent: AppLoginAgent | undefined = Login.anyAgent();

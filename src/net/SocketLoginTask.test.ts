@@ -22,6 +22,7 @@ import { services } from './ports';
 import { Socket } from './Socket';
 import { SocketConfig } from './SocketConfig';
 import { SocketLoginTask } from './SocketLoginTask';
+import type { SocketTipsOptions } from './SocketTipsViewController';
 import { FakeServer, Refusal } from './testing/FakeServer';
 import { flushPromises } from './testing/flushPromises';
 
@@ -32,6 +33,7 @@ let server: FakeServer;
 let clock: ManualClock;
 let shown: unknown[];
 let press: () => void;
+let close: () => void;
 
 beforeEach(() => {
   resetPorts();
@@ -45,9 +47,10 @@ beforeEach(() => {
   press = () => {};
   const controllers: Record<string, unknown> = {
     SocketTipsViewController: {
-      showViewWith(options: { body: string; sureButtonCallback: () => void }) {
-        shown.push(options.body);
-        press = options.sureButtonCallback;
+      showViewWith({ body, sureButtonCallback, closeCallback }: SocketTipsOptions) {
+        shown.push(body);
+        press = () => sureButtonCallback?.();
+        close = () => closeCallback?.();
       },
       hideView: (then?: () => void) => then?.(),
     },
@@ -305,56 +308,34 @@ describe('an account that the server does not know', () => {
   });
 
   test.each([
-    { how: 'is used again if a later start finds it', uids: ['7'] },
-    { how: 'is tried at the next starts', refusals: [new Refusal(EnErrorCode.CODE_INVALID_TOKEN)], uids: ['7', '9'] },
-    { how: 'is not used any more if the player has paid in the new one', userRechargeAmount: 6, uids: ['9'] },
-  ])('$how, while the new account is at level 1', async ({ refusals = [], userRechargeAmount = 0, uids }) => {
-    storePlayer({ userType: UserType.Guest, level: 20 });
-    // At the second start, the server does not know the new account either.
-    for (const [refusedJoins, uid] of [
-      [2, '8'],
-      [3, '9'],
-    ] as const) {
-      server.refusals.push(...Array.from({ length: refusedJoins }, () => new Refusal(EnErrorCode.CODE_INVALID_TOKEN)));
-      server.state = { player: { userInfo: { uid, token: 'new', isNew: true } } };
-      await logIn();
-      clock.forward(1000);
-      await flushPromises();
-      storePlayer({ userId: uid, userToken: 'new', userType: UserType.Guest });
-      PrefUtils.clearData(RECORD);
-      Socket.setup(new SocketConfig('ws://game'));
-    }
-    storePlayer({ userId: '9', userToken: 'new', userType: UserType.Guest, userRechargeAmount });
-    server.joins.length = 0;
-    server.refusals.push(...refusals);
-    expect((await logIn()).outcome).toBe(true);
-    expect(server.joins.map(({ ticket = '' }) => readTicket(ticket)?.uid)).toEqual(uids);
-  });
-
-  test('is used again if the server could not create a new one either', async () => {
-    storePlayer({ userType: UserType.Guest, level: 20 });
-    const refusal = new Refusal(EnErrorCode.CODE_INVALID_TOKEN);
-    server.refusals.push(refusal, refusal, new Refusal(EnErrorCode.CODE_SYSTEM_ERROR));
+    { what: 'a guest with progress', player: { level: 20 } },
+    { what: 'a guest who has paid', player: { userRechargeAmount: 6 } },
+    { what: 'a guest whose local save is damaged', isDamaged: true },
+    { what: 'a WeChat player if the game cannot ask WeChat', player: { level: 20, userType: UserType.Wechat } },
+  ])('is kept for $what until the player starts a new game', async ({ player = {}, isDamaged }) => {
     await logIn();
-    clock.forward(1000);
-    await flushPromises();
-    expect(shown).toEqual(['游戏登录失败，请重试']);
-    press();
-    await flushPromises();
-    expect(server.joins.map(({ ticket = '' }) => readTicket(ticket)?.uid)).toEqual(['7', '7', undefined, '7']);
-  });
-
-  test('does not stop the login if the storage of the device is full', async () => {
-    storePlayer({ userType: UserType.Guest, level: 20 });
-    vi.spyOn(ports.store, 'set').mockImplementation(() => {
-      throw new Error('The storage is full.');
-    });
+    storePlayer({ userType: UserType.Guest, ...player });
+    if (isDamaged) PrefUtils.setString(SAVE, '{');
+    PrefUtils.clearData(RECORD);
+    Socket.setup(new SocketConfig('ws://game'));
+    server.joins.length = 0;
     const refusal = new Refusal(EnErrorCode.CODE_INVALID_TOKEN);
     server.refusals.push(refusal, refusal);
     const login = await logIn();
-    clock.forward(1000);
+    for (const answer of [() => press(), () => close(), () => close(), () => close()]) {
+      answer();
+      await flushPromises();
+    }
+    expect([login.outcome, shown]).toEqual([
+      'waits',
+      ['UI_account_unknown', 'UI_account_unknown', 'UI_new_game', 'UI_account_unknown', 'UI_new_game'],
+    ]);
+    expect(server.joins.map(({ ticket = '' }) => readTicket(ticket)?.uid)).toEqual(['7', '7']);
+    server.state = { player: { userInfo: { uid: '8', token: 'new', isNew: true } } };
+    press();
     await flushPromises();
-    expect(login.outcome).toBe(true);
+    expect([login.outcome, typesOfJoins()]).toEqual([true, [1, 1, 2]]);
+    expect(SocketLoginTask.userData?.userId).toBe('8');
   });
 
   test('is tried three times, then the player is asked', async () => {

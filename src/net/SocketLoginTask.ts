@@ -4,24 +4,23 @@ import { Context } from '#framework/async/Context';
 import { PromiseError } from '#framework/async/PromiseError';
 import { Task } from '#framework/async/Task';
 import { registerClass } from '#framework/classes/registry';
-import { UserType } from '#framework/constants/GameEnum';
 import { Logger } from '#framework/host/Logger';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import type { AnalyticsIdentity } from '#platform/analytics/AnalyticsSDKAgent';
-import { ELoginType } from '#platform/login/ELoginType';
 import { PlatformManager } from '#platform/PlatformManager';
 import { device } from '#platform/page';
 import { SDKManager } from '#platform/SDKManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { isSessionLost } from './ColyseusSession';
-import { chooseJoinRecord, mustNamePlayer, userTypeOf } from './chooseJoinRecord';
-import { askToRetry } from './connectionTips';
+import { canChannelNamePlayer, chooseJoinRecord, mustNamePlayer, userTypeOf } from './chooseJoinRecord';
+import { askForNewGame, askToRetry } from './connectionTips';
 import { isAccountUnknown, showRefusal } from './JoinRefusal';
 import { LoginContextKey } from './LoginContextKey';
 import { NetworkManager } from './NetworkManager';
 import { type JoinRecord, type MatchmakingError, services } from './ports';
 import { parseRejoinRecord } from './RejoinRecord';
 import { readRoomState } from './readRoomState';
+import { ServerConfigManager } from './ServerConfigManager';
 import type { AccountRecord, SingleRoomState } from './SingleRoomState';
 import { Socket } from './Socket';
 import { ExceptionCode, toSocketError } from './SocketDefines';
@@ -116,6 +115,8 @@ export class SocketLoginTask extends Task {
     context.clear();
     const runExclusively = this.player.isLogined ? undefined : device.page?.runExclusively;
     await (runExclusively ? runExclusively(() => this.enterAsNewcomer(context)) : this.enter(context));
+    // Asked again if the start of the game got no answer, because the store stays closed without one.
+    await ServerConfigManager.requestServerConfig();
     NetworkManager.session.socketProxy = true;
     await this.fetchSave();
     const watched = services.save?.latestUserData?.data?.playerData?.watchedStory || this.player.watchedStory;
@@ -138,8 +139,7 @@ export class SocketLoginTask extends Task {
     const state = await this.connect();
     this.refusals = 0;
     const { uid } = state.player?.userInfo ?? {};
-    // The server may have created another account instead of refusing the login. The save of the known account is then
-    // kept for its return.
+    // Another account replaces the stored one. The save of the stored one is kept for its return.
     if (uid && this.player.isLogined && uid !== this.player.userId) SocketLoginTask.userData?.setAside();
     context.putDataIntoEnvironment(LoginContextKey.UserState, state, true);
     if (readRoomState(state, context, this.player)) SocketLoginTask.isNew = true;
@@ -181,36 +181,11 @@ export class SocketLoginTask extends Task {
     return state;
   }
 
-  /** True if the player has progress or purchases in the current account. */
-  private get hasBelongings(): boolean {
-    return this.player.level > 1 || this.player.userRechargeAmount > 0;
-  }
-
-  /**
-   * Logs in with the earlier guest account that the server did not know, if the player has no account yet or only an empty
-   * one. Returns undefined if there is no such account, or if the server refuses it again.
-   */
-  private async joinRefusedAccount(): Promise<SingleRoomState | undefined> {
-    const { refused } = storedAccount;
+  /** Starts a new session. With `isUnknown`, the server does not know the stored account, so that it is not used. */
+  private async join(isUnknown = false): Promise<SingleRoomState> {
     const { isLogined, userType } = this.player;
-    if (!refused || (isLogined && (userType !== UserType.Guest || this.hasBelongings))) return undefined;
-    Socket.session?.config.setParameter('uid', refused.uid).setParameter('token', refused.token);
-    try {
-      const state = await Socket.login({ type: ELoginType.TYPE_TOKEN, data: {} });
-      storedAccount.refused = undefined;
-      this.rememberUserType(UserType.Guest);
-      return state;
-    } catch (error) {
-      Logger.warn('[SocketLoginTask] The earlier account is still refused.', error);
-      this.putAccountIntoSettings();
-      return undefined;
-    }
-  }
-
-  private async join(): Promise<SingleRoomState> {
-    const earlier = await this.joinRefusedAccount();
-    if (earlier) return earlier;
-    const record: JoinRecord = { data: {}, ...(await chooseJoinRecord(this.player)) };
+    const chosen = await chooseJoinRecord({ isLogined: isLogined && !isUnknown, userType });
+    const record: JoinRecord = { data: {}, ...chosen };
     let state: SingleRoomState;
     try {
       state = await Socket.login(record);
@@ -236,16 +211,19 @@ export class SocketLoginTask extends Task {
       Socket.session?.saveRoomInfo(openSession);
       return this.connect();
     }
-    const { userId: uid, userToken: token, userType } = this.player;
-    if (userType === UserType.Guest && this.hasBelongings) storedAccount.refused = { uid, token };
-    // Forgets only the account. The save is kept under another key, because it may contain progress that was never
-    // uploaded.
-    SocketLoginTask.userData?.setAside();
-    storedAccount.remove();
-    this.putAccountIntoSettings();
+    if (this.hasProgress && !(await canChannelNamePlayer(this.player))) {
+      this.refusals = 0;
+      return (await askForNewGame(this.player.userId)) ? this.join(true) : this.connect();
+    }
     Logger.warn(`code: ${refusal.code}, 1s重新登录`);
     await waitRealSeconds(1);
-    return this.connect();
+    return this.join(true);
+  }
+
+  /** True if the player may have progress or purchases in the stored account. */
+  private get hasProgress(): boolean {
+    const { level, userRechargeAmount } = this.player;
+    return level > 1 || userRechargeAmount > 0 || SocketLoginTask.userData?.wasLocalSaveUnreadable === true;
   }
 
   private rememberUserType(userType: number): void {

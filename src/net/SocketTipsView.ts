@@ -3,8 +3,10 @@ import type { Node } from '#engine/Node';
 import { registerClass } from '#framework/classes/registry';
 import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
+import { RecentChange } from '#framework/views/RecentChange';
 import { TemplateRef } from '#framework/views/TemplateRef';
 import { fitNotice } from '#framework/widgets/fitNotice';
+import { QXButton } from '#framework/widgets/QXButton';
 import type { SocketTipsOptions } from './SocketTipsViewController';
 
 /** Nodes and labels of the window. The fields are named after the nodes of the prefab. */
@@ -22,6 +24,7 @@ export class SocketTipsViewRef extends TemplateRef {
 @registerClass('SocketTipsView')
 export class SocketTipsView extends BaseView {
   private options: SocketTipsOptions | undefined;
+  private readonly recentChange = new RecentChange();
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/sockettips';
@@ -29,6 +32,11 @@ export class SocketTipsView extends BaseView {
 
   override onInit(): void {
     const { closeButton, sureButton } = this.getRef<SocketTipsViewRef>();
+    for (const node of [closeButton, sureButton]) {
+      const button = node.getComponent(QXButton);
+      // The next message can appear in the same place, and its buttons have other actions.
+      if (button) button.acceptsTap = () => this.recentChange.isSeen;
+    }
     this.addClickEventListener(closeButton, () => {
       this.options?.closeCallback?.();
       this.viewController?.hideView();
@@ -38,6 +46,7 @@ export class SocketTipsView extends BaseView {
 
   override onOpen(options: SocketTipsOptions): void {
     this.options = options;
+    this.recentChange.record();
     const ref = this.getRef<SocketTipsViewRef>();
     ref.uidLabel.text = options.uid ? `ID:${options.uid}` : '';
     ref.hintLabel.text = i18nManager.getLabel(options.body);

@@ -4,7 +4,6 @@ import { ports } from '#framework/host/ports';
 
 /** The account is stored twice, under both keys, in case one copy is damaged. */
 const STORAGE_KEYS = ['com.socket.account', 'com.socket.account.spare'];
-const REFUSED_KEY = 'com.socket.account.refused';
 
 export interface AccountKey {
   readonly uid: string;
@@ -39,16 +38,6 @@ export const storedAccount = {
 
   remove(): void {
     for (const storageKey of STORAGE_KEYS) PrefUtils.clearData(storageKey);
-  },
-
-  /** The last account with progress that the server did not know. It may exist all the same, after an error of the server. */
-  get refused(): AccountKey | undefined {
-    return parse(PrefUtils.getString(REFUSED_KEY));
-  },
-
-  set refused(account: AccountKey | undefined) {
-    if (account) writeAccount(REFUSED_KEY, account);
-    else PrefUtils.clearData(REFUSED_KEY);
   },
 };
 

@@ -8,8 +8,10 @@ import { LoginChannel } from '#platform/login/LoginSDKInfo';
 import { UnfinishedLogin } from '#platform/login/UnfinishedLogin';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
+import { showRefusal } from './JoinRefusal';
 import { type JoinRecord, services } from './ports';
 import { ServerConfigManager } from './ServerConfigManager';
+import { ExceptionCode } from './SocketDefines';
 
 interface StoredPlayer {
   readonly isLogined: boolean;
@@ -33,8 +35,11 @@ export function mustNamePlayer(): boolean {
 export async function chooseJoinRecord(player: StoredPlayer): Promise<JoinRecord> {
   const agent = SDKManager.Login.anyAgent();
   if (!agent) throw PromiseError.errorWith('No login agent.');
-  if (ports.runtime.isNative)
-    return mustAskPlayer(player) ? askPlayerForLogin(player) : agent.socketAutoLoginParameters();
+  if (ports.runtime.isNative) {
+    if (!mustAskPlayer(player)) return agent.socketAutoLoginParameters();
+    await checkReview();
+    return askPlayerForLogin(player);
+  }
   const { platform } = PlatformManager.instance;
   if (player.isLogined && platform?.enableAutoLogin()) return agent.socketAutoLoginParameters();
   if (agent.canLogIn?.() === false) return { type: player.isLogined ? ELoginType.TYPE_TOKEN : ELoginType.TYPE_GUEST };
@@ -54,7 +59,34 @@ export function userTypeOf({ type }: JoinRecord, stored: UserType): UserType {
 }
 
 const mustAskPlayer = ({ isLogined, userType }: StoredPlayer): boolean =>
-  !isLogined || (userType !== UserType.Wechat && mustNamePlayer()) || ServerConfigManager.isInReview;
+  !isLogined ||
+  (userType !== UserType.Wechat && mustNamePlayer()) ||
+  ServerConfigManager.configData?.enableIosReview === true;
+
+/**
+ * Makes sure that the game knows whether this build is being reviewed, because this decides which login buttons appear.
+ * Without an answer, the login fails and the player can try again.
+ */
+async function checkReview(): Promise<void> {
+  try {
+    await ServerConfigManager.fetchServerConfig();
+  } catch (error) {
+    const { code, message } = PromiseError.from(error);
+    throw showRefusal({ code, message }) ?? { code: ExceptionCode.CONNECT_FAILURE, error };
+  }
+}
+
+/**
+ * True if a channel, such as WeChat, can tell the server who the player is. The server then finds the account without the
+ * stored token.
+ */
+export async function canChannelNamePlayer({ userType }: StoredPlayer): Promise<boolean> {
+  const { Login } = SDKManager;
+  if (!Login.agents.has(LoginChannel.Default)) return Login.anyAgent()?.canLogIn?.() !== false;
+  if (userType !== UserType.Wechat || !Login.getAgent(LoginChannel.Wechat)?.hasWechat?.()) return false;
+  await checkReview();
+  return PlatformManager.instance.platform?.enableWechatLogin() === true;
+}
 
 function askPlayerForLogin(player: StoredPlayer): Promise<JoinRecord> {
   if (!services.startScene)

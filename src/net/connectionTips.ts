@@ -2,6 +2,7 @@ import { base64Encode } from '@bufbuild/protobuf/wire';
 import { retryNow } from '#framework/assets/retryUntilLoaded';
 import { Entry } from '#framework/Entry';
 import { ports } from '#framework/host/ports';
+import { i18nManager } from '#framework/texts/i18nManager';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnMid } from '#schema/pb';
 import { HttpPost } from './HttpPost';
@@ -52,6 +53,33 @@ export function askToRestart(uid: string, body = '游戏数据更新，需重启
     showSureButton: true,
     ...(sureButtonTitle && { sureButtonTitle }),
     sureButtonCallback: () => PlatformManager.instance.platform?.restartGame(),
+  });
+}
+
+/**
+ * Says that the server does not know the player's account. Resolves with true if the player wants to start a new game, and
+ * with false for another try.
+ */
+export function askForNewGame(uid: string): Promise<boolean> {
+  stopChecking();
+  return new Promise((resolve) => {
+    const ask = (body: string, button: string, wantsNewGame: boolean, onClose: () => void) =>
+      getConnectionWindow()?.showViewWith({
+        uid,
+        body,
+        showSureButton: true,
+        sureButtonTitle: i18nManager.getLabel(button),
+        sureButtonCallback: () => {
+          getConnectionWindow()?.hideView();
+          resolve(wantsNewGame);
+        },
+        showCloseButton: true,
+        // Called before the window closes.
+        closeCallback: () => void Promise.resolve().then(onClose),
+      });
+    const askToWait = () => ask('UI_account_unknown', 'UI_retry', false, askAboutNewGame);
+    const askAboutNewGame = () => ask('UI_new_game', 'UI_new_game_sure', true, askToWait);
+    askToWait();
   });
 }
 

@@ -94,7 +94,7 @@ export interface UploadableSave {
 /** Methods of the start screen that the login uses. */
 export interface StartScene {
   /** Resolves with the login data of the button that the player taps. */
-  showLoginButtons(player: { readonly isLogined: boolean; readonly userType: number }): Promise<JoinRecord>;
+  showLoginButtons(player: { readonly isLogined: boolean }): Promise<JoinRecord>;
   hideLoginButtons(): void;
   setUID(uid: string): void;
 }

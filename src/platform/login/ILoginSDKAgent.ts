@@ -46,6 +46,8 @@ export interface RoleReport {
 export interface ILoginSDKAgent {
   /** False if the runtime has no function for the login. */
   canLogIn?(): boolean;
+  /** True if the WeChat app is installed. Only the agent for the WeChat app has this function. */
+  hasWechat?(): boolean;
   /** True if the channel logs the player in without a window. */
   readonly isSilent?: boolean;
   /** Logs the player in, then calls `callback` once. */

@@ -14,7 +14,7 @@ export async function loginButtons() {
   return {
     buttons,
     /** Shows the login buttons. Resolves with the data for the login at the game server. */
-    offerLogin: (player: SavedPlayer = { isLogined: false, userType: 0 }) =>
+    offerLogin: (player: SavedPlayer = { isLogined: false }) =>
       offerLogin({ ...buttons, container: undefined, mustAgree: () => false }, player),
   };
 }

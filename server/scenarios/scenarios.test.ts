@@ -56,11 +56,12 @@ function expectNoSecretIn(text: string): void {
 }
 
 /** Opens the game in the player's browser. All pages of a test share its storage. */
-async function open(): Promise<GamePage> {
+async function open(pressesButtons = false): Promise<GamePage> {
   const page = await GamePage.open({
     address: server.address,
     store,
     speed: SPEED,
+    pressesButtons,
     onLog: (words) => void lines.push(words),
   });
   pages.push(page);
@@ -116,7 +117,7 @@ test('starts with an empty save after the account was deleted', async () => {
   expect([after.uid, belongings(after)]).toEqual([before.uid, nothing]);
 });
 
-test('returns to the account of a guest that the server did not find for some time', async () => {
+test('keeps the account of a guest that the server does not find for some time', async () => {
   const before = await open();
   play(before);
   before.save.userData.playerData.level = 20;
@@ -128,12 +129,9 @@ test('returns to the account of a guest that the server did not find for some ti
   const { accounts } = server;
   const find = accounts.find.bind(accounts);
   const failure = vi.spyOn(accounts, 'find').mockImplementation((uid) => (uid === before.uid ? undefined : find(uid)));
-  const meanwhile = await open();
-  expect(meanwhile.uid).not.toBe(before.uid);
-  meanwhile.close();
-  failure.mockRestore();
-  await server.restart();
-  const after = await open();
+  setTimeout(() => failure.mockRestore(), 200);
+  const after = await open(true);
+  expect(after.tips).toContain('UI_account_unknown');
   expect([after.uid, belongings(after)]).toEqual(kept);
 });
 

@@ -8,6 +8,8 @@ import { nativeApp } from './machines';
 
 /** Settings of an app that Apple is not reviewing. */
 const RELEASED = { enableIosReview: false } as never;
+/** Settings of an app that Apple is reviewing. */
+const IN_REVIEW = { enableIosReview: true } as never;
 
 /**
  * A runtime for `openPage`: an app whose player taps the first visible login button. On iOS, this is the button of
@@ -15,10 +17,9 @@ const RELEASED = { enableIosReview: false } as never;
  */
 export const appOf = ({ app, dn }: StoreDouble, hasWechat = false) =>
   nativeApp(app, async () => {
-    if (hasWechat) {
-      (await import('#platform/channelSettings')).channelSettings.appId = 'id';
-      (await import('#net/ServerConfigManager')).ServerConfigManager.configData = RELEASED;
-    }
+    const { ServerConfigManager } = await import('#net/ServerConfigManager');
+    ServerConfigManager.configData = hasWechat ? RELEASED : IN_REVIEW;
+    if (hasWechat) (await import('#platform/channelSettings')).channelSettings.appId = 'id';
     const { nativeHost } = await import('#hosts/native/NativeBridge');
     if (dn) nativeHost.dn = dn;
     await import('#hosts/native/everything');

@@ -10,7 +10,7 @@ export const SHORT_TEXTS: readonly string[] = `
   main_bp_task_01 main_bp_task_02 main_bp_task_03 main_bp_task_04 main_bp_task_05 main_bp_task_06
   MARKET_TIPS_MAX monday_change_region name_weituo_01 no_container no_last_region no_leftCard no_match_mat
   no_match_wish no_select_item novice_story_1 novice_story_2 novice_story_3 novice_story_4 novice_story_5
-  novice_story_6 novice_story_7 pay_fail pay_on_its_way please_select_region puzzle_renovate_room puzzle_warm_up qq_tips_1
+  novice_story_6 novice_story_7 pay_fail pay_last_gift_first pay_on_its_way please_select_region puzzle_renovate_room puzzle_warm_up qq_tips_1
   rank_group Rank_groupchange receive_tongyong save_success select_luck_card select_mat_card select_mat_tips
   select_three_matCards share_friend_failed share_link_copied shop_sxtime tab_not_yet_open TC_DENGJI_TS
   TC_TILI_SY tip_match_end tip_nostar TIPS_CARD_GROUP_LOCK TIPS_CARD_RECEIVE_LIMIT tips_firefly03 tips_firefly04

@@ -37,8 +37,8 @@ const LEVEL_PRICE = 300;
 
 /** Sells levels for diamonds and tracks for money. A track may be delivered after the end of the event run. */
 export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
-  /** Store ids of tracks whose purchase is not finished, or that are paid but not delivered yet. */
-  private readonly pendingPurchases = new Set<string>();
+  /** Store ids of tracks that the player is buying. The value is true if the track is paid, but not delivered yet. */
+  private readonly pendingPurchases = new Map<string, boolean>();
   /** Ids of past event runs for which the game is requesting raffle tickets. */
   private readonly runsWithTicketRequest = new Set<string>();
 
@@ -83,7 +83,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
 
   /** False if the player owns the track, or has paid it, or is already buying it. */
   canBuy(payId: string): boolean {
-    const pendingTracks = [...this.pendingPurchases, ...this.unlistedPurchases].flatMap((id) =>
+    const pendingTracks = [...this.pendingPurchases.keys(), ...this.undeliveredTracks].flatMap((id) =>
       tracksOf(this.getRewardTypeById(id)),
     );
     const tracks = tracksOf(this.getRewardTypeById(payId));
@@ -99,7 +99,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
       return false;
     }
     if (!this.canBuy(payId)) {
-      if (this.unlistedPurchases.length) TipsManager.instance?.show('pay_on_its_way');
+      if (this.undeliveredTracks.length) TipsManager.instance?.show('pay_on_its_way');
       return false;
     }
     const row = HotsellModel.getModelById(payId);
@@ -108,7 +108,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
       return false;
     }
     this.trackPbEvent(TrackName.BpBuy, { bp_type: Math.min(2, trackingNumberOf(this.getRewardTypeById(payId))) });
-    this.pendingPurchases.add(payId);
+    this.pendingPurchases.set(payId, false);
     notesOfPasses().trackOrders[this.passCardData.activityId ?? ''] = TickManager.timestamp;
     let isPaid = false;
     try {
@@ -116,6 +116,8 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
       isPaid = await buy({ point: Point.POINT_HOT_SELL, id: payId, price: row.price, name: '活动通行证', title });
     } finally {
       if (!isPaid) this.pendingPurchases.delete(payId);
+      // The track may have been delivered before the payment has ended.
+      else if (this.pendingPurchases.has(payId)) this.pendingPurchases.set(payId, true);
     }
     return isPaid;
   }
@@ -214,10 +216,10 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     return this.pass.sells ?? {};
   }
 
-  /** Store ids of tracks that are paid, while the server does not list their orders yet. */
-  private get unlistedPurchases(): readonly string[] {
+  /** Store ids of tracks that are paid, but not delivered yet. */
+  private get undeliveredTracks(): readonly string[] {
     const ids = [this.middlePayId, this.highPayId, this.doublePayId];
-    return ids.filter((id) => unlistedPurchases.has(Point.POINT_HOT_SELL, id));
+    return ids.filter((id) => this.pendingPurchases.get(id) || unlistedPurchases.has(Point.POINT_HOT_SELL, id));
   }
 
   private isOwnRecord(record: PassCardData): boolean {

@@ -209,6 +209,10 @@ describe('a bought track', () => {
     pay.mockImplementation((_order, answer) => answer(PayFailCode.None));
     expect(await pass().buyPassCard('170007')).toBe(true);
     expect([pass().canBuy('170007'), pass().canBuy('170024'), pass().canBuy('170008')]).toEqual([false, false, true]);
+    const show = vi.fn();
+    vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show } as never);
+    expect(await pass().buyPassCard('170007')).toBe(false);
+    expect(show).toHaveBeenCalledExactlyOnceWith('pay_on_its_way');
     event.registry.takePassCard(bought('170007'));
     expect([await pass().buyPassCard('170007'), pay.mock.calls.length]).toEqual([false, 2]);
   });

@@ -95,7 +95,7 @@ async function charge(purchase: Purchase): Promise<boolean> {
     if (code === PayFailCode.None) return true;
     if (code === PayFailCode.Elsewhere) return false;
     if (code !== PayFailCode.NetworkError) {
-      TipsManager.instance?.show(code === PayFailCode.GoodsPending ? 'pay_on_its_way' : 'pay_fail');
+      TipsManager.instance?.show(code === PayFailCode.GoodsPending ? 'pay_last_gift_first' : 'pay_fail');
       return false;
     }
     isPaid = undefined;

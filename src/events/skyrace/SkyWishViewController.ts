@@ -5,6 +5,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/hooks/trackEvent';
+import { TickManager } from '#framework/time/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -14,10 +15,15 @@ import type { SkyWishView } from './SkyWishView';
 
 /** ID of the purchase that gives the remaining stars of a wish. */
 const KEEP_ALL_GIFT_ID = '180096';
+/** Seconds after the payment for which the wish continues until the remaining stars arrive. */
+const MAX_DELIVERY_SECONDS = 60;
 
 /** Controller of the wish window. It sells the remaining stars and ends the wish. */
 @viewController('SkyWishViewController')
 export class SkyWishViewController extends BaseViewController<SkyWishView> {
+  /** Unix time in seconds at which the player has paid the remaining stars. 0 if they are not on their way. */
+  private paidAt = 0;
+
   get price(): number {
     return GiftModel.getModelById(KEEP_ALL_GIFT_ID)?.price ?? 0;
   }
@@ -27,20 +33,27 @@ export class SkyWishViewController extends BaseViewController<SkyWishView> {
     const { wish } = this;
     if (!wish?.rewardsForSale.length) return;
     trackEvent('skynote_reserve_wish', { wish_type: wish.kind });
-    await buy({
+    const isPaid = await buy({
       point: EnPayPointType.WISH_GIFT,
       id: KEEP_ALL_GIFT_ID,
       price: this.price,
       name: '心愿保留',
       rewards: wish.rewardsForSale,
     });
+    if (isPaid && wish.keptRewards.length === 1) this.paidAt = TickManager.timestamp;
   }
 
   /**
    * Ends the wish, closes the window, and shows the chosen and the bought rewards. The wish continues if the save cannot
-   * be uploaded, because the server grants the chosen star only if it has seen it.
+   * be uploaded, because the server grants the chosen star only if it has seen it. It also continues while the bought
+   * stars are on their way. When they arrive, it ends by itself.
    */
   async claim(): Promise<void> {
+    const hasAllStars = (this.wish?.keptRewards.length ?? 0) > 1;
+    if (!hasAllStars && TickManager.timestamp - this.paidAt < MAX_DELIVERY_SECONDS) {
+      TipsManager.instance?.show('pay_on_its_way');
+      return;
+    }
     const spinner = LoadingManager.instance?.showLoading();
     const isUploaded = await PlayerManager.upload();
     LoadingManager.instance?.hideLoading(spinner);
@@ -48,6 +61,7 @@ export class SkyWishViewController extends BaseViewController<SkyWishView> {
       TipsManager.instance?.show('UI_internet_error');
       return;
     }
+    this.paidAt = 0;
     const rewards = this.wish?.end() ?? [];
     this.hideView();
     if (rewards.length) void this.showClaimedRewards(rewards);

@@ -16,6 +16,8 @@ import { eventTracked } from '#framework/hooks/trackEvent';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import '#framework/views/ViewAnimators';
+import { PayFailCode } from '#platform/pay/PayOrderInfo';
+import { SDKManager } from '#platform/SDKManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { EnRewardType, NsGetReceivedTasksSkySchema, RankEntrySchema } from '#schema/pb';
@@ -213,6 +215,24 @@ it('opens the countdown to the event if the player comes too early', async () =>
   page?.showView();
   await event.stage.seconds(2);
   expect([page?.isViewVisible, node(invitation, 'soon_layer')?.activeInHierarchy]).toEqual([false, true]);
+});
+
+it('ends a wish only when the bought stars have arrived', async () => {
+  vi.spyOn(PlayerManager, 'upload').mockResolvedValue(true);
+  SDKManager.Pay.serverPayFlag = true;
+  vi.spyOn(SDKManager.Pay, 'pay').mockImplementation((_order, end) => end(PayFailCode.None));
+  data().wishPropId = '1246021';
+  wish?.showView();
+  await event.stage.seconds(2);
+  await press(wish, 'star_1');
+  const stars = rules.wish.rewardsForSale;
+  await press(wish, 'buy_btn');
+  await press(wish, 'cancel_btn');
+  expect([rules.wish.isOpen, wish?.isViewVisible]).toEqual([true, true]);
+  rules.wish.keepBought(stars);
+  (wish as SkyWishViewController).showBoughtRewards(stars);
+  await event.stage.seconds(2);
+  expect([rules.wish.isOpen, wish?.isViewVisible]).toEqual([false, false]);
 });
 
 it('opens an unfinished wish again, and ends it only if the server has seen the chosen star', async () => {

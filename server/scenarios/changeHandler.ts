@@ -1,5 +1,7 @@
 import { expect, vi } from 'vitest';
+import { EnErrorCode } from '#schema/apiMsg';
 import type { EnMid } from '#schema/pb';
+import { Refusal } from '../Refusal';
 import { handlers } from '../requests/handlers';
 import type { Handler } from '../requests/Request';
 
@@ -9,6 +11,16 @@ const getOriginal = handlers.get.bind(handlers);
 export function changeHandler(mid: EnMid, change: (handler: Handler) => Handler): void {
   const handler = change(handlers.get(mid) ?? expect.fail('no handler'));
   vi.spyOn(handlers, 'get').mockImplementation((id) => (id === mid ? handler : getOriginal(id)));
+}
+
+/** Handles only the first request. Refuses all others, because the reward was granted before. */
+export function answerOnce(handler: Handler): Handler {
+  let isAnswered = false;
+  return (request) => {
+    if (isAnswered) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, 'the second request');
+    isAnswered = true;
+    return handler(request);
+  };
 }
 
 /** Adds rewards only to the amounts in the response, not to the save on the server. */

@@ -5,6 +5,8 @@ import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, EnPayPointType } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
+import type { Handler } from '../../requests/Request';
+import { answerOnce, changeHandler } from '../changeHandler';
 import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
 import { buy } from '../preparePurchases';
@@ -61,13 +63,20 @@ test.each(NAMES)('%s: delivers paid goods once, and returns to the game after a 
   expect(await buy(page, '180018')).toBe(AntiAddiction);
 });
 
-test('delivers a purchase from Apple if the response to its receipt was lost', async () => {
-  const { app, page, expectOrders } = await openShop('apple', {});
-  world.server.controls.loseNextResponse(EnMid.MID_NC_IOS_IAP_VERIFY);
-  expect(await buy(page, '180018')).toBe(None);
-  await expectOrders(['finished']);
-  expect(app.calls('ApplePay.cosumeTransactionWithPid:')).toHaveLength(1);
-});
+test.each([
+  ['accepts', (handler: Handler) => handler],
+  ['refuses', answerOnce],
+])(
+  'delivers a purchase from Apple if the response to its receipt was lost, and the server %s it again',
+  async (_how, change) => {
+    changeHandler(EnMid.MID_NC_IOS_IAP_VERIFY, change);
+    const { app, page, expectOrders } = await openShop('apple', {});
+    world.server.controls.loseNextResponse(EnMid.MID_NC_IOS_IAP_VERIFY);
+    expect(await buy(page, '180018')).toBe(None);
+    await expectOrders(['finished']);
+    expect(app.calls('ApplePay.cosumeTransactionWithPid:')).toHaveLength(1);
+  },
+);
 
 test('sends the receipt of an Apple purchase again if the server refused it, and reports its price once', async () => {
   const behaviour: StoreBehaviour = {};

@@ -7,7 +7,9 @@ import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { EnMid, EnPayPointType as Point, RewardItemSchema } from '#schema/pb';
+import type { Handler } from '../../requests/Request';
 import { eventually } from '../../testing/eventually';
+import { answerOnce, changeHandler } from '../changeHandler';
 import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
 import { buy, orderOnly, preparePurchases } from '../preparePurchases';
@@ -79,7 +81,11 @@ test.each(NAMES.flatMap((name) => OUTCOMES.map(([what, ...rest]) => [name, what,
   },
 );
 
-test('delivers a purchase if the response to its receipt was lost', async () => {
+test.each([
+  ['accepts', (handler: Handler) => handler],
+  ['refuses', answerOnce],
+])('delivers a purchase if the response to its receipt was lost, and the server %s it again', async (_how, change) => {
+  changeHandler(EnMid.MID_NC_HUA_WEI_IAP_VERIFY, change);
   nextOutcome = { paid: 0, said: true };
   await open('huawei');
   const before = diamonds();

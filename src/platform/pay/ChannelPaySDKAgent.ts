@@ -1,8 +1,10 @@
 import type { Message } from '@bufbuild/protobuf';
+import { PromiseError } from '#framework/async/PromiseError';
 import { Logger } from '#framework/host/Logger';
 import { delayPromise } from '#framework/utils/GameUtils';
 import { requestGrant, retryUntilAnswered } from '#net/askServer';
 import type { NetworkResponse } from '#net/NetworkResponse';
+import { EnErrorCode } from '#schema/apiMsg';
 import type { EnPayType, NsIapBuy } from '#schema/pb';
 import { SDKAgent } from '../SDKAgent';
 import { SDKManager } from '../SDKManager';
@@ -73,10 +75,15 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
 
   /**
    * Sends the result of a payment to the server, such as a receipt, and tries again until the server responds. Returns
-   * undefined if the server refuses it.
+   * undefined if the server refuses it, and "known" if it has accepted it before and the response was lost.
    */
-  protected reportPayment(result: Message): Promise<NetworkResponse | undefined> {
-    return retryUntilAnswered('The answer to a payment', () => requestGrant(result));
+  protected reportPayment(result: Message): Promise<NetworkResponse | 'known' | undefined> {
+    const report = () =>
+      requestGrant(result).catch((error: unknown) => {
+        if (PromiseError.from(error).code === EnErrorCode.CODE_GOT_REWARD) return 'known' as const;
+        throw error;
+      });
+    return retryUntilAnswered('The answer to a payment', report);
   }
 
   /** Covers the game with a spinner until the channel answers. Returns undefined if there is no answer in time. */

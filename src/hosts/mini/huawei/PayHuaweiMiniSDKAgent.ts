@@ -11,6 +11,8 @@ import { callRuntime } from '../MiniGame';
 import type { OwnedPurchases } from '../QuickGame';
 import { runtime } from '../runtime';
 
+type Consumable = Pick<pb.HuaWeiPurchase, 'developerChallenge' | 'purchaseToken'>;
+
 /** Price type of consumable products. */
 const CONSUMABLE = 0;
 
@@ -39,7 +41,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
     const purchaseIntentReq = { ...this.app, productId: pid, priceType: CONSUMABLE, developerPayload: extra };
     const payment = callRuntime(runtime.quick.createPurchaseIntent, { purchaseIntentReq }).then(
       ({ inAppDataSignature, inAppPurchaseData }) =>
-        this.verify(make(pb.NcHuaWeiIapVerifySchema, { inAppDataSignature, inAppPurchaseData })),
+        this.verify(make(pb.NcHuaWeiIapVerifySchema, { inAppDataSignature, inAppPurchaseData }), inAppPurchaseData),
     );
     return this.awaitPayment(payment, purchase, orderId);
   }
@@ -70,18 +72,20 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
 
   /**
    * Lets the game server verify purchases, and starts to consume them. Resolves to false if the server does not accept
-   * them.
+   * them. `purchase` is the JSON text of the purchase if there is only one.
    */
-  private async verify(proof: Message): Promise<boolean> {
-    const response = (await this.reportPayment(proof))?.takeResponsePart(pb.NsHuaWeiIapVerifySchema);
-    if (!response?.isSuccess) return false;
+  private async verify(proof: Message, purchase?: string): Promise<boolean> {
+    const response = await this.reportPayment(proof);
+    const part = response === 'known' ? undefined : response?.takeResponsePart(pb.NsHuaWeiIapVerifySchema);
+    const accepted = response === 'known' && purchase ? [JSON.parse(purchase)] : part?.isSuccess && part.content.list;
+    if (!accepted) return false;
     // Not awaited, because the server delivers the goods even if Huawei never answers.
-    void this.consume(response.content.list);
+    void this.consume(accepted);
     return true;
   }
 
   /** Consumes purchases, so that the products can be bought again. Never rejects. */
-  private async consume(purchases: readonly pb.HuaWeiPurchase[]): Promise<void> {
+  private async consume(purchases: readonly Consumable[]): Promise<void> {
     try {
       for (const { developerChallenge, purchaseToken } of [...purchases].reverse()) {
         const consumeOwnedPurchaseReq = { ...this.app, developerChallenge, purchaseToken };

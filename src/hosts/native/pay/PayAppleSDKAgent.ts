@@ -79,12 +79,13 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
     const purchase = orderId === this.orderId ? this.purchase : undefined;
     if (purchase) unlistedPurchases.add(purchase, orderId);
     this.unanswered.update(orderId, { receipt: receiptData, failedAt: undefined });
-    const response = this.reportPayment(make(pb.NcIosIapVerifySchema, { productId, receiptData, orderId }));
+    const report = this.reportPayment(make(pb.NcIosIapVerifySchema, { productId, receiptData, orderId }));
     const spinner = LoadingManager.instance?.showLoading();
-    void Promise.race([response, delayPromise(SPINNER_SECONDS)]).then(() =>
+    void Promise.race([report, delayPromise(SPINNER_SECONDS)]).then(() =>
       LoadingManager.instance?.hideLoading(spinner),
     );
-    if (!(await response)?.takeResponsePart(pb.NsIosIapVerifySchema)?.isSuccess) {
+    const response = await report;
+    if (response !== 'known' && !response?.takeResponsePart(pb.NsIosIapVerifySchema)?.isSuccess) {
       if (purchase) unlistedPurchases.remove(purchase);
       return;
     }

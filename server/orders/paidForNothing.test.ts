@@ -2,20 +2,26 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { createReward } from '#common/rewards/bundles';
 import { EnErrorCode } from '#schema/apiMsg';
-import { make } from '#schema/codec';
+import { type Loose, make } from '#schema/codec';
 import {
+  EnActivityType,
   EnPayPointType,
   EnPayType,
+  EnRewardType,
   NcHuaWeiIapVerifySchema,
   NcIapBuySchema,
   NcIosIapVerifySchema,
   NsIapBuySchema,
   NsIapNeedPaySchema,
+  type UserData,
 } from '#schema/pb';
 import { GameServer } from '../GameServer';
+import { GameTables } from '../GameTables';
 import { PLAY_RECEIPT } from '../requests/receipts';
-import { partOf, TestPlayer } from '../testing/TestPlayer';
+import { eventRun } from '../testing/eventRun';
+import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
 
 /* Tests that each payment gives the player goods or is refunded, and that players get no goods without a payment. */
 
@@ -28,7 +34,8 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-const { POINT_GIFT, POINT_HOT_SELL } = EnPayPointType;
+const { POINT_GIFT, POINT_HOT_SELL, PIGGY_BANK, ACTIVITY_GIFT, WISH_GIFT } = EnPayPointType;
+const tables = new GameTables();
 
 /** Creates `count` unpaid purchase orders. Returns their ids. */
 async function order(player: TestPlayer, pid: string, count: number, pointType = POINT_HOT_SELL): Promise<string[]> {
@@ -80,6 +87,61 @@ test('turns each payment on WeChat into credit once, and sells for it as long as
   partOf(await order('180018'), NsIapNeedPaySchema);
   expect([statesOf(player), server.accounts.find(player.uid)?.credit.fen]).toEqual([['paid', 'paid'], 0]);
 });
+
+const WISH = '1246022';
+const [freeStar, paidStar = {}] = tables.bundle(WISH) ?? [];
+const openWish = { activityData: { skyData: { wishPropId: WISH, rewards: [freeStar ?? {}] } } };
+const trackOf = (activityId: string) => ({ passCardData: { passCardDatas: [{ activityId, middlePaied: false }] } });
+const dearPack = { id: '180018', price: 30, props: tables.row('gifts', '180018')?.props };
+
+test.each<[string, EnPayPointType, string, object[], Loose<UserData>, Loose<UserData>, () => void]>([
+  ['a wish that has ended', WISH_GIFT, '180096', [paidStar], openWish, { activityData: {} }, () => {}],
+  [
+    'a piggy bank that is empty again',
+    PIGGY_BANK,
+    '1230001',
+    [createReward(EnRewardType.REWARD_TYPE_DIAMOND, '', 90)],
+    { activityData: { bankData: { value: 90 } } },
+    { activityData: { bankData: { value: 0 } } },
+    () => {},
+  ],
+  ['tools of an event that is over', ACTIVITY_GIFT, '180112', [], {}, {}, () => server.controls.setEvents([])],
+  ['a track of the last event run', POINT_HOT_SELL, '170007', [], trackOf('5'), trackOf('6'), () => {}],
+  [
+    'a pack that costs more now',
+    POINT_GIFT,
+    '180018',
+    [],
+    {},
+    {},
+    () => server.controls.setTables({ gifts: [dearPack] }),
+  ],
+])(
+  'sells %s on WeChat if the player has paid before',
+  async (_what, pointType, pid, rewards, before, after, change) => {
+    const now = server.world.clock.now();
+    const mine = eventRun('1', EnActivityType.ACTIVITY_TYPE_GAME_STONE, 1);
+    server.controls.setEvents([{ ...mine, startTime: now - 1, endTime: now + 100 }]);
+    const player = await new TestPlayer(server.address).join();
+    await player.sendRequest(uploadOf(1, before));
+    const buy = async (afterPay: boolean) =>
+      player.sendRequest(
+        make(NcIapBuySchema, { pointType, pid, rewards, afterPay, payType: EnPayType.PAY_TYPE_WX_MIDAS }),
+      );
+    const { needBuy } = partOf(await buy(false), NsIapNeedPaySchema);
+    const offers = server.accounts.find(player.uid)?.credit.offers;
+    await player.sendRequest(uploadOf(2, after));
+    change();
+    partOf(await buy(true), NsIapNeedPaySchema);
+    server.controls.topUp(player.uid, needBuy);
+    const { orderId } = partOf(await buy(true), NsIapBuySchema);
+    expect(server.accounts.find(player.uid)).toMatchObject({
+      credit: { fen: 0, offers: [] },
+      orders: [{ ...offers?.[0], orderId, state: 'paid' }],
+    });
+    server.controls.setTables({});
+  },
+);
 
 test('pays one order with a receipt that names none, once and for one player', async () => {
   const [owner, thief] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];

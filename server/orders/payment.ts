@@ -30,10 +30,22 @@ export function withPayment(account: Account, orderId: string, context: PaymentC
   };
 }
 
-/** Pays an open order with the player's credit, which must be high enough. */
+/**
+ * Sells the goods of an order for credit. If the credit is too low, keeps the order as an offer. It replaces the last offer
+ * for the same goods.
+ */
 export function payWithCredit(account: Account, order: Order, context: PaymentContext): Account {
-  return withPayment({ ...account, credit: { fen: account.credit.fen - order.amount } }, order.orderId, context);
+  const { fen } = account.credit;
+  const offers = account.credit.offers.filter((offer) => !isForSameGoods(offer, order));
+  if (fen < order.amount) return { ...account, credit: { fen, offers: [...offers, order] } };
+  const credit = { fen: fen - order.amount, offers };
+  return withPayment({ ...account, credit, orders: [...account.orders, order] }, order.orderId, context);
 }
+
+type Goods = Pick<Order, 'pointType' | 'pid'>;
+
+export const isForSameGoods = (goods: Goods, others: Goods): boolean =>
+  goods.pointType === others.pointType && goods.pid === others.pid;
 
 /**
  * Adds money that the player has paid to WeChat to the credit. WeChat can report the same payment several times, each time
@@ -42,7 +54,11 @@ export function payWithCredit(account: Account, order: Order, context: PaymentCo
 export function withCredit(account: Account, fen: number, paymentId: string): Account {
   const receipt = md5(paymentId);
   if (account.receipts.includes(receipt)) return account;
-  return { ...account, receipts: [...account.receipts, receipt], credit: { fen: account.credit.fen + fen } };
+  return {
+    ...account,
+    receipts: [...account.receipts, receipt],
+    credit: { ...account.credit, fen: account.credit.fen + fen },
+  };
 }
 
 export function withRefund(account: Account, order: Order, context: PaymentContext): Account {

@@ -26,7 +26,14 @@ import { takeRewards } from '../cards/takeRewards';
 import type { GameTables } from '../GameTables';
 import { usableRewards } from '../orders/eventGoods';
 import { newOrderId } from '../orders/orderId';
-import { appStoreProduct, type PaymentContext, payWithCredit, withPayment, withRefund } from '../orders/payment';
+import {
+  appStoreProduct,
+  isForSameGoods,
+  type PaymentContext,
+  payWithCredit,
+  withPayment,
+  withRefund,
+} from '../orders/payment';
 import { withCards } from '../orders/rights';
 import { goodsOf } from '../orders/sellers';
 import { Refusal } from '../Refusal';
@@ -66,19 +73,27 @@ const CREDIT_OFFER_ID = 'play-money';
 const claimOf = (order: Order): string => `order:${order.orderId}`;
 
 function buy(request: Request<NcIapBuy>): HandlerResult {
-  const { account, body, tables, world } = request;
+  const { account, body } = request;
+  if (body.payType === EnPayType.PAY_TYPE_WX_MIDAS) return sellForCredit(request);
   const order = createOrder(request);
-  const ordered = withOrder(account, order);
-  if (body.payType === EnPayType.PAY_TYPE_WX_MIDAS) {
-    // The server never learns for which goods the player has paid to WeChat.
-    if (account.credit.fen < order.amount)
-      return { parts: [make(NsIapNeedPaySchema, { needBuy: order.amount, offerId: CREDIT_OFFER_ID })] };
-    const context = { tables, now: world.clock.now() };
-    return { parts: [orderPart(order, body)], account: payWithCredit(ordered, order, context) };
-  }
   const part = orderPart(order, body);
   if (body.payType === EnPayType.PAY_TYPE_IOS_NATIVE) part.pid = appStoreProduct(order);
-  return { parts: [part], account: ordered };
+  return { parts: [part], account: withOrder(account, order) };
+}
+
+/**
+ * Sells goods on WeChat, where the player first pays for credit. After the payment, the player gets what the server has
+ * offered before it, even if the goods are no longer for sale.
+ */
+function sellForCredit(request: Request<NcIapBuy>): HandlerResult {
+  const { account, body, tables, world } = request;
+  const offer = body.afterPay ? account.credit.offers.find((each) => isForSameGoods(each, body)) : undefined;
+  const order = offer ?? createOrder(request);
+  const part =
+    account.credit.fen < order.amount
+      ? make(NsIapNeedPaySchema, { needBuy: order.amount, offerId: CREDIT_OFFER_ID })
+      : orderPart(order, body);
+  return { parts: [part], account: payWithCredit(account, order, { tables, now: world.clock.now() }) };
 }
 
 /** Creates an order with the price from the server's tables. */

@@ -1,102 +1,108 @@
-import type { Message } from '@bufbuild/protobuf';
+import { isMessage, type Message } from '@bufbuild/protobuf';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
+  EnActivityType,
   EnMid,
-  EnRewardType,
   type NcIapBuy,
-  type NcIapFinishBuy,
   type NcUserSaveData,
-  NsIapBuySchema,
-  NsIapFinishBuySchema,
+  NsGameConfigSchema,
   NsIapNeedPaySchema,
-  NsIapSearchBillOrderSchema,
   UserDataSchema,
 } from '#schema/pb';
-import { type Account, noRecords } from '../../accounts/Account';
+import { type Account, noRecords, type Order } from '../../accounts/Account';
+import { GameTables } from '../../GameTables';
+import { withCredit } from '../../orders/payment';
 import { Refusal } from '../../Refusal';
+import { purchases } from '../../requests/purchases';
+import type { Request } from '../../requests/Request';
 import { applyUpload } from '../../save/applyUpload';
 import { splitSave } from '../../save/saveParts';
 import { servedSave } from '../../save/servedSave';
+import { eventRun } from '../../testing/eventRun';
 
-interface Order {
-  readonly orderId: string;
-  readonly pointType: number;
-  readonly pid: string;
-  /** Unix time in seconds. */
-  readonly soldAt: number;
-  isFinished: boolean;
-}
-
-const DIAMOND = { type: EnRewardType.REWARD_TYPE_DIAMOND, itemId: '', amount: 80 };
 const UID = 'u';
+const handlers = new Map(purchases);
+const MINE = eventRun('1', EnActivityType.ACTIVITY_TYPE_GAME_STONE, 36_500);
 
 /**
- * The simplest game server that can sell on WeChat. It does not know for which goods a player has paid: the money is
- * credit, and pays the next goods that the game requests.
+ * Sells on WeChat with the handlers of the game server, but without accounts, files and connections. It does not know for
+ * which goods a player has paid: the money is credit, and pays the next goods that the game requests.
  */
 export class CreditServer {
-  /** In yuan. */
-  credit = 0;
-  readonly orders: Order[] = [];
   /** True if the server refuses a request for goods after a payment, instead of asking for money. */
   refusesWithoutCredit = false;
   /** Seconds from a sale until the order is listed. */
   listingDelay = 0;
-  private orderCount = 0;
+  /** False if the event is over whose tools the store sells. */
+  isEventOpen = true;
+  private now = 0;
+  private config = make(NsGameConfigSchema);
+  private readonly tables = new GameTables(undefined, () => this.config);
   private account: Account = {
     ...{ ...noRecords, uid: UID, token: 't', channelKey: '', created: 0, lastSeen: 0, claimed: [] },
     save: { version: 0, sign: '', parts: splitSave(make(UserDataSchema, { playerData: { userId: UID, level: 9 } })) },
   };
 
-  /** `prices` are in yuan, by the id of the goods. */
-  constructor(private readonly prices: Readonly<Record<string, number>>) {}
+  /** In yuan. */
+  get credit(): number {
+    return this.account.credit.fen / 100;
+  }
 
-  /** Returns the parts of the response. Throws a `Refusal` if the server refuses the request. */
-  answer(id: EnMid, message: unknown, now: number): readonly Message[] {
-    switch (id) {
-      case EnMid.MID_NC_USER_SAVE_DATA:
-        this.account = applyUpload(this.account, message as NcUserSaveData, now).account;
-        return [];
-      case EnMid.MID_NC_USER_DATA:
-        return [this.save];
-      case EnMid.MID_NC_IAP_BUY:
-        return [this.sell(message as NcIapBuy, now)];
-      case EnMid.MID_NC_IAP_SEARCH_BILL_ORDER:
-        return [make(NsIapSearchBillOrderSchema, { orders: this.openOrdersAt(now) })];
-      case EnMid.MID_NC_IAP_FINISH_BUY:
-        return [this.finish(message as NcIapFinishBuy)];
-      default:
-        return [];
-    }
+  get orders(): readonly Order[] {
+    return this.account.orders;
   }
 
   get save() {
     return servedSave(this.account);
   }
 
-  private openOrdersAt(now: number) {
-    return this.orders
-      .filter(({ isFinished, soldAt }) => !isFinished && now - soldAt >= this.listingDelay)
-      .map(({ orderId, pointType, pid }) => ({ orderId, pointType, pid, rewards: [DIAMOND], amount: 1 }));
+  /** Adds money that the player has paid to WeChat. */
+  topUp(fen: number, paymentId: string): void {
+    this.account = withCredit(this.account, fen, paymentId);
   }
 
-  private sell({ pid, pointType, afterPay }: NcIapBuy, now: number): Message {
-    const price = this.prices[pid] ?? 0;
-    if (this.credit < price) {
-      if (afterPay && this.refusesWithoutCredit) throw new Refusal(EnErrorCode.CODE_FAIL, 'no money yet');
-      return make(NsIapNeedPaySchema, { needBuy: 100 * price, offerId: 'credit' });
+  /** Changes the price of a pack. */
+  setPrice(packId: string, yuan: number): void {
+    const gifts = this.tables
+      .rows('gifts')
+      .map(({ id, props, price }) => ({ id, props, price: id === packId ? yuan : price }));
+    this.config = make(NsGameConfigSchema, { gifts });
+  }
+
+  /** Returns the parts of the response. Throws a `Refusal` if the server refuses the request. */
+  answer(id: EnMid, message: unknown, now: number): readonly Message[] {
+    this.now = now;
+    if (id === EnMid.MID_NC_USER_DATA) return [this.save];
+    if (id === EnMid.MID_NC_USER_SAVE_DATA) {
+      this.account = applyUpload(this.account, message as NcUserSaveData, now).account;
+      return [];
     }
-    this.credit -= price;
-    const orderId = `order ${++this.orderCount}`;
-    this.orders.push({ orderId, pointType, pid, soldAt: now, isFinished: false });
-    return make(NsIapBuySchema, { orderId, pid, pointType, amount: 100 * price });
+    const isHidden = ({ state, time }: Order) => state === 'paid' && now - time < this.listingDelay;
+    const isList = id === EnMid.MID_NC_IAP_SEARCH_BILL_ORDER;
+    const hidden = isList ? this.account.orders.filter(isHidden) : [];
+    const known = this.account.orders.filter((order) => !hidden.includes(order));
+    const result = handlers.get(id)?.(this.requestOf(message as Message, { ...this.account, orders: known }));
+    if (!result) return [];
+    if (this.refusesWithoutCredit && (message as NcIapBuy).afterPay && isMessage(result.parts[0], NsIapNeedPaySchema))
+      throw new Refusal(EnErrorCode.CODE_FAIL, 'no money yet');
+    const { account = this.account } = result;
+    const ids = this.account.orders.map(({ orderId }) => orderId);
+    const orders = account.orders.map((order) => (ids.includes(order.orderId) ? order : { ...order, time: now }));
+    this.account = { ...account, orders: result.account ? [...orders, ...hidden] : this.account.orders };
+    return result.parts;
   }
 
-  private finish({ orderId }: NcIapFinishBuy): Message {
-    const order = this.orders.find((each) => each.orderId === orderId);
-    if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, orderId);
-    order.isFinished = true;
-    return make(NsIapFinishBuySchema, { linkOrder: '' });
+  private requestOf(body: Message, account: Account): Request {
+    const request = {
+      account,
+      body,
+      tables: this.tables,
+      random: () => 0,
+      world: { clock: { now: () => this.now }, events: this.isEventOpen ? [MINE] : [] },
+      rankings: { raffles: { withPackTickets: (bought: Account) => bought } },
+    };
+    // The handlers of purchases need nothing else.
+    return request as unknown as Request;
   }
 }

@@ -1,4 +1,5 @@
 import { vi } from 'vitest';
+import type { Purchase } from '#common/pay/buy';
 import type { WallClock } from '#engine/Host';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import type { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
@@ -6,7 +7,7 @@ import type { Callbacks, MidasPayment } from '#hosts/mini/MiniGame';
 import type { SocketRequest } from '#net/SocketRequest';
 import { decode, encode, make } from '#schema/codec';
 import { idOfMessage, schemaOf } from '#schema/messages';
-import { type EnMid, EnPayPointType, NsMessageSchema, type NsUserData } from '#schema/pb';
+import { type EnMid, NsMessageSchema, type NsUserData, type RewardItem } from '#schema/pb';
 import { Refusal } from '../../Refusal';
 import type { CreditServer } from './CreditServer';
 import { miniGame } from './machines';
@@ -68,6 +69,8 @@ export async function openCreditPage(options: PageOptions) {
   const { SocketRequest } = await import('#net/SocketRequest');
   const { SocketResponse } = await import('#net/SocketResponse');
   const { PlayerManager } = await import('#data/PlayerManager');
+  const { activityRecord } = await import('#data/parts/UserActivityDataModel');
+  const { SkyData } = await import('#events/skyrace/SkyData');
   const { fillSaveTables } = await import('#data/testing/testTables');
   const { SDKManager } = await import('#platform/SDKManager');
   const { WorkManager } = await import('#platform/WorkManager');
@@ -116,6 +119,7 @@ export async function openCreditPage(options: PageOptions) {
       controllers[typeof wanted === 'string' ? wanted : (nameOf(wanted) ?? '')]) as never,
   );
   fillSaveTables();
+  activityRecord('skyData', () => new SkyData());
   NetworkManager.setupDefaultBaseURL('');
   NetworkManager.session.socketProxy = true;
   NetworkManager.session.room = {
@@ -138,8 +142,13 @@ export async function openCreditPage(options: PageOptions) {
 
   let frameCount = 0;
   return {
-    /** Buys a pack, as the button with its price does. */
-    buy: (id: string, price: number) => buy({ point: EnPayPointType.POINT_GIFT, id, price, name: id }),
+    /** Buys goods, as the button with their price does. */
+    buy: (goods: Omit<Purchase, 'name'>) => buy({ ...goods, name: goods.id }),
+    /** Starts or ends a wish of the balloon race. */
+    setWish: (bundle: string, rewards: RewardItem[]) =>
+      Object.assign(save.userData.activityData.skyData ?? {}, { wishPropId: bundle, rewards }),
+    /** Changes the number of diamonds in the piggy bank. */
+    setSavings: (value: number) => Object.assign(save.userData.activityData.bankData, { value }),
     /** The game looks for paid orders each time the player opens a board. */
     openBoard: () => void SDKManager.Pay.orders.check(),
     uploadProgress(): void {

@@ -33,6 +33,7 @@ const PACK = '180018';
 const SAME_PRICE = '180012';
 const PRICE = 600;
 const UNKNOWN_ERROR = 6;
+const MINUTE = 60;
 
 let page: GamePage;
 let show: (window: PaymentWindow) => void;
@@ -395,6 +396,26 @@ test.each([
     expect([delivered().sort(), account().credit.fen]).toEqual([[...goods].sort(), credit]);
   },
 );
+
+test('delivers an earlier payment if the server never sells the goods of a later one', async () => {
+  replaceSale((request, sell) => {
+    if (request.body.afterPay && request.body.pid === SAME_PRICE) throw new Refusal(EnErrorCode.CODE_FAIL, 'never');
+    return sell(request);
+  });
+  const reopen = async () => {
+    page.close();
+    world.server.controls.forwardClock(15 * MINUTE);
+    await open();
+  };
+  await open();
+  const { arrive } = await payLate(PACK);
+  await reopen();
+  await payLate(SAME_PRICE);
+  await reopen();
+  arrive();
+  await repeatRequests(5);
+  await eventually(() => expect(delivered()).toEqual([PACK]));
+});
 
 test('sends the chosen contents of a pack again when it asks for the paid goods', async () => {
   await open();

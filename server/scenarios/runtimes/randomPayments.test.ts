@@ -1,7 +1,12 @@
 import { expect, test } from 'vitest';
+import type { Purchase } from '#common/pay/buy';
+import { createReward } from '#common/rewards/bundles';
 import { RandomGenerator } from '#framework/utils/RandomGenerator';
 import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import type { Callbacks, MidasPayment } from '#hosts/mini/MiniGame';
+import { EnRewardType, EnPayPointType as Point, type RewardItem } from '#schema/pb';
+import type { Order } from '../../accounts/Account';
+import { GameTables } from '../../GameTables';
 import { CreditServer } from './CreditServer';
 import { type CreditPage, type Delivery, openCreditPage } from './creditPage';
 
@@ -14,8 +19,26 @@ import { type CreditPage, type Delivery, openCreditPage } from './creditPage';
 const SEED = Number(process.env.PAYER_SEED ?? 7);
 const VISITS = Number(process.env.PAYER_VISITS ?? 0);
 
-/** Prices in yuan, by pack. Two packs have the same price. */
-const PACKS: Readonly<Record<string, number>> = { cup: 3, plate: 6, spoon: 6, basket: 30 };
+type Goods = Omit<Purchase, 'name'>;
+
+const WISH = '1246022';
+const [freeStar, ...paidStars] = new GameTables().bundle(WISH)?.slice(0, 2) ?? [];
+const DEARER_PACK = '180018';
+/** What the player buys. Most of it can stop being for sale, or change, between the payment and the delivery. */
+const GOODS = {
+  pack: { point: Point.POINT_GIFT, id: '180012', price: 6 },
+  'VIP card': { point: Point.POINT_HOT_SELL, id: '170002', price: 12 },
+  'pack that becomes dearer': { point: Point.POINT_GIFT, id: DEARER_PACK, price: 6 },
+  stars: { point: Point.WISH_GIFT, id: '180096', price: 3, rewards: paidStars },
+  'piggy bank': { point: Point.PIGGY_BANK, id: '1230001', price: 6 },
+  tools: { point: Point.ACTIVITY_GIFT, id: '180112', price: 6 },
+  fund: { point: Point.POINT_HOT_SELL, id: '170012', price: 30 },
+} as const satisfies Readonly<Record<string, Goods>>;
+type Name = keyof typeof GOODS;
+const NAMES = Object.keys(GOODS) as Name[];
+
+/** Numbers of diamonds in the piggy bank. */
+const [MIN_SAVINGS, MAX_SAVINGS] = [80, 160];
 const FRAME_SECONDS = 0.1;
 const MINUTE = 60;
 /** Seconds after which a purchase without a payment window must have ended. */
@@ -48,13 +71,19 @@ class Payer {
   private readonly connection: RandomGenerator;
   private readonly clock = new ManualClock();
   private readonly phone = new MemoryStore();
-  private readonly server = new CreditServer(PACKS);
+  private readonly server = new CreditServer();
   private page: CreditPage | undefined;
   private window: PaymentWindow | undefined;
-  /** Paid packs in this visit, and those of them whose payment WeChat has confirmed. */
+  /** Number of orders at the start of the visit. */
+  private ordersBefore = 0;
+  private savings = MIN_SAVINGS;
+  /** Goods in this visit that the game has sold without a payment window. */
+  private soldForCredit: string[] = [];
+  /** Paid goods in this visit, and those of them whose payment WeChat has confirmed. */
   private paid: string[] = [];
   private confirmed: string[] = [];
   private payAgainCount = 0;
+  private paymentCount = 0;
   visitCount = 0;
 
   constructor(
@@ -72,14 +101,16 @@ class Payer {
     this.paid = [];
     this.confirmed = [];
     this.payAgainCount = 0;
-    this.server.orders.length = 0;
+    this.soldForCredit = [];
+    this.ordersBefore = this.server.orders.length;
     this.server.refusesWithoutCredit = this.chance(0.5);
     this.server.listingDelay = this.chance(0.5) ? 0 : this.below(10);
     if (!this.page) await this.open();
     for (let taps = 2 + this.below(5); taps > 0; taps--) {
       await this.pass(this.below(this.chance(0.5) ? 5 : MINUTE));
       if (this.chance(0.3)) this.page?.uploadProgress();
-      await this.tap(this.oneOf(Object.keys(PACKS)));
+      await this.tap(this.oneOf(NAMES));
+      if (this.chance(0.5)) this.changeOffers();
       if (this.chance(this.failures.closing)) await this.restart();
     }
     for (const minutes of [1, 5, 6]) {
@@ -98,37 +129,66 @@ class Payer {
   }
 
   private get faults(): string[] {
-    const { orders, credit } = this.server;
-    const received = orders.filter(({ isFinished }) => isFinished).map(({ pid }) => pid);
+    const orders = this.server.orders.slice(this.ordersBefore);
+    const received = orders.filter(({ state }) => state !== 'paid').map(nameOf);
+    // The server sells the fund only once. The money of a second payment stays as credit, and pays for other goods.
+    const missing = without(this.paid, received).filter((name) => name !== 'fund' || !this.hasFund);
+    const unpaid = without(without(received, this.paid), this.soldForCredit);
     const faults = [
-      ...without(this.paid, received).map((pack) => `paid ${pack} and did not get it`),
-      ...without(received, this.paid).map((pack) => `got ${pack} without a payment`),
+      ...missing.map((name) => `paid ${name} and did not get it`),
+      ...unpaid.map((name) => `got ${name} without a payment`),
     ];
-    if (credit) faults.push(`has ${credit} yuan left`);
     if (this.payAgainCount) faults.push('was asked to pay again');
     return faults;
   }
 
-  private async tap(pack: string): Promise<void> {
-    let hasEnded = false;
-    this.note(`taps ${pack}`);
-    void this.page?.buy(pack, PACKS[pack] ?? 0).then(() => {
-      hasEnded = true;
+  private get hasFund(): boolean {
+    return this.server.orders.some(({ pid }) => pid === GOODS.fund.id);
+  }
+
+  private async tap(name: Name): Promise<void> {
+    const goods = this.offer(name);
+    const title = titleOf(goods.id, goods.rewards);
+    let isBought: boolean | undefined;
+    this.note(`taps ${title}`);
+    void this.page?.buy(goods).then((result) => {
+      isBought = result;
     });
-    for (let time = 0; !hasEnded && !this.window; time += FRAME_SECONDS) {
+    for (let time = 0; isBought === undefined && !this.window; time += FRAME_SECONDS) {
       if (time > PURCHASE_TIMEOUT) throw new Error(`The purchase does not end, after ${this.steps.join(', ')}`);
       await this.pass(FRAME_SECONDS);
     }
     const { window } = this;
-    if (window) await this.pay(pack, window);
+    if (window) await this.pay(title, window);
+    else if (isBought) this.soldForCredit.push(title);
     if (this.window === window) this.window = undefined;
   }
 
+  /** Offers goods to the player. They are for sale now. */
+  private offer(name: Name): Goods {
+    if (name === 'stars' && freeStar) this.page?.setWish(WISH, [freeStar]);
+    if (name === 'tools') this.server.isEventOpen = true;
+    if (name !== 'piggy bank') return GOODS[name];
+    this.savings = Math.max(this.savings, MIN_SAVINGS);
+    this.page?.setSavings(this.savings);
+    return { ...GOODS[name], rewards: [createReward(EnRewardType.REWARD_TYPE_DIAMOND, '', this.savings)] };
+  }
+
+  /** Changes what is for sale. Goods that the player has paid must still arrive. */
+  private changeOffers(): void {
+    if (this.chance(0.5)) this.page?.setWish('', []);
+    if (this.chance(0.5)) this.server.isEventOpen = false;
+    this.server.setPrice(DEARER_PACK, this.oneOf([6, 12]));
+    this.savings = this.chance(0.5) ? 0 : Math.min(MAX_SAVINGS, this.savings + 10);
+    this.page?.setSavings(this.savings);
+    this.page?.uploadProgress();
+  }
+
   /** Reacts to WeChat's payment window. */
-  private async pay(pack: string, { success, fail }: PaymentWindow): Promise<void> {
+  private async pay(title: string, { buyQuantity = 0, success, fail }: PaymentWindow): Promise<void> {
     const { unknownResult } = this.failures;
-    const received = this.server.orders.map(({ pid }) => pid);
-    const isWaiting = without(this.confirmed, received).includes(pack);
+    const received = this.server.orders.slice(this.ordersBefore).map(nameOf);
+    const isWaiting = without(this.confirmed, received).includes(title);
     if (isWaiting) this.payAgainCount++;
     await this.pass(1 + this.below(this.chance(0.1) ? 40 : 8));
     if (isWaiting || this.chance(0.15)) {
@@ -143,10 +203,10 @@ class Payer {
     }
     const delay = this.moneyDelay();
     this.note(`pays, and the money needs ${delay.toFixed(1)} s`);
-    this.paid.push(pack);
-    this.clock.after(1000 * delay, () => {
-      this.server.credit += PACKS[pack] ?? 0;
-    });
+    this.paid.push(title);
+    const paymentId = `payment ${++this.paymentCount}`;
+    this.clock.after(1000 * delay, () => this.server.topUp(buyQuantity, paymentId));
+    if (this.chance(0.5)) this.changeOffers();
     await this.pass(this.random.random());
     if (this.chance(unknownResult)) {
       await this.restart();
@@ -157,7 +217,7 @@ class Payer {
       fail?.({ errCode: UNKNOWN });
       return;
     }
-    this.confirmed.push(pack);
+    this.confirmed.push(title);
     success?.({});
   }
 
@@ -222,6 +282,14 @@ class Payer {
     return list[this.below(list.length)] as T;
   }
 }
+
+/** Name of goods in reports. It contains the number of diamonds in a piggy bank. */
+function titleOf(id: string, rewards: readonly RewardItem[] = []): string {
+  const name = NAMES.find((each) => GOODS[each].id === id) ?? id;
+  return name === 'piggy bank' ? `${name} with ${rewards[0]?.amount} diamonds` : name;
+}
+
+const nameOf = ({ pid, rewards }: Order): string => titleOf(pid, rewards);
 
 /** Returns `list` without the elements of `others`, each of which removes only one. */
 function without(list: readonly string[], others: readonly string[]): string[] {

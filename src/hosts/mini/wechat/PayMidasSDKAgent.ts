@@ -1,7 +1,6 @@
 import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/hooks/trackEvent';
-import { TickManager } from '#framework/time/TickManager';
 import { GameUtils } from '#framework/utils/GameUtils';
 import { showPrompt } from '#net/prompt';
 import { buildSettings } from '#platform/buildSettings';
@@ -14,16 +13,13 @@ import { callRuntime, type RuntimeError } from '../MiniGame';
 import { MiniPaySDKAgent } from '../pay/MiniPaySDKAgent';
 import { runtime } from '../runtime';
 import { TopUpClaims } from './TopUpClaims';
-import { topUps } from './topUps';
+import { isRecent, topUps } from './topUps';
 
 /** Picture of the message card in the customer-service chat for payments. */
 const CHAT_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/zhifu.png`;
 
 /** Error codes of WeChat for a payment that the player has cancelled. */
 const CANCEL_CODES: readonly (number | undefined)[] = [-2, 1, 7];
-
-/** Seconds after a payment for which the player can buy nothing else until the goods have arrived. */
-const MAX_DELIVERY_SECONDS = 600;
 
 /**
  * Payments on WeChat. The player pays with credit at WeChat. If the credit is too low, the player tops it up first. On
@@ -88,7 +84,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
    * result of the new purchase.
    */
   private async finishTopUps({ point_type, pId }: PayOrderInfo): Promise<PayFailCode | undefined> {
-    if (!topUps.next) return undefined;
+    if (!topUps.list.length) return undefined;
     const countTopUps = () => ({ all: topUps.list.length, forSameGoods: topUps.forGoods(point_type, pId).length });
     const before = countTopUps();
     const claim = this.claims.claim().then(
@@ -100,8 +96,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     if (forSameGoods < before.forSameGoods) return PayFailCode.None;
     // The goods that have just been sold can be a part of the new ones, such as one of two tracks of a pass.
     if (all < before.all) return PayFailCode.GoodsPending;
-    const { paidAt = 0 } = topUps.next ?? {};
-    if (TickManager.timestamp - paidAt < MAX_DELIVERY_SECONDS) return PayFailCode.GoodsPending;
+    if (topUps.list.some(isRecent)) return PayFailCode.GoodsPending;
     return hasAnswer ? undefined : PayFailCode.NetworkError;
   }
 

@@ -9,7 +9,7 @@ import { SDKManager } from '#platform/SDKManager';
 import type { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { EnPayType, NcIapBuySchema, type NsIapBuy, NsIapBuySchema, type PayOrder } from '#schema/pb';
-import { topUps } from './topUps';
+import { isRecent, topUps } from './topUps';
 
 /**
  * Number of refusals after which `repeat` ends. With the pauses between the requests, this takes about ten minutes.
@@ -73,20 +73,26 @@ export class TopUpClaims {
   }
 
   private async claimAll(): Promise<boolean> {
-    while (topUps.next) {
+    const refused: TopUp[] = [];
+    while (topUps.next(refused)) {
       // If the goods were sold, `handleUnexpectedOrder` removes the top-up during this request.
       if (this.mayBeSold) await SDKManager.Pay.orders.request();
-      const { next } = topUps;
+      const next = topUps.next(refused);
       if (!next) break;
       this.mayBeSold = true;
       const order = await this.requestGoods(next);
       this.mayBeSold = false;
-      if (!order) return false;
+      if (!order) {
+        // Otherwise, the money of this payment could pay for other goods.
+        if (isRecent(next)) return false;
+        refused.push(next);
+        continue;
+      }
       unlistedPurchases.add(next, order.orderId);
       topUps.remove(next.id);
       void SDKManager.Pay.orders.awaitOrder(order.orderId);
     }
-    return true;
+    return !refused.length;
   }
 
   /** Resolves with undefined if the server refuses. Rejects if it does not answer. */

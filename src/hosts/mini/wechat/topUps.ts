@@ -4,12 +4,25 @@ import { TickManager } from '#framework/time/TickManager';
 import { GameUtils } from '#framework/utils/GameUtils';
 import type { PayOrderInfo } from '#platform/pay/PayOrderInfo';
 
+/**
+ * Seconds after a payment in which its money should arrive. Until then, the game requests no other goods, and the player
+ * can buy nothing else.
+ */
+const MAX_DELIVERY_SECONDS = 600;
+
 const notes = () => PlayerManager.instance?.userResData.notes;
 
 const isConfirmed = ({ paidAt }: TopUp): boolean => paidAt !== undefined;
 
-/** Returns the last top-up that WeChat has confirmed, or else the last one. */
-const latestOf = (list: readonly TopUp[]): TopUp | undefined => list.findLast(isConfirmed) ?? list.at(-1);
+/** True if WeChat has confirmed the payment in the last minutes, so that its money may still be on its way. */
+export const isRecent = ({ paidAt = 0 }: TopUp): boolean => TickManager.timestamp - paidAt < MAX_DELIVERY_SECONDS;
+
+/**
+ * Returns the top-up to which new credit belongs. This is a guess, because the server only knows the amount of the credit:
+ * the last recent payment, or else one that WeChat has not confirmed, or else the last one.
+ */
+const latestOf = (list: readonly TopUp[]): TopUp | undefined =>
+  list.findLast(isRecent) ?? list.findLast((topUp) => !isConfirmed(topUp)) ?? list.at(-1);
 
 /**
  * Top-ups whose goods the game server has not sold yet. They are in the save, because the game can be closed during a
@@ -20,9 +33,9 @@ export const topUps = {
     return notes()?.topUps ?? [];
   },
 
-  /** The top-up to which new credit belongs. This is a guess, because the server only knows the amount of the credit. */
-  get next(): TopUp | undefined {
-    return latestOf(topUps.list);
+  /** The top-up whose goods the game requests next. `refused` are those whose goods the server has just refused. */
+  next(refused: readonly TopUp[] = []): TopUp | undefined {
+    return latestOf(topUps.list.filter(({ id }) => !refused.some((topUp) => topUp.id === id)));
   },
 
   /** Returns the top-ups for the same goods. */

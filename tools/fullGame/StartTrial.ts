@@ -59,7 +59,7 @@ interface Belongings {
 
 /**
  * A phone with a player who opens the game again and again. After each start, the trial checks that the right account
- * is open, with all coins.
+ * is open, with all coins and the store.
  */
 export class StartTrial {
   readonly phone: Phone;
@@ -125,6 +125,8 @@ export class StartTrial {
     if (coins !== expected.coins) problems.push(`${coins} coins instead of ${expected.coins}`);
     const others = [...this.known].filter(([name, other]) => name !== player && other.uid === uid);
     if (others.length) problems.push(`the account belongs to ${others[0]?.[0]}`);
+    const { ServerConfigManager } = await import('#net/ServerConfigManager');
+    if (ServerConfigManager.isInReview) problems.push('there is no store, as if Apple reviewed the app');
     game.save.resData.addResource(ResourceType.Coin, 1);
     await game.upload();
     this.known.set(player, { uid, coins: coins + 1 });

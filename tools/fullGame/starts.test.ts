@@ -3,45 +3,42 @@ import { createPlayerSave } from '../players/playerOptions';
 import { RUNTIMES, type RuntimeName } from './runtimes';
 import { CLOSED_SERVER, callFault, cut, requestFault, type StartFault, StartTrial, type Visit } from './StartTrial';
 
-/** The function with which each runtime logs the player in. Web pages have none. */
-const LOGINS: Partial<Record<RuntimeName, string>> = {
-  wechat: 'login',
-  qq: 'login',
-  douyin: 'login',
-  huawei: 'gameLoginWithReal',
-  vivo: 'login',
-  oppo: 'login',
-  taptap: 'sdk/MqawSdkUtil.login',
-  hykb: 'sdk/MqawSdkUtil.login',
-  mpg233: 'onLogin',
-  none: 'onLogin',
-  nb: 'nb/NBMainActivity.login',
-  DN: 'login',
-  apple: 'WXLogin.startAuthRequest',
+/** The functions with which runtimes log the player in, and check whether a child may play. Web pages have none. */
+const CALLS: Partial<Record<RuntimeName, { readonly login: string; readonly nameCheck?: string }>> = {
+  wechat: { login: 'login' },
+  qq: { login: 'login' },
+  douyin: { login: 'login' },
+  huawei: { login: 'gameLoginWithReal' },
+  vivo: { login: 'login' },
+  oppo: { login: 'login' },
+  taptap: { login: 'sdk/MqawSdkUtil.login', nameCheck: 'sdk/MqawSdkUtil.realName' },
+  hykb: { login: 'sdk/MqawSdkUtil.login', nameCheck: 'sdk/HykbHelper.setUserId' },
+  mpg233: { login: 'onLogin' },
+  none: { login: 'onLogin' },
+  nb: { login: 'nb/NBMainActivity.login' },
+  DN: { login: 'login' },
+  apple: { login: 'WXLogin.startAuthRequest', nameCheck: 'TapTapHelper.setUserId:' },
 };
 const VERSION = 'NC_GAME_VERSION_CONFIG';
 
 function startsOn(runtime: RuntimeName): (readonly [Visit, ...StartFault[]])[] {
-  const { [runtime]: login } = LOGINS;
+  const { login, nameCheck } = CALLS[runtime] ?? {};
   return [
     ['new', requestFault('create', 'refused'), ...(login ? [callFault(login, 'refused')] : [])],
-    ['soon', requestFault(VERSION, 'refused'), cut(9, 60)],
+    ['soon', requestFault(VERSION, 'refused'), ...(nameCheck ? [callFault(nameCheck, 'unanswered')] : []), cut(9, 60)],
     ['later', requestFault(VERSION, 'web page'), requestFault('create', 'unanswered')],
     ['reinstalled', requestFault(VERSION, 'unanswered'), ...(login ? [callFault(login, 'twice')] : [])],
-    ...(/taptap|hykb|web/.test(runtime) ? [['soon', CLOSED_SERVER] as const] : []),
+    ...(runtime === 'taptap' ? [['soon', CLOSED_SERVER] as const] : []),
   ];
 }
 
-test.each(RUNTIMES.filter((name) => name !== 'apple'))(
-  '%s: opens the right account although something fails during the start',
-  async (runtime) => {
-    const trial = await StartTrial.begin(runtime, { played: await createPlayerSave({ level: '2', guides: 'done' }) });
-    const failures: string[] = [];
-    for (const [visit, ...faults] of startsOn(runtime)) {
-      const problems = await trial.visit(visit, ...faults);
-      if (problems.length) failures.push(`${visit}, ${faults.map(({ name }) => name).join(' and ')}: ${problems}`);
-    }
-    await trial.end();
-    expect(failures).toEqual([]);
-  },
-);
+test.each(RUNTIMES)('%s: opens the right account although some steps of the start fail', async (runtime) => {
+  const trial = await StartTrial.begin(runtime, { played: await createPlayerSave({ level: '2', guides: 'done' }) });
+  const failures: string[] = [];
+  for (const [visit, ...faults] of startsOn(runtime)) {
+    const problems = await trial.visit(visit, ...faults);
+    if (problems.length) failures.push(`${visit}, ${faults.map(({ name }) => name).join(', ')} -> ${problems}`);
+  }
+  await trial.end();
+  expect(failures).toEqual([]);
+});

@@ -6,7 +6,7 @@ import { bingoAtlases, bingoCoin } from './bingo';
 import { plainTray, shine, soap, tray, wanted, wantedAtChristmas } from './board';
 import { candyTownAtlases } from './candyTown';
 import { cardAtlases } from './cards/atlases';
-import { chapterCards, chapterPictures, mapParts } from './chapters';
+import { chapterAtlases, chapterCards, mapParts } from './chapters';
 import { chefAtlases } from './chef';
 import { collectingAtlases, collectingPictures } from './collecting';
 import { cupAtlases } from './cups';
@@ -300,7 +300,7 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
   },
 
   'remote/-views/roomroadmap/textures/map': { frames: { ...chapterCards, ...mapParts } },
-  ...Object.fromEntries(Object.entries(chapterPictures).map(([path, frames]) => [path, { frames }])),
+  ...chapterAtlases,
 
   ...Object.fromEntries(Object.entries(answers).map(([path, frames]) => [path, { frames }])),
 

@@ -2,6 +2,7 @@
 // A new room or chapter in the tables needs no change in this file.
 import { readFileSync } from 'node:fs';
 import { rooms } from '../anim/rooms.mjs';
+import type { AtlasPlan } from './AtlasPlan';
 import { drapes } from './drapes';
 import { drawing, emoji, group, inner, kit, lettered, type Picture, sticker } from './pictures';
 
@@ -76,8 +77,11 @@ const face = (code: string, pale: boolean) =>
     { whole: true },
   );
 
-/** Frames by atlas path. The folders are called "chapater" (misspelled), because the game loads them by this name. */
-export const chapterPictures: { readonly [path: string]: { readonly [frame: string]: Picture } } = Object.fromEntries(
+/** Number of room pictures that fit on a texture page. The others are loaded when the player sees them. */
+const ROOMS_PER_PAGE = 6;
+
+/** Atlases by path. The folders are called "chapater" (misspelled), because the game loads them by this name. */
+export const chapterAtlases: { readonly [path: string]: AtlasPlan } = Object.fromEntries(
   chapters.flatMap(({ name, rooms: ids }, i) => {
     const folder = `remote/-chapterResource/chapater${i + 1}`;
     const code = heads[i % heads.length] ?? '1f430';
@@ -86,14 +90,22 @@ export const chapterPictures: { readonly [path: string]: { readonly [frame: stri
       return picture ? [[id, picture] as const] : [];
     });
     return [
-      [`${folder}/highlight`, Object.fromEntries(shown)],
+      [
+        `${folder}/highlight`,
+        {
+          frames: Object.fromEntries(shown.slice(0, ROOMS_PER_PAGE)),
+          rare: Object.fromEntries(shown.slice(ROOMS_PER_PAGE)),
+        },
+      ],
       [
         `${folder}icon/texture`,
         {
-          chapter_name: title(name, INK[0]),
-          chapter_name_gray: title(name, INK[1]),
-          character: face(code, false),
-          character_gray: face(code, true),
+          frames: {
+            chapter_name: title(name, INK[0]),
+            chapter_name_gray: title(name, INK[1]),
+            character: face(code, false),
+            character_gray: face(code, true),
+          },
         },
       ],
     ];

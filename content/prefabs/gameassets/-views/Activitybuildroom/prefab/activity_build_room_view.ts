@@ -65,7 +65,7 @@ const sheet = node(
     ribbon('title', '河边小亭', { at: at(0, 4) }),
     roomProgress(520, { at: at(0, 158) }),
     text('progress_label', '2/6', { ...type.number, at: at(318, 158) }),
-    text('talk_label', '小亭子', { ...type.heading, at: at(0, 270), width: 500 }, [part(i18nLabel)]),
+    text('talk_label', '小亭子', { ...type.heading, at: at(0, 286), width: 500 }, [part(i18nLabel)]),
     chip('experience', 'x20', { icon: 'res_4', labelName: 'exp_num', width: 128, at: at(0, 336) }),
     buildButton('green_btn_node', 'btn-green-l', 'green', true),
     buildButton('gray_btn_node', 'btn-grey-l', 'grey', false),

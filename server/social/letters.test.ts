@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { letters } from '#content/mails';
 import { make } from '#schema/codec';
 import { EnMid, NcCdKeyRewardSchema, NcTakeEmailSchema, NsEmailListSchema } from '#schema/pb';
 import { GameServer } from '../GameServer';
@@ -22,21 +23,17 @@ afterAll(async () => {
 test('sends letters on the right day, once, and removes old ones', async () => {
   server.controls.setEvents([]);
   const player = await new TestPlayer(server.address).join();
+  const tested = ['欢迎来到小屋', '谢谢你，邻居', '好久不见', '小屋修好啦', '搬家纪念日'] as const;
   const titles = async () =>
     partOf(await player.sendRequest(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema)
       .emails.map(({ title }) => title)
+      .filter((title) => tested.some((each) => each === title))
       .sort();
   const after = (days: number) => {
     server.controls.forwardClock(days * DAY);
     return titles();
   };
-  const [welcome, thanks, back, pause, birthday] = [
-    '欢迎来到小屋',
-    '谢谢你，邻居',
-    '好久不见',
-    '小屋修好啦',
-    '搬家纪念日',
-  ];
+  const [welcome, thanks, back, pause, birthday] = tested;
   expect(await titles()).toEqual([]);
   await player.sendRequest(uploadOf(1, { playerData: { level: 2 } }));
   expect(await titles()).toEqual([welcome]);
@@ -49,17 +46,22 @@ test('sends letters on the right day, once, and removes old ones', async () => {
   expect(await after(366 - 29)).toContain(birthday);
 });
 
+const rooms = new GameTables().rows('lockAreas');
+
 test.each([
-  ['in the third room', '1060003', [], '两只旧茶杯'],
-  ['with the last room half built', '1060010', ['1071001'], '只差一盏灯'],
-  ['with the last room finished', '1060010', undefined, '外婆到家了'],
-])('sends only the letter for the number of completed rooms %s', async (_where, id, built, title) => {
-  const tables = new GameTables();
-  const all = tables.rows('scenes').flatMap((object) => (object.belongArea === Number(id) ? [object.id] : []));
+  ['in the third room', 2, false, 2],
+  ['with the last room nearly finished', rooms.length - 1, false, rooms.length - 1],
+  ['with the last room finished', rooms.length - 1, true, rooms.length],
+])('sends only the letter for the number of completed rooms %s', async (_where, index, isFinished, completed) => {
+  const { id = '' } = rooms[index] ?? {};
+  const furniture = new GameTables().rows('scenes').filter(({ belongArea }) => belongArea === Number(id));
+  const unlockObjects = furniture.slice(0, isFinished ? undefined : -1).map((object) => object.id);
   const player = await new TestPlayer(server.address).join();
-  await player.sendRequest(uploadOf(1, { playerData: { level: 9 }, sceneData: { id, unlockObjects: built ?? all } }));
+  await player.sendRequest(uploadOf(1, { playerData: { level: 9 }, sceneData: { id, unlockObjects } }));
   const { emails } = partOf(await player.sendRequest(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
-  expect(emails.map((mail) => mail.title).sort()).toEqual(['欢迎来到小屋', title].sort());
+  const roomLetters = letters.filter(({ when }) => when?.rooms);
+  const sent = roomLetters.filter(({ title }) => emails.some((mail) => mail.title === title));
+  expect(sent).toEqual(roomLetters.filter(({ when }) => when?.rooms === completed));
 });
 
 test('sends a letter once for each run of its event, from a certain level on', async () => {

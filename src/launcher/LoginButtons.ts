@@ -66,9 +66,8 @@ export function offerLogin(nodes: LoginButtonNodes, player: SavedPlayer): Promis
       }
       const attempt = ++attempts;
       agent.login((success, result) => {
-        if (success) {
-          resolve(createLoginData(result));
-        } else if (attempt === attempts) TipsManager.instance?.show('请登录后进入游戏');
+        if (success) resolve(createLoginData(result));
+        else if (attempt === attempts) TipsManager.instance?.show('请登录后进入游戏');
       });
     };
     // A guest login would replace the stored account by an empty one.

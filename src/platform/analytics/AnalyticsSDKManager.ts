@@ -80,6 +80,7 @@ export class AnalyticsSDKManager {
     const name = this.curTrackEventName;
     if (!this.needTrackCheckers.every((accepts) => accepts(name))) return;
     this.parameter('userId', this.userId);
+    // Unix time in seconds, because the service receives this event later.
     if (this.keptCalls) this.parameter('event_time', Math.floor(ports.clock.now() / 1000));
     for (const [key, getter] of this.commonParamGetters) {
       const value = getter();

@@ -64,7 +64,10 @@ test.each(['apple', 'huawei', 'vivo', 'oppo', 'mpg233', 'none', 'DN'] as const)(
         const button = findLoginButton();
         if (!consentTime && button && /yes_btn|login_btn/.test(button.name)) {
           consentTime = environment.clock.now() / 1000;
-          callsBefore.push(...calls, ...[...phone.calls.made].filter((call) => /rewardedvideo|IDFA/i.test(call)));
+          callsBefore.push(
+            ...calls,
+            ...[...phone.calls.made].filter((call) => /rewardedvideo|IDFA|initWX/i.test(call)),
+          );
         }
         return button;
       });

@@ -18,10 +18,13 @@ export class LoginWechatSDKAgent extends ChannelLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_WECHAT_AUTH;
   protected readonly proof = 'authCode';
   private readonly pendingLogin = new PendingAnswer<LoginResult>({ isSuccess: false });
+  private isRegistered = false;
 
-  /** True if WeChat is installed and the build has an app id for it. */
+  /** True if WeChat is installed and the build has an app id for it. Call it before `login`. */
   hasWechat(): boolean {
-    return this.appId() !== '' && callApp(wechat('isWechatInstalled')) === true;
+    if (!this.appId()) return false;
+    this.register();
+    return callApp(wechat('isWechatInstalled')) === true;
   }
 
   serverLoginRequest(result: LoginResult): NetworkRequest {
@@ -33,14 +36,21 @@ export class LoginWechatSDKAgent extends ChannelLoginSDKAgent {
 
   protected override onInit(parameter: LoginSDKInfo): void {
     super.onInit(parameter);
-    const { appId, serverUrl } = parameter;
-    if (!appId) return;
-    if (isIOS()) callApp(wechat('initWX:link:'), appId, serverUrl);
-    else callApp(wechat('initWX'), appId);
     onAppEvent('WECHAT_LOGIN_RESULT', (text) => {
       const { result, code } = recordOf(text) ?? {};
       this.pendingLogin.answer(result === 0 ? { isSuccess: true, code: textOf(code) } : { isSuccess: false });
     });
+  }
+
+  /**
+   * Registers the game at WeChat. Not done at the start of the game, because the player must accept the privacy policy
+   * first.
+   */
+  private register(): void {
+    if (this.isRegistered) return;
+    this.isRegistered = true;
+    if (isIOS()) callApp(wechat('initWX:link:'), this.appId(), this.parameter?.serverUrl ?? '');
+    else callApp(wechat('initWX'), this.appId());
   }
 
   protected enter(): Promise<LoginResult> {

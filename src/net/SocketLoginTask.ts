@@ -139,8 +139,15 @@ export class SocketLoginTask extends Task {
     const state = await this.connect();
     this.refusals = 0;
     const { uid } = state.player?.userInfo ?? {};
-    // Another account replaces the stored one. The save of the stored one is kept for its return.
-    if (uid && this.player.isLogined && uid !== this.player.userId) SocketLoginTask.userData?.setAside();
+    if (uid && this.player.isLogined && uid !== this.player.userId) {
+      // Another account replaces the stored one. A running game would upload its save to this account.
+      if (services.save?.instance) {
+        Socket.handleOtherPage();
+        throw PromiseError.errorWith('The login has led to another account.');
+      }
+      // Keeps the save of the stored account for its return.
+      SocketLoginTask.userData?.setAside();
+    }
     context.putDataIntoEnvironment(LoginContextKey.UserState, state, true);
     if (readRoomState(state, context, this.player)) SocketLoginTask.isNew = true;
   }

@@ -35,10 +35,6 @@ export const storedAccount = {
       (storageKey) => parse(store.get(storageKey) ?? '') !== undefined && (store.hasStored?.(storageKey) ?? true),
     );
   },
-
-  remove(): void {
-    for (const storageKey of STORAGE_KEYS) PrefUtils.clearData(storageKey);
-  },
 };
 
 function writeAccount(storageKey: string, { uid, token }: AccountKey): void {

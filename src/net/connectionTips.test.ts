@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
+import tipsView from '#content/prefabs/gameassets/-views/sockettips/socket_tips_view';
+import { Label } from '#engine/components/Label';
 import { Entry } from '#framework/Entry';
 import { connectPorts } from '#framework/host/ports';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { Stage } from '#hosts/headless/Stage';
-import { askToRestart, askToRetry, handleConnected } from './connectionTips';
+import { askForNewGame, askToRestart, askToRetry, handleConnected } from './connectionTips';
 import { NetworkManager } from './NetworkManager';
 import { SocketTipsViewController } from './SocketTipsViewController';
 import './SocketTipsView';
@@ -77,4 +79,26 @@ test('logs no warning when the connection works before the login, while there is
   new Entry().addController(SocketTipsViewController);
   handleConnected();
   expect(warnings).toEqual([]);
+});
+
+test('asks twice before a new game starts, also if the player taps each button twice', async () => {
+  const stage = new Stage();
+  stage.prefab('gameassets/-views/sockettips/socket_tips_view', tipsView);
+  const tips = stage.controller(SocketTipsViewController);
+  const answers: boolean[] = [];
+  void askForNewGame('7').then((answer) => answers.push(answer));
+  const shown: unknown[] = [];
+  for (const button of ['close_button', 'close_button', 'close_button', 'sure_button'] as const) {
+    await stage.seconds(1);
+    shown.push(tips.getView()?.getComponentWithName('hint$Label', Label)?.text);
+    const place = tips.getView()?.getNodeWithName(button)?.worldPosition ?? expect.fail(button);
+    for (let tap = 0; tap < 2; tap++) {
+      stage.tap(place);
+      await stage.seconds(0.1);
+    }
+  }
+  expect([shown, answers]).toEqual([
+    ['UI_account_unknown', 'UI_new_game', 'UI_account_unknown', 'UI_new_game'],
+    [true],
+  ]);
 });

@@ -96,7 +96,7 @@ test.each([true, false])(
     player.userData.playerData.userType = UserType.Guest;
     storedAccount.write({ uid: 'u', token: 't' });
     expect(player.isLostWithPage).toBe(false);
-    storedAccount.remove();
+    PrefUtils.clearAll();
     const asked = vi.spyOn(stage.controller(CommonViewController), 'showTip');
     asked.mockImplementation((_text, yes, no) => (isSure ? yes : no)?.());
     const pay = vi.fn((_order: unknown, told: (code: PayFailCode) => void) => told(PayFailCode.None));

@@ -31,13 +31,8 @@ export class Controls {
   }
 
   /** Deletes the player's account with its save and session. Returns false if the account does not exist. */
-  async deleteAccount(uid: string): Promise<boolean> {
-    await this.endSession(uid);
-    const { accounts, rankings } = this.server;
-    const account = accounts.find(uid);
-    if (account)
-      await Promise.all(rankings.matches.rooms.matesAfterDeletion(account).map((mate) => accounts.keep(mate)));
-    return accounts.delete(uid);
+  deleteAccount(uid: string): Promise<boolean> {
+    return this.server.sessions.deleteAccount(uid);
   }
 
   refuseNext(code: EnErrorCode, mid?: EnMid): void {

@@ -16,6 +16,7 @@ import {
 } from '#schema/pb';
 import type { Account } from './accounts/Account';
 import type { AccountStore } from './accounts/AccountStore';
+import { isNewGame } from './accounts/deletion';
 import { runningSeason } from './cards/season';
 import type { Faults } from './Faults';
 import type { GameTables } from './GameTables';
@@ -119,7 +120,7 @@ export class RequestProcessor {
         ? result.parts
         : [...result.parts.filter((part) => !isMessage(part, NsUserDataSchema)), servedSave(updated)];
     const bodies = parts.map(partOf);
-    const stored = Promise.all([this.keep(updated, result), this.faults.waitForStorage(account)]);
+    const stored = Promise.all([this.keep(updated, account, result), this.faults.waitForStorage(account)]);
     const response = stored.then(() => bodies);
     seen.response = response;
     // The write failed, for example because the disk is full. If the same request comes again through the server room,
@@ -144,9 +145,13 @@ export class RequestProcessor {
     return { ...appliedUpload, ...(handler?.(request) ?? { parts: [] }) };
   }
 
-  private async keep(account: Account, { gains = [], giver, code }: HandlerResult): Promise<void> {
+  private async keep(account: Account, before: Account, { gains = [], giver, code }: HandlerResult): Promise<void> {
     const seen = { ...account, lastSeen: this.world.clock.now() };
+    const isNew = isNewGame(before, account);
+    const mates = isNew ? this.rankings.matches.rooms.matesAfterDeletion(before) : [];
     await Promise.all([
+      ...mates.map((mate) => this.accounts.keep(mate)),
+      isNew && this.accounts.deleteLog(account.uid),
       this.accounts.keep(seen, giver, code && [this.world.setCode(code)]),
       this.accounts.log(account.uid, account.save.version, gains),
     ]);

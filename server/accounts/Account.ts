@@ -160,6 +160,8 @@ export interface Account extends AccountRecords {
   readonly created: number;
   readonly lastSeen: number;
   readonly ban?: Ban | undefined;
+  /** Unix time in seconds at which the player has deleted the account. undefined if the player still has the game. */
+  readonly deletionTime?: number | undefined;
   /** Keys of granted rewards. Each can be claimed only once. */
   readonly claimed: readonly string[];
   readonly save: StoredSave;

@@ -110,13 +110,17 @@ export class AccountStore {
     await this.disk.append(this.ledger(uid), `${rows.join('\n')}\n`);
   }
 
+  deleteLog(uid: string): Promise<void> {
+    return this.disk.remove(this.ledger(uid));
+  }
+
   async delete(uid: string): Promise<boolean> {
     const account = this.find(uid);
     if (!account) return false;
     this.deleted.add(uid);
     this.removeFromMemory(uid);
     try {
-      await Promise.all([this.disk.remove(this.file(uid)), this.disk.remove(this.ledger(uid))]);
+      await Promise.all([this.disk.remove(this.file(uid)), this.deleteLog(uid)]);
     } catch (error) {
       this.deleted.delete(uid);
       this.reload(uid);

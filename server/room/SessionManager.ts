@@ -3,7 +3,9 @@ import { isTicketOf, readTicket, TICKET_LIFETIME_SECONDS } from '#net/joinTicket
 import { EnErrorCode, pbVersion } from '#schema/apiMsg';
 import type { NsMessage } from '#schema/pb';
 import type { Account } from '../accounts/Account';
+import type { AccountIndex } from '../accounts/AccountIndex';
 import type { AccountStore } from '../accounts/AccountStore';
+import { DELETION_SECONDS } from '../accounts/deletion';
 import { ExpiringMap } from '../ExpiringMap';
 import type { Faults } from '../Faults';
 import type { RequestProcessor } from '../RequestProcessor';
@@ -15,6 +17,8 @@ import type { World } from '../World';
 import { fillState, refreshAccount, refreshWorld } from './roomState';
 import type { SingleRoom } from './SingleRoom';
 
+/** Key of the index that contains the accounts with a `deletionTime`. */
+const DELETED = 'deleted';
 const LOGIN_BY_TICKET = 1;
 const LOGIN_AS_GUEST = 2;
 const FIRST_CHANNEL = 5;
@@ -50,6 +54,7 @@ interface JoinOptions {
 export class SessionManager {
   private readonly activeRooms = new Map<string, SingleRoom>();
   private readonly usedTickets: ExpiringMap<true>;
+  private readonly deletedAccounts: AccountIndex;
 
   constructor(
     private readonly accounts: AccountStore,
@@ -60,6 +65,7 @@ export class SessionManager {
     private readonly log: ServerLog,
     private readonly loginOptions: LoginOptions,
   ) {
+    this.deletedAccounts = accounts.indexBy(({ deletionTime }) => (deletionTime === undefined ? [] : [DELETED]));
     this.usedTickets = new ExpiringMap(2 * TICKET_LIFETIME_SECONDS, () => world.clock.now());
   }
 
@@ -72,6 +78,7 @@ export class SessionManager {
    * state of the room.
    */
   async startSession(room: SingleRoom, ticket: string | undefined, options: unknown): Promise<() => void> {
+    await this.removeDeletedAccounts();
     const { uid, channelKey, inviter = '' } = this.admit(ticket, options);
     const { openSession } = this.closeConnection(uid) ?? {};
     if (openSession) throw loginError(EnErrorCode.CODE_NEED_RECONNECT_ROOM, JSON.stringify(openSession));
@@ -89,6 +96,23 @@ export class SessionManager {
       room.sentAccount = current;
       room.sentEvents = this.world.events;
     };
+  }
+
+  /** Removes an account with its save and session. Returns false if the account does not exist. */
+  async deleteAccount(uid: string): Promise<boolean> {
+    await this.room(uid)?.disconnect();
+    const account = this.accounts.find(uid);
+    if (!account) return false;
+    const mates = this.rankings.matches.rooms.matesAfterDeletion(account);
+    await Promise.all(mates.map((mate) => this.accounts.keep(mate)));
+    return this.accounts.delete(uid);
+  }
+
+  /** Removes the accounts that players have deleted long ago. */
+  private async removeDeletedAccounts(): Promise<void> {
+    const latest = this.world.clock.now() - DELETION_SECONDS;
+    const old = this.deletedAccounts.of(DELETED).filter(({ deletionTime = latest }) => deletionTime < latest);
+    await Promise.all(old.map(({ uid }) => this.deleteAccount(uid)));
   }
 
   private closeConnection(uid: string): SingleRoom | undefined {

@@ -3,6 +3,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { type NcUserSaveData, type Operation, UserDataSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
+import { withDeletion } from '../accounts/deletion';
 import { Refusal } from '../Refusal';
 import { checkSize, checkUpload } from './checkUpload';
 import { digestOf, digestOfServed } from './digestOf';
@@ -38,7 +39,8 @@ export function applyUpload(account: Account, upload: NcUserSaveData, now: numbe
   // Only a reset lowers the level.
   const isReset = levelIn(parts) < levelIn(account.save.parts);
   const claimed = isReset ? account.claimed.filter((claim) => !REPEATABLE_CLAIM.test(claim)) : account.claimed;
-  return { account: { ...account, claimed, save, gainsLogged: account.gainsLogged + gains.length }, gains };
+  const updated = { ...account, claimed, save, gainsLogged: account.gainsLogged + gains.length };
+  return { account: withDeletion(account, updated, now), gains };
 }
 
 const levelIn = (parts: SaveParts): number => readPart(parts, 'playerData').level ?? 0;

@@ -238,6 +238,7 @@ export class GamePage {
     if (machine) {
       game.connectPorts({ runtime: machine.runtime });
       await machine.prepare();
+      await acceptPrivacyPolicy();
     } else {
       game.device.page = {
         os: 'iOS',
@@ -256,7 +257,6 @@ export class GamePage {
     }
     if (this.options.tables) game.ClientConfigManager.override(this.options.tables);
     else game.fillSaveTables();
-    await acceptPrivacyPolicy();
     new game.WorkManager().initSDK();
     this.replacePrompt();
     game.NetworkManager.setupDefaultBaseURL(`http://${address}/ormel/api/msg`);

@@ -29,6 +29,7 @@ function startsOn(runtime: RuntimeName): (readonly [Visit, ...StartFault[]])[] {
     ['later', requestFault(VERSION, 'web page'), requestFault('create', 'unanswered')],
     ['reinstalled', requestFault(VERSION, 'unanswered'), ...(login ? [callFault(login, 'twice')] : [])],
     ...(runtime === 'taptap' ? [['soon', CLOSED_SERVER] as const] : []),
+    ...(/web|wechat|apple/.test(runtime) ? [['later', requestFault('create', 'unknown account')] as const] : []),
   ];
 }
 

@@ -4,6 +4,7 @@ import { PrefUtils } from '#framework/host/PrefUtils';
 import { delayPromise } from '#framework/utils/GameUtils';
 import { blockInput } from '#framework/views/blockInput';
 import { LoadingManager } from '#framework/views/LoadingManager';
+import { Socket } from '#net/Socket';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
 
@@ -29,6 +30,8 @@ export async function deleteAccount(): Promise<void> {
     prompt()?.showTip('UI_delete_account_failed', undefined, undefined, 'UI_confirm');
     return;
   }
+  // Otherwise, a reconnect could store the session again, and the next start would continue it.
+  Socket.end();
   PrefUtils.clearAll();
   await delayPromise(0.2);
   const leave = () => PlatformManager.instance.platform?.exitGame();

@@ -27,5 +27,8 @@ const { status } = spawnSync('npx', ['vitest', 'run', '--project', 'node', ...TE
     ...(values.log && { STORM_LOG: '1' }),
   },
 });
-if (status !== 0) console.error(`To repeat this test, run: npm run test:connection -- --seed ${values.seed}`);
+if (status !== 0) {
+  const options = `--seed ${values.seed} --troubles ${values.troubles}`;
+  console.error(`To repeat this test, run: npm run test:connection -- ${options}`);
+}
 process.exitCode = status ?? 1;

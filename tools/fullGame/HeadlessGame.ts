@@ -28,11 +28,12 @@ import { readScreen, type ScreenState } from './readScreen';
 const BOARD_TAB: Point = { x: 412, y: 64 };
 /** Low, because no frame is drawn. */
 const FRAMES_PER_SECOND = 10;
-/**
- * Limit for an answer of the server, in real time and in CPU time. An answer is only too late if it exceeds both,
- * because other programs may slow this process down.
- */
+/** An answer of the server is too late after this time. */
 const ANSWER_TIMEOUT_MS = 20_000;
+/** An answer is only too late if the game has also checked this often, because other programs may slow this process down. */
+const MIN_CHECKS = 10_000;
+/** While the server needs longer than this, the game pauses between its checks, so that other programs can run. */
+const BUSY_CHECKS_MS = 5;
 /** Milliseconds after which the server counts as late. Only used while answers can be lost. */
 const LATE_ANSWER_MS = 300;
 /** Longest time to wait until the game is connected. */
@@ -42,11 +43,6 @@ const ENERGY_REFILL_SECONDS = 3 * 3600;
 /** Returns a logged value as text. Errors of the connection are plain objects, such as `{ code: 20001 }`. */
 const textOf = (word: unknown): string =>
   typeof word === 'object' && !(word instanceof Error) ? inspect(word, { breakLength: Infinity }) : String(word);
-
-function cpuMsSince(begin: NodeJS.CpuUsage): number {
-  const { user, system } = process.cpuUsage(begin);
-  return (user + system) / 1000;
-}
 
 /** Converts the parts of a save to JSON, except for the log of gains and the time that identifies an upload. */
 export function readParts(parts: ReadonlyMap<number, Uint8Array>): object {
@@ -429,11 +425,12 @@ export class HeadlessGame implements BotControls {
 
   private async waitForServer(): Promise<void> {
     const begin = Date.now();
-    const work = process.cpuUsage();
+    let waited = 0;
+    let checks = 0;
     do {
-      await new Promise((turn) => setImmediate(turn));
-      const waited = Date.now() - begin;
-      if (waited > ANSWER_TIMEOUT_MS && cpuMsSince(work) > ANSWER_TIMEOUT_MS)
+      await new Promise((turn) => (waited > BUSY_CHECKS_MS ? setTimeout(turn, 1) : setImmediate(turn)));
+      waited = Date.now() - begin;
+      if (++checks > MIN_CHECKS && waited > ANSWER_TIMEOUT_MS)
         throw new Error(`The server has not answered within ${ANSWER_TIMEOUT_MS} ms.`);
       // The answer may be lost, so game time must continue.
       if (this.hasConnectionFailures && waited > (this.isServerLate ? 5 : LATE_ANSWER_MS) && !this.isLoading) {

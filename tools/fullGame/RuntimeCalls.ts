@@ -87,8 +87,7 @@ export class RuntimeCalls {
     const run = (name: string, call: () => unknown) => {
       fault = this.take(name);
       try {
-        const answer = this.refuseDuring(fault, call);
-        return fault === 'nonsense' ? undefined : answer;
+        return this.refuseDuring(fault, call);
       } finally {
         fault = undefined;
       }

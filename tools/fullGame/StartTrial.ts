@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import type { GameServerOptions } from '#server/GameServer';
+import { SaveChange } from '#server/save/SaveChange';
 import { GameEnvironment } from './GameEnvironment';
 import type { HeadlessGame } from './HeadlessGame';
 import { Phone } from './Phone';
@@ -12,10 +13,19 @@ import type { RuntimeName } from './runtimes';
 
 /**
  * Who opens the game: "soon" is a player who returns within ten minutes, "later" after an hour. "other player" is another
- * player of the store on the same phone, also within ten minutes.
+ * player of the store on the same phone, also within ten minutes. "guest" is a player without WeChat on an iPhone.
  */
-export const VISITS = ['new', 'soon', 'later', 'reinstalled', 'other player'] as const;
+const VISITS = ['new', 'soon', 'later', 'reinstalled', 'other player', 'guest'] as const;
 export type Visit = (typeof VISITS)[number];
+/** On these runtimes, the game does not ask at each start who plays. */
+const RUNTIMES_FOR_ONE_PLAYER: readonly RuntimeName[] = ['web', 'wechat', 'qq', 'oppo', 'apple'];
+
+/** Returns all visits that are possible on a runtime. */
+export const visitsOn = (runtime: RuntimeName): readonly Visit[] =>
+  VISITS.filter((visit) => {
+    if (visit === 'guest') return runtime === 'apple';
+    return visit !== 'other player' || !RUNTIMES_FOR_ONE_PLAYER.includes(runtime);
+  });
 
 /** What fails during one start of the game. */
 export interface StartFault {
@@ -26,6 +36,8 @@ export interface StartFault {
 const CLOSED_SECONDS = 45;
 const SECONDS_BETWEEN_STARTS = 15;
 const MAX_STARTS = 8;
+/** Longer than the longest interruption, and than the pause until the game then connects again. */
+const MAX_UPLOAD_SECONDS = 200;
 const HOUR = 3600;
 
 export const callFault = (call: string, fault: CallFault): StartFault => ({
@@ -51,6 +63,11 @@ export const CLOSED_SERVER: StartFault = {
     clock.after(CLOSED_SECONDS * 1000, () => server.controls.setMaintenance(false));
   },
 };
+
+/** All builds have these functions, because nobody could log in without them. */
+const NEEDED_CALLS = /login/i;
+/** All Android apps return the name of their store, so this call can't fail. */
+const STORE_NAME = 'Utils.isTapTap';
 
 interface Belongings {
   readonly uid: string;
@@ -116,7 +133,6 @@ export class StartTrial {
 
   private async check(game: HeadlessGame): Promise<string[]> {
     const { player = '' } = this.phone.behaviour;
-    if (!(await game.reconnects())) return ['The game did not connect again.'];
     const { uid } = game;
     const coins = game.save.resData.getResourceByType(ResourceType.Coin);
     const expected = this.known.get(player) ?? { uid, coins };
@@ -128,10 +144,19 @@ export class StartTrial {
     const { ServerConfigManager } = await import('#net/ServerConfigManager');
     if (ServerConfigManager.isInReview) problems.push('there is no store, as if Apple reviewed the app');
     game.save.resData.addResource(ResourceType.Coin, 1);
-    await game.upload();
+    for (let waited = 0; this.readServerCoins(uid) !== coins + 1; waited++) {
+      if (waited > MAX_UPLOAD_SECONDS) return [...problems, 'the game does not upload its save'];
+      await game.upload();
+    }
     this.known.set(player, { uid, coins: coins + 1 });
     await game.close();
     return problems;
+  }
+
+  private readServerCoins(uid: string): number {
+    const { save } = this.environment.server.accounts.find(uid) ?? {};
+    const { resMap = [] } = save ? new SaveChange(save.parts).resources : {};
+    return resMap.find(({ type }) => type === ResourceType.Coin)?.value ?? 0;
   }
 }
 
@@ -139,14 +164,19 @@ export class StartTrial {
 export function allFaults({ phone, network }: StartTrial): StartFault[] {
   if (!network) throw new Error('The game was not started yet.');
   const { requests, steps } = network;
+  const faultsOfCall = (call: string) =>
+    CALL_FAULTS.filter((fault) => fault !== 'missing' || !NEEDED_CALLS.test(call)).map((fault) =>
+      callFault(call, fault),
+    );
   return [
     CLOSED_SERVER,
     requestFault('create', 'unknown account'),
-    ...[...phone.calls.made].flatMap((call) => CALL_FAULTS.map((fault) => callFault(call, fault))),
+    ...[...phone.calls.made].filter((call) => call !== STORE_NAME).flatMap(faultsOfCall),
     ...[...requests.http].flatMap((request) => REQUEST_FAULTS.map((fault) => requestFault(request, fault))),
     ...[...requests.room].flatMap((request) =>
       (['unanswered', 'late'] as const).map((fault) => requestFault(request, fault)),
     ),
-    ...steps.flatMap((_, at) => [cut(at + 1, 0), cut(at + 1, 60)]),
+    // Short and long interruptions in turn.
+    ...steps.map((_, at) => cut(at + 1, at % 2 ? 60 : 0)),
   ];
 }

@@ -1,39 +1,40 @@
 import { describe, expect, test } from 'vitest';
 import { createPlayerSave } from '../players/playerOptions';
 import type { RuntimeName } from './runtimes';
-import { allFaults, type StartFault, StartTrial, VISITS, type Visit } from './StartTrial';
+import { allFaults, type StartFault, StartTrial, type Visit, visitsOn } from './StartTrial';
 
-const { START_RUNTIME: runtime, START_VISIT: onlyVisit, START_FAULT: onlyFault = '' } = process.env;
+const { START_RUNTIME, START_VISIT, START_FAULT = '' } = process.env;
+const runtime = START_RUNTIME as RuntimeName;
 
-/** Begins a trial. Except for new players, the game was opened once without a fault. */
+/** Begins a trial. Its player has opened the game before, unless `visit` is "new". */
 async function beginTrial(visit: Visit): Promise<StartTrial> {
-  const trial = await StartTrial.begin(runtime as RuntimeName, {
-    played: await createPlayerSave({ level: '2', guides: 'done' }),
-  });
+  const trial = await StartTrial.begin(runtime, { played: await createPlayerSave({ level: '2', guides: 'done' }) });
+  const { versionConfig } = trial.environment.server.world;
+  // Guests can only log in while Apple reviews the app.
+  versionConfig.enableIosReview = visit === 'guest';
   if (visit !== 'new') await trial.visit('new');
+  versionConfig.enableIosReview = false;
   return trial;
 }
 
 // `npm run test:starts` sets the runtime.
-describe.runIf(runtime)(`on ${runtime}`, () => {
-  test.each(VISITS.filter((visit) => !onlyVisit || visit === onlyVisit))(
-    'opens the right account for each fault of the start: %s',
+describe.runIf(START_RUNTIME)(`${START_RUNTIME}`, () => {
+  test.each(visitsOn(runtime).filter((visit) => !START_VISIT || visit === START_VISIT))(
+    '%s: opens the right account after each possible fault',
     async (visit) => {
       const failures: string[] = [];
       let trial = await beginTrial(visit);
-      const tryFault = async (...faults: readonly StartFault[]) => {
-        const problems = await trial.visit(visit, ...faults).catch((error: unknown) => [String(error)]);
+      const start = async (fault?: StartFault) => {
+        const problems = await trial.visit(visit, ...(fault ? [fault] : [])).catch((error: unknown) => [String(error)]);
         if (!problems.length) return;
-        const [{ name } = { name: 'no fault' }] = faults;
-        failures.push(`${name} -> ${problems.join(', ')}`);
+        failures.push(`${fault?.name ?? 'no fault'} -> ${problems.join(', ')}`);
         console.log(`${runtime}, ${visit}, ${failures.at(-1)}`);
         await trial.end();
         trial = await beginTrial(visit);
       };
-      await tryFault();
-      if (!trial.network) await trial.visit(visit);
-      const faults = allFaults(trial).filter(({ name }) => name.includes(onlyFault));
-      for (const fault of faults) await tryFault(fault);
+      await trial.visit(visit);
+      const faults = allFaults(trial).filter(({ name }) => name.includes(START_FAULT));
+      for (const fault of [undefined, ...faults]) await start(fault);
       await trial.end();
       expect(failures).toEqual([]);
     },

@@ -322,8 +322,10 @@ describe('an account that the server does not know', () => {
     const refusal = new Refusal(EnErrorCode.CODE_INVALID_TOKEN);
     server.refusals.push(refusal, refusal);
     const login = await logIn();
-    for (const answer of [() => press(), () => close(), () => close(), () => close()]) {
+    for (const answer of [() => {}, () => press(), () => close(), () => close(), () => close()]) {
       answer();
+      await flushPromises();
+      clock.forward(1000);
       await flushPromises();
     }
     expect([login.outcome, shown]).toEqual([
@@ -336,6 +338,18 @@ describe('an account that the server does not know', () => {
     await flushPromises();
     expect([login.outcome, typesOfJoins()]).toEqual([true, [1, 1, 2]]);
     expect(SocketLoginTask.userData?.userId).toBe('8');
+  });
+
+  test('is tried again if the server has created another one for a player with progress', async () => {
+    storePlayer({ level: 20 });
+    const known = server.state;
+    server.state = { player: { userInfo: { uid: '8', token: 'other', isNew: true } } };
+    const login = await logIn();
+    expect([login.outcome, shown]).toEqual(['waits', ['UI_account_unknown']]);
+    server.state = known;
+    press();
+    await flushPromises();
+    expect([login.outcome, typesOfJoins(), SocketLoginTask.userData?.userId]).toEqual([true, [1, 1], '7']);
   });
 
   test('is tried three times, then the player is asked', async () => {

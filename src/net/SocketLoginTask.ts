@@ -24,6 +24,7 @@ import { ServerConfigManager } from './ServerConfigManager';
 import type { AccountRecord, SingleRoomState } from './SingleRoomState';
 import { Socket } from './Socket';
 import { ExceptionCode, toSocketError } from './SocketDefines';
+import { SocketManager } from './SocketManager';
 import { storedAccount } from './StoredAccount';
 import { waitRealSeconds } from './waitRealSeconds';
 
@@ -140,12 +141,12 @@ export class SocketLoginTask extends Task {
     this.refusals = 0;
     const { uid } = state.player?.userInfo ?? {};
     if (uid && this.player.isLogined && uid !== this.player.userId) {
-      // Another account replaces the stored one. A running game would upload its save to this account.
-      if (services.save?.instance) {
-        Socket.handleOtherPage();
-        throw PromiseError.errorWith('The login has led to another account.');
+      // On some runtimes, another player may use the phone. On all others, the server does not know the stored account.
+      if (!mustNamePlayer() && !(await this.canReplaceAccount())) {
+        SocketManager.shutdown();
+        Socket.session?.clearReconnectRoomInfo();
+        return this.enter(context);
       }
-      // Keeps the save of the stored account for its return.
       SocketLoginTask.userData?.setAside();
     }
     context.putDataIntoEnvironment(LoginContextKey.UserState, state, true);
@@ -218,19 +219,28 @@ export class SocketLoginTask extends Task {
       Socket.session?.saveRoomInfo(openSession);
       return this.connect();
     }
-    if (this.hasProgress && !(await canChannelNamePlayer(this.player))) {
-      this.refusals = 0;
-      return (await askForNewGame(this.player.userId)) ? this.join(true) : this.connect();
-    }
     Logger.warn(`code: ${refusal.code}, 1s重新登录`);
     await waitRealSeconds(1);
-    return this.join(true);
+    if (await canChannelNamePlayer(this.player)) return this.join(true);
+    if (await this.canReplaceAccount()) SocketLoginTask.userData?.setAside();
+    return this.connect();
   }
 
-  /** True if the player may have progress or purchases in the stored account. */
-  private get hasProgress(): boolean {
-    const { level, userRechargeAmount } = this.player;
-    return level > 1 || userRechargeAmount > 0 || SocketLoginTask.userData?.wasLocalSaveUnreadable === true;
+  /**
+   * True if another account may replace the stored one. If the player may have progress or purchases in the stored one,
+   * asks the player. A running game ends instead, because it would upload its save to the other account.
+   */
+  private async canReplaceAccount(): Promise<boolean> {
+    if (services.save?.instance) {
+      Socket.session?.clearReconnectRoomInfo();
+      Socket.handleOtherPage();
+      throw PromiseError.errorWith('The server does not know the account of the running game.');
+    }
+    const { userId, level, userRechargeAmount } = this.player;
+    const isEmpty = level <= 1 && !userRechargeAmount && !SocketLoginTask.userData?.wasLocalSaveUnreadable;
+    if (isEmpty) return true;
+    this.refusals = 0;
+    return askForNewGame(userId);
   }
 
   private rememberUserType(userType: number): void {

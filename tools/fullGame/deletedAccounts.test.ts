@@ -11,6 +11,19 @@ const LEVEL = 5;
 const CARD = { cardType: 1, startTime: 0, endTime: 9e9, claimDates: [] };
 const DAY = 24 * 3600;
 
+/** Returns a function for `HeadlessGame.open`. Its player starts a new game if the server does not know the account. */
+async function createNewcomer() {
+  const { engine } = await import('#engine/Engine');
+  const { Label } = await import('#engine/components/Label');
+  const { findLoginButton } = await import('./loginScreen');
+  const { openButtons } = await import('./readScreen');
+  return () => {
+    const message = engine.root.find('hint$Label')?.getComponent(Label)?.text ?? '';
+    const isUnknown = /找不到你的账号/.test(message);
+    return isUnknown ? openButtons().find(({ name }) => name === 'close_button') : findLoginButton();
+  };
+}
+
 /** Opens the game for a player with progress and a special card, which only the server stores. */
 async function openWithCard(runtime: RuntimeName) {
   const trial = await StartTrial.begin(runtime, {
@@ -22,8 +35,7 @@ async function openWithCard(runtime: RuntimeName) {
   const open = async () => {
     const game = await phone.createGame();
     const network = new PhoneNetwork(game);
-    const { playStart } = await import('./playStart');
-    expect(await playStart(game)).toBe('open');
+    await game.open(await createNewcomer());
     await game.upload();
     return { game, network };
   };
@@ -75,6 +87,7 @@ test.each([
 test.each([
   ['web', 1, { isSameAccount: true, level: 1, cards: 0 }],
   ['wechat', 1, { isSameAccount: true, level: 1, cards: 0 }],
+  ['web', 16, { isSameAccount: false, level: FIRST_LEVEL, cards: 0 }],
   ['wechat', 16, { isSameAccount: false, level: FIRST_LEVEL, cards: 0 }],
 ] as const)('%s: another device does not bring the progress back after %i days', async (runtime, days, expected) => {
   const player = await openWithCard(runtime);

@@ -139,6 +139,20 @@ test('adds a card once if the response was lost and the player opens the link ag
   ]);
 });
 
+test('claims a card after a restart if the player has opened its link without a connection', async () => {
+  const giver = await open(2);
+  const link = await give(giver);
+  const browser = new MemoryStore();
+  const friend = await open(1, browser);
+  friend.page.game.Socket.end();
+  await follow(friend, link);
+  expect([friend.toasts, counts(friend)]).toEqual([['UI_wlyc'], [1]]);
+  friend.page.close();
+  const again = await open(0, browser);
+  await again.gifts.openDueGifts();
+  expect([again.toasts, counts(again)]).toEqual([[], [2]]);
+});
+
 test('gives one card if the response was lost', async () => {
   const giver = await open(2);
   game.server.controls.loseNextResponse(EnMid.MID_NC_GIVE_CARD);

@@ -42,6 +42,7 @@ const CONNECTION_TEXT = 'UI_wlyc';
  * Text keys of temporary reasons why the player can't claim a card. The game stores the link and tries it again later.
  */
 const TEMPORARY_REASONS: readonly string[] = [
+  CONNECTION_TEXT,
   'TIPS_CARD_RECEIVE_LIMIT',
   'TIPS_CARD_GROUP_LOCK',
   'UI_JIGSAW_GOTO_UPLEVEL',
@@ -133,7 +134,7 @@ export class CardGiveController extends BaseController {
     if (reason !== CONNECTION_TEXT) this.removeLink(recordId);
     if (isTemporary) this.storedLinks.add({ recordId, cardId });
     if (result) this.storedLinks.delayRetry(recordId);
-    if (isByPlayer || !(isTemporary || reason === CONNECTION_TEXT)) TipsManager.instance?.show(reason);
+    if (isByPlayer || !isTemporary) TipsManager.instance?.show(reason);
   }
 
   /** Stored links that can be tried again now. */

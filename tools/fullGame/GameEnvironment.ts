@@ -26,7 +26,7 @@ export class GameEnvironment {
     {
       start,
       ...options
-    }: Pick<GameServerOptions, 'played' | 'playMoney' | 'watchedStory' | 'lossDetectionMs'> & {
+    }: Pick<GameServerOptions, 'played' | 'playMoney' | 'watchedStory' | 'lossDetectionMs' | 'random' | 'newUid'> & {
       readonly start?: number;
     } = {},
   ) {

@@ -131,7 +131,10 @@ export class HeadlessGame implements BotControls {
   isAnswerLost: (id: string) => boolean = () => false;
   /** Changes each new connection to the server room. Tests can replace this function. */
   wrapRoom: (room: RoomLink) => RoomLink = (room) => room;
-  /** Called when the game has ended its session. Later changes are not saved. Tests can replace this function. */
+  /**
+   * Called when the game has ended its session, or when its runtime has closed it. Later changes are not saved. Tests can
+   * replace this function.
+   */
   onSessionEnd: () => void = () => {};
   private runningDelays = 0;
   /** True if the game has restarted or closed itself. */
@@ -185,7 +188,13 @@ export class HeadlessGame implements BotControls {
     engine.boot(this.host);
     const reload = () => void Object.assign(this, { hasReloaded: true });
     const { clock } = this.lifetime;
-    const machine = this.createRuntime({ uid: () => this.uid, after: clock.after, leave: reload });
+    const leave = () => {
+      if (!this.hasReloaded) this.onSessionEnd();
+      reload();
+      // The runtime ends the game at once, without hiding it first.
+      this.lifetime.end();
+    };
+    const machine = this.createRuntime({ uid: () => this.uid, after: clock.after, leave });
     const { runtime = BROWSER } = machine ?? {};
     const http = this.wrapHttp({
       post: (url, ...content) => {

@@ -1,5 +1,7 @@
 import { vi } from 'vitest';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
+import type { MiniGame } from '#hosts/mini/MiniGame';
+import type { QuickGame } from '#hosts/mini/QuickGame';
 import { type StoreBehaviour, showPaymentWindow, storeDouble } from '#hosts/native/testing/stores';
 import type { channelSettings as emptySettings } from '#platform/channelSettings';
 import type { GameRuntime } from '#server/scenarios/GamePage';
@@ -7,6 +9,7 @@ import { type MiniGameName, miniGame, nativeApp } from '#server/scenarios/runtim
 import { miniLogins } from '#server/scenarios/runtimes/miniLogins';
 import { miniStores } from '#server/scenarios/runtimes/miniStores';
 import { VideoAdDouble } from '#server/scenarios/runtimes/VideoAdDouble';
+import { WECHAT_REMINDERS } from '#social/reminders/kinds';
 import type { GameEnvironment } from './GameEnvironment';
 import type { HeadlessGame, RuntimePage } from './HeadlessGame';
 import { RuntimeCalls } from './RuntimeCalls';
@@ -19,6 +22,7 @@ const SETTINGS: Partial<typeof emptySettings> = {
   universalLink: 'https://link',
   adAppId: 'ads',
   adUnitId: 'unit',
+  reminderTemplates: Object.fromEntries(WECHAT_REMINDERS.map((kind) => [kind, kind])),
 };
 const VIDEO_MS = 15_000;
 
@@ -31,6 +35,8 @@ export class Phone {
   readonly behaviour: StoreBehaviour = { player: 'Mei' };
   /** The game's calls of the runtime. Each can fail. */
   readonly calls = new RuntimeCalls(this.behaviour);
+  /** More functions of a mini game's runtime. */
+  moreCalls: MiniGame & QuickGame = {};
   /** System that a mini game sees. */
   system: 'android' | 'ios' = 'android';
   private page: RuntimePage | undefined;
@@ -98,6 +104,7 @@ export class Phone {
       calls: calls.wrapMini({
         ...this.payments.calls,
         ...login,
+        ...this.moreCalls,
         createRewardedVideoAd,
         getSystemInfoSync: () => ({ windowWidth: 375, windowHeight: 667, platform: this.system }),
         restartMiniProgram: page.leave,

@@ -1,0 +1,196 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { seededRandom } from '#board/testing/RulesPlay';
+import type { SaveParts } from '#server/save/saveParts';
+import { BelongingsCheck } from './BelongingsCheck';
+import type { TapCounts } from './ExploringBot';
+import { type EveningState, pick, REPEATED_TROUBLES, TROUBLES, type Trouble } from './eveningTroubles';
+import { GameEnvironment } from './GameEnvironment';
+import type { HeadlessGame } from './HeadlessGame';
+import { MiniGamePhone } from './MiniGamePhone';
+import { Phone } from './Phone';
+import { PhoneNetwork } from './PhoneNetwork';
+import { MINI_GAMES, type RuntimeName } from './runtimes';
+
+const SECONDS_BETWEEN_TROUBLES = 25;
+/** Time without troubles at the end of the evening, in which the game must recover. */
+const QUIET_SECONDS = 40;
+/** A start may fail during a trouble. Then the player opens the game again. */
+const MAX_STARTS = 8;
+const SECONDS_BETWEEN_STARTS = 15;
+const REPETITIONS = 8;
+/** Errors that the game may always log, for example because it continues a session. */
+const CONNECTION_ERROR = /\[Socket|\bcode"?: ?2000\d|Sync user data to cloud failed/;
+const FILE_ERROR = /cannot be reached|did not load|is not a bundle index/;
+const MISSING_BUNDLE = /"([^" ]+)\/index\.json"/;
+const [CALENDAR_START, CALENDAR_DAYS, DAY_MS] = [Date.UTC(2026, 0, 5, 10), 56, 86_400_000];
+
+/**
+ * An evening of a player on a phone: a bot plays while random troubles happen. Afterwards, `faults` contains what was
+ * lost or granted twice, and what did not work. The same seed causes the same troubles.
+ */
+export class Evening {
+  readonly faults: string[] = [];
+  /** What has happened, with the time in seconds. */
+  readonly log: string[] = [];
+  private readonly random: () => number;
+  private readonly folder = mkdtempSync(join(tmpdir(), 'evening-'));
+  private readonly environment: GameEnvironment;
+  private readonly phone: Phone;
+  private readonly mini: MiniGamePhone | undefined;
+  private readonly belongings: BelongingsCheck;
+  private readonly openedGifts: string[] = [];
+  /** Bundles that could not be loaded during a trouble. */
+  private readonly failedBundles = new Set<string>();
+  private readonly tapCounts: TapCounts = new Map();
+  /** Seconds of play so far. */
+  private seconds = 0;
+
+  constructor(runtime: RuntimeName, seed: number, played: SaveParts) {
+    this.random = seededRandom(seed * 7919);
+    const start = CALENDAR_START + Math.floor(this.random() * CALENDAR_DAYS) * DAY_MS;
+    const newUid = () => 100_000_000 + Math.floor(this.random() * 900_000_000);
+    this.environment = new GameEnvironment(this.folder, { played, start, random: this.random, newUid });
+    this.belongings = new BelongingsCheck(this.environment, played);
+    this.phone = new Phone(runtime, this.environment);
+    if (!(MINI_GAMES as readonly string[]).includes(runtime)) return;
+    this.mini = new MiniGamePhone(runtime, this.environment.read);
+    this.mini.agrees = () => this.random() < 0.7;
+    this.phone.moreCalls = this.mini.calls;
+  }
+
+  /** Plays for this time. Then opens the game once more, without troubles. */
+  async play(seconds: number): Promise<void> {
+    const { random } = Math;
+    Math.random = seededRandom(Math.floor(this.random() * 2 ** 31));
+    await this.environment.server.start();
+    try {
+      while (this.seconds < seconds) await this.playPage(seconds);
+      await this.playPage(this.seconds + QUIET_SECONDS, true);
+      this.checkGifts();
+    } finally {
+      Math.random = random;
+      await this.environment.server.stop();
+      rmSync(this.folder, { recursive: true });
+    }
+  }
+
+  /** Opens the game, and plays until `end` or until the game is closed. */
+  private async playPage(end: number, isLast = false): Promise<void> {
+    const { game, state } = await this.openPage();
+    const { PlayingBot } = await import('./PlayingBot');
+    const { ExploringBot } = await import('./ExploringBot');
+    const { StuckDetector } = await import('./StuckDetector');
+    const { openButtons } = await import('./readScreen');
+    const bot = new PlayingBot(game);
+    const explorer = new ExploringBot(game, openButtons, this.tapCounts, () => false);
+    const stuckDetector = new StuckDetector();
+    const start = this.seconds - game.playedSeconds;
+    let nextTrouble = this.seconds + SECONDS_BETWEEN_TROUBLES * this.random();
+    let isClosed = false;
+    while (this.seconds < end && !isClosed && !game.hasReloaded) {
+      if (this.seconds > nextTrouble && this.seconds < end - QUIET_SECONDS) {
+        nextTrouble = this.seconds + SECONDS_BETWEEN_TROUBLES * (0.5 + this.random());
+        const possibleTroubles = TROUBLES.filter(({ isPossible }) => isPossible?.(state) ?? true);
+        isClosed = (await this.cause(pick(this.random, possibleTroubles), state)) === 'closed';
+      } else if (!(await explorer.act())) await bot.act();
+      stuckDetector.watch(await game.readScreen());
+      this.seconds = start + game.playedSeconds;
+    }
+    const errors = game.logged.error ?? [];
+    for (const line of errors) {
+      const [, folder] = MISSING_BUNDLE.exec(line) ?? [];
+      if (folder) this.failedBundles.add(folder);
+      if (!CONNECTION_ERROR.test(line) && (isLast || !FILE_ERROR.test(line))) this.note(line);
+    }
+    this.note(...explorer.lockedWindows, ...stuckDetector.problems);
+    this.environment.server.faults.clear();
+    if (isLast) this.note(...(await this.findLostBundles()), ...(await this.findGrowth(state)));
+    if (!isClosed && (await game.reconnects())) this.note(...(await this.belongings.settle(game)));
+    else {
+      this.write('closed');
+      this.belongings.abandon(game);
+    }
+  }
+
+  private async openPage(): Promise<{ readonly game: HeadlessGame; readonly state: EveningState }> {
+    const { phone, mini, random, openedGifts } = this;
+    for (let start = 1; start <= MAX_STARTS; start++) {
+      const game = await phone.createGame();
+      await mini?.connect(game);
+      const network = new PhoneNetwork(game);
+      await this.belongings.begin(game);
+      const { playStart } = await import('./playStart');
+      const result = await playStart(game);
+      this.write(`start: ${result}`);
+      if (result === 'open') {
+        this.note(...this.belongings.findChangedItems(game));
+        return { game, state: { phone, mini, game, network, random, openedGifts } };
+      }
+      if (result !== 'left') this.note(`The start was ${result}`);
+      game.endAbruptly();
+      this.environment.clock.forward(SECONDS_BETWEEN_STARTS * 1000);
+    }
+    throw new Error(`The game did not open ${MAX_STARTS} times in a row.`);
+  }
+
+  private async cause(trouble: Trouble, state: EveningState): Promise<string | undefined> {
+    const details = await trouble.happen(state);
+    this.write([trouble.name, details].filter(Boolean).join(': '));
+    return details;
+  }
+
+  /** Returns the bundles that still cannot be loaded. The first attempt may find a damaged file on the phone. */
+  private async findLostBundles(): Promise<string[]> {
+    const { engine } = await import('#engine/Engine');
+    const load = (folder: string) => engine.assets.loadBundle(folder);
+    const lost: string[] = [];
+    for (const folder of this.failedBundles)
+      await load(folder)
+        .catch(() => load(folder))
+        .catch((error: unknown) => lost.push(String(error)));
+    return lost;
+  }
+
+  /** Repeats a trouble. Returns what has grown each time, such as the number of listeners. */
+  private async findGrowth(state: EveningState): Promise<string[]> {
+    const { countGameObjects } = await import('../soak/growthChecks');
+    const { game } = state;
+    const trouble = pick(this.random, REPEATED_TROUBLES);
+    const repeat = async () => {
+      for (let time = 0; time < REPETITIONS; time++) {
+        await trouble.happen(state);
+        await game.wait(2);
+      }
+      await game.wait(10);
+      const { save: _save, ...counts } = countGameObjects(game.save);
+      return counts;
+    };
+    const [first, second, third] = [await repeat(), await repeat(), await repeat()];
+    return Object.entries(third).flatMap(([name, count]: [string, number]) => {
+      const [before = 0, between = 0] = [Reflect.get(first, name), Reflect.get(second, name)];
+      // A window that opens by itself can add something once.
+      const growth = Math.min(between - before, count - between);
+      return growth >= REPETITIONS ? [`After ${REPETITIONS} times "${trouble.name}": ${growth} more ${name}`] : [];
+    });
+  }
+
+  private checkGifts(): void {
+    const { accounts } = this.environment.server;
+    for (const recordId of this.openedGifts) {
+      const giver = accounts.find(recordId.split('-')[0] ?? '');
+      const isStored = this.environment.store.get('card_gifts_waiting')?.includes(recordId);
+      if (!giver?.cardGifts[0]?.takenBy && !isStored) this.note(`The gift ${recordId} was not taken.`);
+    }
+  }
+
+  private note(...faults: readonly string[]): void {
+    this.faults.push(...faults);
+    for (const fault of faults) this.write(`FAULT ${fault}`);
+  }
+
+  private write(text: string): void {
+    this.log.push(`${this.seconds.toFixed(0)} ${text}`);
+  }
+}

@@ -7,6 +7,7 @@ import {
   type NcIapBuy,
   type NcUserSaveData,
   NsGameConfigSchema,
+  NsIapBuySchema,
   NsIapNeedPaySchema,
   UserDataSchema,
 } from '#schema/pb';
@@ -34,8 +35,12 @@ export class CreditServer {
   refusesWithoutCredit = false;
   /** Seconds from a sale until the order is listed. */
   listingDelay = 0;
+  /** True if the server adds the goods of all paid orders to the save at once. */
+  deliversAll = false;
   /** False if the event is over whose tools the store sells. */
   isEventOpen = true;
+  /** Unix times in seconds from which on the orders are listed, by their ids. */
+  private readonly listingTimes = new Map<string, number>();
   private now = 0;
   private config = make(NsGameConfigSchema);
   private readonly tables = new GameTables(undefined, () => this.config);
@@ -78,19 +83,19 @@ export class CreditServer {
       this.account = applyUpload(this.account, message as NcUserSaveData, now).account;
       return [];
     }
-    const isHidden = ({ state, time }: Order) => state === 'paid' && now - time < this.listingDelay;
     const isList = id === EnMid.MID_NC_IAP_SEARCH_BILL_ORDER;
-    const hidden = isList ? this.account.orders.filter(isHidden) : [];
-    const known = this.account.orders.filter((order) => !hidden.includes(order));
-    const result = handlers.get(id)?.(this.requestOf(message as Message, { ...this.account, orders: known }));
+    const hidden = isList ? this.orders.filter(({ orderId }) => (this.listingTimes.get(orderId) ?? 0) > now) : [];
+    const orders = this.orders.filter((order) => !hidden.includes(order));
+    const result = handlers.get(id)?.(this.requestOf(message as Message, { ...this.account, orders }));
     if (!result) return [];
-    if (this.refusesWithoutCredit && (message as NcIapBuy).afterPay && isMessage(result.parts[0], NsIapNeedPaySchema))
+    const { parts, account } = result;
+    if (this.refusesWithoutCredit && (message as NcIapBuy).afterPay && isMessage(parts[0], NsIapNeedPaySchema))
       throw new Refusal(EnErrorCode.CODE_FAIL, 'no money yet');
-    const { account = this.account } = result;
-    const ids = this.account.orders.map(({ orderId }) => orderId);
-    const orders = account.orders.map((order) => (ids.includes(order.orderId) ? order : { ...order, time: now }));
-    this.account = { ...account, orders: result.account ? [...orders, ...hidden] : this.account.orders };
-    return result.parts;
+    if (!account) return parts;
+    this.account = { ...account, orders: [...account.orders, ...hidden] };
+    if (isMessage(parts[0], NsIapBuySchema)) this.listingTimes.set(parts[0].orderId, now + this.listingDelay);
+    // The handler delivers one order with each list.
+    return isList && this.deliversAll ? [...this.answer(id, message, now).slice(0, 1), this.save] : parts;
   }
 
   private requestOf(body: Message, account: Account): Request {

@@ -104,6 +104,7 @@ class Payer {
     this.soldForCredit = [];
     this.ordersBefore = this.server.orders.length;
     this.server.refusesWithoutCredit = this.chance(0.5);
+    this.server.deliversAll = this.chance(0.5);
     this.server.listingDelay = this.chance(0.5) ? 0 : this.below(10);
     if (!this.page) await this.open();
     for (let taps = 2 + this.below(5); taps > 0; taps--) {

@@ -83,8 +83,8 @@ export class TopUpClaims {
       const order = await this.requestGoods(next);
       this.mayBeSold = false;
       if (!order) {
-        // Otherwise, the money of this payment could pay for other goods.
-        if (isRecent(next)) return false;
+        // The money of this payment may still arrive. It must not pay for other goods.
+        if (isRecent(next) || next.paidAt === undefined) return false;
         refused.push(next);
         continue;
       }

@@ -18,11 +18,10 @@ const isConfirmed = ({ paidAt }: TopUp): boolean => paidAt !== undefined;
 export const isRecent = ({ paidAt = 0 }: TopUp): boolean => TickManager.timestamp - paidAt < MAX_DELIVERY_SECONDS;
 
 /**
- * Returns the top-up to which new credit belongs. This is a guess, because the server only knows the amount of the credit:
- * the last recent payment, or else one that WeChat has not confirmed, or else the last one.
+ * Returns the last top-up that WeChat has confirmed, or else the last one. New credit probably belongs to it: the server
+ * only knows the amount.
  */
-const latestOf = (list: readonly TopUp[]): TopUp | undefined =>
-  list.findLast(isRecent) ?? list.findLast((topUp) => !isConfirmed(topUp)) ?? list.at(-1);
+const latestOf = (list: readonly TopUp[]): TopUp | undefined => list.findLast(isConfirmed) ?? list.at(-1);
 
 /**
  * Top-ups whose goods the game server has not sold yet. They are in the save, because the game can be closed during a

@@ -10,7 +10,7 @@ import { GameTables } from './GameTables';
 import { GameEndpoint, MAX_MESSAGE } from './http/GameEndpoint';
 import { limitJoins } from './http/limitJoins';
 import type { PaymentContext } from './orders/payment';
-import { RequestProcessor } from './RequestProcessor';
+import { type HandlerAdapter, RequestProcessor } from './RequestProcessor';
 import { Rankings } from './rank/Rankings';
 import { type LoginOptions, SessionManager } from './room/SessionManager';
 import { SingleRoom } from './room/SingleRoom';
@@ -48,6 +48,8 @@ export interface GameServerOptions extends LoginOptions {
   readonly played?: SaveParts;
   /** True if purchases can be paid with play money, that is for nothing. Never set it on a public server. */
   readonly playMoney?: boolean;
+  /** Changes the handlers of all requests, for tests with a server that answers in another way. */
+  readonly adaptHandler?: HandlerAdapter;
 }
 
 /** The Colyseus library ends a connection when a client has not answered this many pings. */
@@ -163,6 +165,7 @@ export class GameServer {
       this.faults,
       this.log,
       random,
+      this.options.adaptHandler,
     );
     const sessions = new SessionManager(
       accounts,

@@ -25,7 +25,7 @@ import { Refusal } from './Refusal';
 import type { Rankings } from './rank/Rankings';
 import { checkLists } from './requests/checkLists';
 import { handlers, openHandlers } from './requests/handlers';
-import type { HandlerResult } from './requests/Request';
+import type { Handler, HandlerResult } from './requests/Request';
 import { type SeenRequest, SeenRequests } from './SeenRequests';
 import type { ServerLog } from './ServerLog';
 import { applyUpload } from './save/applyUpload';
@@ -40,6 +40,8 @@ export interface GameResponse {
   readonly isSigned: boolean;
 }
 
+export type HandlerAdapter = (handler: Handler, mid: EnMid) => Handler;
+
 /** Answers requests that arrive through a server room or over HTTP. */
 export class RequestProcessor {
   private readonly seenRequests: SeenRequests;
@@ -52,6 +54,7 @@ export class RequestProcessor {
     private readonly faults: Faults,
     private readonly log: ServerLog,
     private readonly random: () => number,
+    private readonly adaptHandler: HandlerAdapter = (handler) => handler,
   ) {
     this.seenRequests = new SeenRequests(() => world.clock.now());
   }
@@ -142,7 +145,7 @@ export class RequestProcessor {
     if (!handler) this.log.info(`${EnMid[mid]} has no handler: answered with success and no content`);
     const { world, tables, rankings, random, accounts: players } = this;
     const request = { account: appliedUpload?.account ?? account, body, world, tables, rankings, players, random };
-    return { ...appliedUpload, ...(handler?.(request) ?? { parts: [] }) };
+    return { ...appliedUpload, ...(handler ? this.adaptHandler(handler, mid)(request) : { parts: [] }) };
   }
 
   private async keep(account: Account, before: Account, { gains = [], giver, code }: HandlerResult): Promise<void> {

@@ -14,9 +14,10 @@ import {
   NsSearchFiveGroupSchema,
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
+import { isGranted } from '../accounts/isGranted';
 import { Refusal } from '../Refusal';
 import { type HandlerResult, type HandlerRow, handle, type Request } from '../requests/Request';
-import { type MatchRun, runOf } from './MatchRun';
+import { claimOf, type MatchRun, runOf } from './MatchRun';
 import { matchedEvents } from './matchedEvents';
 
 /** Requests of the races with five players. The server checks the level that the game sends. */
@@ -61,12 +62,13 @@ function claim({ account, body, rankings: { matches } }: Request<NcReceiveFiveGr
 }
 
 /**
- * Number of the player's current race. A finished race stays the current one until the player joins the next race, or
- * until the uploaded save contains the next race.
+ * Number of the player's current race. A race ends when the player has claimed its prize, or when the uploaded save
+ * contains the next race.
  */
-function levelIn({ save }: Account, run: MatchRun | undefined): number {
+function levelIn(account: Account, run: MatchRun | undefined): number {
   const last = run?.seats.at(-1);
   if (!run || !last) return 1;
-  const saved = matchedEvents.get(run.type)?.scoreIn(save.parts, run.activityId);
-  return last.place !== undefined && saved?.match === last.match + 1 ? last.match + 1 : last.match;
+  const saved = matchedEvents.get(run.type)?.scoreIn(account.save.parts, run.activityId);
+  const hasMovedOn = last.place !== undefined && saved?.match === last.match + 1;
+  return hasMovedOn || isGranted(account, claimOf(run, last)) ? last.match + 1 : last.match;
 }

@@ -2,14 +2,15 @@ import { expect, vi } from 'vitest';
 import { EnErrorCode } from '#schema/apiMsg';
 import type { EnMid } from '#schema/pb';
 import { Refusal } from '../Refusal';
+import type { HandlerAdapter } from '../RequestProcessor';
 import { handlers } from '../requests/handlers';
 import type { Handler } from '../requests/Request';
 
 const getOriginal = handlers.get.bind(handlers);
 
 /** Replaces the server's handler for one type of request. Only one type can be changed in a test. */
-export function changeHandler(mid: EnMid, change: (handler: Handler) => Handler): void {
-  const handler = change(handlers.get(mid) ?? expect.fail('no handler'));
+export function changeHandler(mid: EnMid, change: HandlerAdapter): void {
+  const handler = change(handlers.get(mid) ?? expect.fail('no handler'), mid);
   vi.spyOn(handlers, 'get').mockImplementation((id) => (id === mid ? handler : getOriginal(id)));
 }
 

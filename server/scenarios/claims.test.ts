@@ -6,20 +6,12 @@ import type { BaseViewController } from '#framework/views/BaseViewController';
 import type { ViewWatcher } from '#framework/views/ViewManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import {
-  EnActivityType,
-  EnMid,
-  EnRankType,
-  EnStoreCardType,
-  NsReceiveBornRewardSchema,
-  NsUserDataSchema,
-  StoreCardDataSchema,
-} from '#schema/pb';
+import { EnActivityType, EnMid, EnRankType, EnStoreCardType, NsUserDataSchema, StoreCardDataSchema } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import type { Account } from '../accounts/Account';
 import type { Seat } from '../matches/MatchRun';
-import type { Handler } from '../requests/Request';
-import { servedSave } from '../save/servedSave';
+import type { HandlerAdapter } from '../RequestProcessor';
+import { answerStrictly } from '../testing/answerStrictly';
 import { eventually } from '../testing/eventually';
 import { changeHandler, grantInResponse } from './changeHandler';
 import { cutAt } from './cutAt';
@@ -43,7 +35,11 @@ const VIP = EnStoreCardType.STORE_CARD_VIP;
 const VIP_REWARD_IN_RESPONSE = 'the daily reward of a VIP card, which is only in the response,';
 /** Rewards for which the game sends a second claim, although the server has granted the first one. */
 const CLAIMED_AGAIN: readonly string[] = ['the gift of a code', VIP_REWARD_IN_RESPONSE];
-const game = freshServer((server) => server.controls.setEvents([...(openEvents(EVENTS) ?? [])]), { random: () => 0 });
+const game = freshServer((server) => server.controls.setEvents([...(openEvents(EVENTS) ?? [])]), {
+  random: () => 0,
+  // Each test uses one of the `servers` below.
+  adaptHandler: (handler) => handler,
+});
 
 interface Reward {
   /** Gives the player what the reward is for. */
@@ -545,17 +541,8 @@ const servers = {
     return { ...result, parts: result.parts.filter(({ $typeName }) => $typeName !== NsUserDataSchema.typeName) };
   },
   // GAME_SERVER.md asks for this, except in the zodiac event.
-  'sends its save instead of the changes': (handler) => (request) => {
-    const result = handler(request);
-    const { account } = result;
-    const isZodiac = result.parts.some(({ $typeName }) => $typeName === NsReceiveBornRewardSchema.typeName);
-    if (isZodiac || !account || account.save.version === request.account.save.version) return result;
-    const parts = result.parts.filter(({ $typeName }) => $typeName !== NsUserDataSchema.typeName);
-    for (const part of parts) if ('change' in part) part.change = undefined;
-    const changed = { ...account, save: { ...account.save, sign: '' } };
-    return { ...result, parts: [...parts, servedSave(changed)], account: changed };
-  },
-} satisfies Readonly<Record<string, (handler: Handler) => Handler>>;
+  'sends only its save': answerStrictly,
+} satisfies Readonly<Record<string, HandlerAdapter>>;
 
 /** Opens a page of the same player. */
 async function open(prepare: Prepare) {
@@ -682,6 +669,7 @@ test.each(lostRequests)(
 );
 
 test.each(rewards)('grants %s once if the page crashes before the response', async (_what, mid, prepare, gained) => {
+  changeHandler(mid, answerStrictly);
   const { player, before } = await openWithReward(prepare);
   const requests = countRequests(mid);
   game.server.controls.loseNextResponse(mid);
@@ -690,7 +678,9 @@ test.each(rewards)('grants %s once if the page crashes before the response', asy
   player.page.crash();
   const again = await open(prepare);
   for (let tap = 0; tap < 2; tap++) await again.tap();
-  expect(gainedSince(before, again.page)).toEqual(gained);
+  const sent = requests();
+  await again.tap();
+  expect([gainedSince(before, again.page), requests()]).toEqual([gained, sent]);
 });
 
 const repeatable = rewards.filter(([, mid]) =>

@@ -5,6 +5,7 @@ import { afterEach, beforeEach } from 'vitest';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { readConfig } from '#tools/schema/packConfig';
 import { GameServer, type GameServerOptions } from '../GameServer';
+import { answerStrictly } from '../testing/answerStrictly';
 import { GamePage, type GameRuntime, LOSS_DETECTION_MS } from './GamePage';
 
 export const tables = readConfig(['content/tables']);
@@ -31,7 +32,13 @@ export function freshServer(
   beforeEach(async () => {
     const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
     const lossDetectionMs = LOSS_DETECTION_MS / SPEED;
-    const server = new GameServer({ dataFolder: folder, playMoney: true, lossDetectionMs, ...options });
+    const server = new GameServer({
+      dataFolder: folder,
+      playMoney: true,
+      lossDetectionMs,
+      adaptHandler: answerStrictly,
+      ...options,
+    });
     current = { folder, server, store: new MemoryStore(), pages: [] };
     prepare?.(server);
     await server.start();

@@ -272,7 +272,8 @@ test('starts a store card when its order is finished, and extends it with a seco
   await buy(page, '170002', Point.POINT_HOT_SELL);
   await eventually(() => expect(days()).toBe(7));
   const { orderId = '' } = game.server.accounts.find(page.uid)?.orders[0] ?? {};
-  await page.game.SDKManager.Pay.finshBuy(Point.POINT_HOT_SELL, '170002', orderId);
+  // The server can forget the finished order, and refuse this.
+  await page.game.SDKManager.Pay.finshBuy(Point.POINT_HOT_SELL, '170002', orderId).catch(() => {});
   expect(days()).toBe(7);
   await buy(page, '170003', Point.POINT_HOT_SELL);
   await eventually(() => expect(days()).toBe(37));

@@ -73,6 +73,11 @@ export interface MatchRules<Reward extends Message = Message> {
 
 const MAX_JOIN_RETRIES = 3;
 const PLACE_TIMEOUT_MS = 8000;
+/**
+ * Errors with which the server refuses a prize that it has granted before. CODE_ACTIVITY_NOT_JOIN is one of them, because
+ * the match ends on the server when its prize is granted.
+ */
+const GRANTED_BEFORE_CODES: readonly number[] = [EnErrorCode.CODE_GOT_REWARD, EnErrorCode.CODE_ACTIVITY_NOT_JOIN];
 
 /** The player's side of a match in a live event. Joins a match, requests the list of players, and claims the prize. */
 export class EventMatch<Reward extends Message = Message> {
@@ -166,8 +171,8 @@ export class EventMatch<Reward extends Message = Message> {
   }
 
   /**
-   * Claims the prize. Simultaneous calls share one request. If the server has granted the prize earlier, it counts as
-   * claimed.
+   * Claims the prize of a finished match. Simultaneous calls share one request. If the server has granted the prize
+   * earlier, it counts as claimed, and the result has the code CODE_GOT_REWARD.
    */
   claim(): Promise<ClaimResult<Reward>> {
     this.claiming ??= this.requestReward().finally(() => {
@@ -245,12 +250,12 @@ export class EventMatch<Reward extends Message = Message> {
     const { requests, record } = this.rules;
     const { match, place } = record;
     const claim = await requests.claim(match, place);
-    const isPaid = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
-    if (record.match === match && (isPaid || claim.outcome === 'granted')) {
+    const wasGranted = claim.outcome === 'refused' && GRANTED_BEFORE_CODES.includes(claim.code);
+    if (record.match === match && (wasGranted || claim.outcome === 'granted')) {
       record.markClaimed(claim.outcome === 'granted' ? claim.content : undefined);
       PlayerManager.sync();
     } else if (claim.outcome === 'refused') await this.updatePlayers();
-    return claim;
+    return wasGranted ? { outcome: 'refused', code: EnErrorCode.CODE_GOT_REWARD } : claim;
   }
 }
 

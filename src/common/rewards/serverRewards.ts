@@ -9,8 +9,15 @@ import { LoadingManager } from '#framework/views/LoadingManager';
 import { NetworkManager } from '#net/NetworkManager';
 import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
 import type { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
 import { idOfMessage } from '#schema/messages';
-import { type ChangeItem, EnActivityType as Event, type RewardChange, type UserData } from '#schema/pb';
+import {
+  type ChangeItem,
+  EnActivityType as Event,
+  NsUserDataSchema,
+  type RewardChange,
+  type UserData,
+} from '#schema/pb';
 import { applyStoreCards } from '../pay/applyStoreCards';
 import { dispatchUnclaimedChange } from './unclaimedChanged';
 
@@ -58,8 +65,10 @@ export async function claimFromServer<Reply extends Message>(
     await SaveUserDataRequestQueue.appendRequest(request);
     applyStoreCards(request.response);
     const part = request.response?.takeResponsePart(reply);
-    if (!part?.isSuccess) return { outcome: 'refused', code: part?.code ?? 0 };
-    const content: Reply & { readonly change?: RewardChange } = part.content;
+    // The server can leave out an empty message. It sends the changed save only if it has granted the claim.
+    const isGranted = part ? part.isSuccess : request.response?.takeResponsePart(NsUserDataSchema)?.isSuccess;
+    if (!isGranted) return { outcome: 'refused', code: part?.code ?? 0 };
+    const content: Reply & { readonly change?: RewardChange } = part?.content ?? make(reply);
     replaceServerRewardData(content.change, getType, resource);
     return { outcome: 'granted', content };
   } catch (error) {

@@ -24,6 +24,7 @@ const PLAYER_COUNT = 4;
 const GOAL_NOT_REACHED_CODES: readonly number[] = [
   Code.CODE_INVALID_REWARD,
   Code.CODE_ACTIVITY_NOT_ARRIVE,
+  Code.CODE_ACTIVITY_MATCH,
   Code.CODE_INVALID_PARAM,
 ];
 
@@ -164,7 +165,6 @@ export class Trip implements TripMatch {
       await this.match.updatePlayers();
       this.finishAtGoal();
     }
-    if (claim.code === Code.CODE_ACTIVITY_MATCH) this.saved.state = 'searching';
     return claim;
   }
 

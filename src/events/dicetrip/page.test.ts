@@ -244,14 +244,15 @@ test('shows a reward as claimed if the server has granted it and only the respon
 });
 
 test.each([
-  ['during play', 1],
-  ['after the end of play', 49],
-])('offers a reward again if the server has refused it %s because the last points were missing', async (_, hour) => {
+  ['during play', EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE, 1],
+  ['during play', EnErrorCode.CODE_ACTIVITY_MATCH, 1],
+  ['after the end of play', EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE, 49],
+])('offers a reward again if the server has refused it %s with the error %i', async (_, code, hour) => {
   await openBoard();
   await playUntil(() => isOpen(settlement));
   await event.at(hour);
   await event.stage.seconds(3);
-  server.claim = { outcome: 'refused', code: EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE };
+  server.claim = { outcome: 'refused', code };
   tap('all_mask');
   await event.stage.seconds(5);
   expect([isOpen(settlement), isOpen(page), rules.showActivity]).toEqual([false, false, true]);

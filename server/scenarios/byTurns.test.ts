@@ -30,6 +30,7 @@ import { GameServer } from '../GameServer';
 import { SaveChange } from '../save/SaveChange';
 import { joinSave } from '../save/saveParts';
 import { takenIdsOf } from '../social/takenIdsOf';
+import { answerStrictly } from '../testing/answerStrictly';
 import { GamePage, LOSS_DETECTION_MS } from './GamePage';
 import { buy, preparePurchases } from './preparePurchases';
 import { simulateOffline } from './simulateOffline';
@@ -405,7 +406,12 @@ test(`loses and duplicates nothing if a player changes between two devices (seed
   timeout: 60_000 + TURN_COUNT * 20_000,
 }, async () => {
   const folder = mkdtempSync(join(tmpdir(), 'turns-'));
-  const server = new GameServer({ dataFolder: folder, playMoney: true, lossDetectionMs: LOSS_DETECTION_MS / SPEED });
+  const server = new GameServer({
+    dataFolder: folder,
+    playMoney: true,
+    lossDetectionMs: LOSS_DETECTION_MS / SPEED,
+    adaptHandler: answerStrictly,
+  });
   await server.start();
   const player = new TwoDevices(server);
   try {

@@ -11,6 +11,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
 import { GameServer } from '../GameServer';
 import { SingleRoom } from '../room/SingleRoom';
+import { answerStrictly } from '../testing/answerStrictly';
 import { eventually } from '../testing/eventually';
 import { claimRank } from './claimRank';
 import { GamePage, LOSS_DETECTION_MS } from './GamePage';
@@ -33,7 +34,12 @@ beforeEach(async () => {
   lines = [];
   folder = mkdtempSync(join(tmpdir(), 'game-server-'));
   const log = { info: (line: string) => void lines.push(line), error: (...words: unknown[]) => void lines.push(words) };
-  server = new GameServer({ dataFolder: folder, log, lossDetectionMs: LOSS_DETECTION_MS / SPEED });
+  server = new GameServer({
+    dataFolder: folder,
+    log,
+    lossDetectionMs: LOSS_DETECTION_MS / SPEED,
+    adaptHandler: answerStrictly,
+  });
   store = new MemoryStore();
   pages = [];
   await server.start();

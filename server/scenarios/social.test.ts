@@ -12,6 +12,7 @@ import type { MailViewController } from '#social/mail/MailViewController';
 import type { NoticeViewController } from '#social/notice/NoticeViewController';
 import { readConfig } from '#tools/schema/packConfig';
 import { GameServer } from '../GameServer';
+import { answerStrictly } from '../testing/answerStrictly';
 import { eventually } from '../testing/eventually';
 import { TestPlayer } from '../testing/TestPlayer';
 import { GamePage, LOSS_DETECTION_MS } from './GamePage';
@@ -41,7 +42,11 @@ let pages: GamePage[];
 
 beforeEach(async () => {
   folder = mkdtempSync(join(tmpdir(), 'game-server-'));
-  server = new GameServer({ dataFolder: folder, lossDetectionMs: LOSS_DETECTION_MS / SPEED });
+  server = new GameServer({
+    dataFolder: folder,
+    lossDetectionMs: LOSS_DETECTION_MS / SPEED,
+    adaptHandler: answerStrictly,
+  });
   store = new MemoryStore();
   pages = [];
   await server.start();

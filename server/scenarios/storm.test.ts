@@ -10,6 +10,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
 import { readConfig } from '#tools/schema/packConfig';
 import { GameServer } from '../GameServer';
+import { answerStrictly } from '../testing/answerStrictly';
 import { eventually } from '../testing/eventually';
 import { BoardMoves } from './BoardMoves';
 import { claimRank } from './claimRank';
@@ -331,7 +332,12 @@ test(`loses and duplicates nothing in ${FAILURE_COUNT} random failures (seed ${S
   timeout: 60_000 + FAILURE_COUNT * 5000,
 }, async () => {
   const folder = mkdtempSync(join(tmpdir(), 'storm-'));
-  const server = new GameServer({ dataFolder: folder, playMoney: true, lossDetectionMs: LOSS_DETECTION_MS / SPEED });
+  const server = new GameServer({
+    dataFolder: folder,
+    playMoney: true,
+    lossDetectionMs: LOSS_DETECTION_MS / SPEED,
+    adaptHandler: answerStrictly,
+  });
   await server.start();
   const storm = new RandomFailures(server);
   console.log(`${FAILURE_COUNT} random failures, seed ${SEED}`);

@@ -35,6 +35,7 @@ export function answerStrictly(handler: Handler, mid: EnMid): Handler {
     if (mid === EnMid.MID_NC_IAP_FINISH_BUY) checkOrder(request);
     if (!NEEDS_NO_MATCH.includes(mid)) checkMatch(request);
     const result = handler(request);
+    if (mid === EnMid.MID_NC_USER_SAVE_DATA) return { ...result, parts: [] };
     return LISTS_CHANGES.includes(mid) ? result : withSaveOnly(result, request);
   };
 }

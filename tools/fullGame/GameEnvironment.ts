@@ -4,6 +4,7 @@ import { fileURLToPath } from 'node:url';
 import type { KeyValueStore, WallClock } from '#engine/Host';
 import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import { GameServer, type GameServerOptions } from '#server/GameServer';
+import { answerStrictly } from '#server/testing/answerStrictly';
 
 const CONTENT = fileURLToPath(new URL('../../dist/content', import.meta.url));
 
@@ -34,6 +35,7 @@ export class GameEnvironment {
     this.clock = new ManualClock(start);
     this.server = new GameServer({
       lossDetectionMs: LOSS_DETECTION_MS,
+      adaptHandler: answerStrictly,
       ...options,
       trustChannels: true,
       dataFolder,

@@ -8,6 +8,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import { GameServer } from '../../GameServer';
+import { answerStrictly } from '../../testing/answerStrictly';
 import { LOSS_DETECTION_MS } from '../GamePage';
 import { candies } from './candies';
 import { cards } from './cards';
@@ -190,7 +191,12 @@ test(`loses and duplicates nothing that three players own together (seed ${SEED}
   timeout: 60_000 + ROUND_COUNT * 20_000,
 }, async () => {
   const folder = mkdtempSync(join(tmpdir(), 'friends-'));
-  const server = new GameServer({ dataFolder: folder, playMoney: true, lossDetectionMs: LOSS_DETECTION_MS / SPEED });
+  const server = new GameServer({
+    dataFolder: folder,
+    playMoney: true,
+    lossDetectionMs: LOSS_DETECTION_MS / SPEED,
+    adaptHandler: answerStrictly,
+  });
   server.controls.setEvents(openEvents('21,28,48,42'));
   await server.start();
   const friends = new Friends(server);

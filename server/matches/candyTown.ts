@@ -15,7 +15,6 @@ const GIFT_PROBABILITY = 0.22;
 export const candyTown: MatchedEvent = {
   seatCount: 4,
   searchSeconds: 8,
-  listsPlaces: true,
   goal: () => BUILDINGS,
   // The first match has slower opponents, because players who play little complete only one town.
   pace: (_tables, match) => (match === 0 ? { pointsPerVisit: 1.5 } : { pointsPerVisit: 3.2, visitsPerDay: [0.5, 6] }),

@@ -11,7 +11,6 @@ const FIELDS_PER_POINT = 4;
 export const diceTrip: MatchedEvent = {
   seatCount: 4,
   searchSeconds: 6,
-  listsPlaces: true,
   goal: (tables, match) => stageOf(tables, match)?.target ?? 0,
   pace: () => ({ pointsPerVisit: 7 }),
   scoreIn(parts, activityId) {

@@ -58,8 +58,6 @@ export interface MatchedEvent {
    * If the event ends before the goal is reached, simulated players complete it.
    */
   readonly hasSharedGoal?: true;
-  /** True if the list of players contains their places. */
-  readonly listsPlaces?: true;
   /** Returns the prize for a place. `end` is the player's seat at the end of the match. */
   readonly rewardsOf: (tables: GameTables, match: number, place: number, end: FinishedSeat) => readonly RewardItem[];
   /**

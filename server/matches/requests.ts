@@ -8,7 +8,7 @@ import { type HandlerResult, type HandlerRow, handle, type Request } from '../re
 import { candyTowns } from './candyTowns';
 import { fireflies } from './fireflies';
 import { listOf } from './listOf';
-import { eventOf, runOf } from './MatchRun';
+import { runOf } from './MatchRun';
 import { pots } from './pots';
 import { races } from './races';
 import { skyNotes } from './skyNotes';
@@ -42,6 +42,6 @@ function getList(request: Request<NcGetActivityRank>): HandlerResult {
     const code = activityParam ? EnErrorCode.CODE_INVALID_PARAM : EnErrorCode.CODE_ACTIVITY_NOT_JOIN;
     throw new Refusal(code, `${account.uid} plays no match ${activityParam} of ${activityId}`);
   }
-  const rankList = listOf(all.rooms.standings(account, run, seat), request, eventOf(run).listsPlaces);
+  const rankList = listOf(all.rooms.standings(account, run, seat), request);
   return { parts: [make(NsGetActivityRankSchema, { rankList })] };
 }

@@ -7,7 +7,7 @@ import { WebHttp } from '#hosts/web/WebHttp';
 import { makeTicket } from '#net/joinTicket';
 import { decode } from '#schema/codec';
 import { startServer } from '#schema/firstServer';
-import { NcMessageSchema, NsMessageSchema } from '#schema/pb';
+import { EnMid, NcMessageSchema, NsMessageSchema, NsNewNoticeSchema } from '#schema/pb';
 import { md5 } from '../sign';
 import { eventually } from '../testing/eventually';
 import { tables } from './freshServer';
@@ -66,6 +66,15 @@ test('continues after a message that is not a request', async () => {
   expect(log).toHaveBeenCalled();
   log.mockRestore();
   await earn(page);
+});
+
+test('sends a request only once if the server does not have the feature', async () => {
+  const page = await open(new MemoryStore());
+  const { askServer, retryUntilAnswered } = await import('#net/askServer');
+  const ask = vi.fn(() => askServer(EnMid.MID_NC_NEW_NOTICE, NsNewNoticeSchema));
+  void retryUntilAnswered('The notices', ask);
+  await page.wait(10_000);
+  expect(ask).toHaveBeenCalledTimes(1);
 });
 
 test('GAME_SERVER.md shows valid tickets, digests and HTTP messages', () => {

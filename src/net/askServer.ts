@@ -3,6 +3,7 @@ import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
 import { retryUntilLoaded } from '#framework/assets/retryUntilLoaded';
 import { PromiseError, UNKONWN_ERROR_CODE } from '#framework/async/PromiseError';
 import { Logger } from '#framework/host/Logger';
+import { EnErrorCode } from '#schema/apiMsg';
 import { idOfMessage } from '#schema/messages';
 import { EnMid } from '#schema/pb';
 import { NetworkManager } from './NetworkManager';
@@ -11,13 +12,17 @@ import type { NetworkResponse } from './NetworkResponse';
 /** A message, or the id of a request without content. */
 export type ServerRequest = Message | EnMid;
 
-/** Sends a request without the save and resolves with the response message. */
+/**
+ * Sends a request without the save and resolves with the response message. A response without this message counts as a
+ * refusal, because the server answers like this if it does not have the feature.
+ */
 export async function askServer<Reply extends Message>(
   serverRequest: ServerRequest,
   reply: GenMessage<Reply>,
 ): Promise<Reply> {
   const part = (await requestGrant(serverRequest)).takeResponsePart(reply);
-  if (!part?.isSuccess) throw PromiseError.errorWith(`The response contains no ${reply.typeName}.`, part?.code);
+  if (!part?.isSuccess)
+    throw PromiseError.errorWith(`The response contains no ${reply.typeName}.`, part?.code ?? EnErrorCode.CODE_FAIL);
   return part.content;
 }
 

@@ -27,11 +27,6 @@ export interface Seat {
   readonly opens: number;
   readonly score: number;
   /**
-   * Score in the save when the player joined, if it was not 0. It belongs to an earlier match, so it is ignored until
-   * the save contains another one.
-   */
-  readonly oldScore?: number;
-  /**
    * Time at which the score counts as reached. In matches with a shared goal: earliest time at which the player can
    * have begun to earn items for the next points.
    */

@@ -67,9 +67,7 @@ export class Matches {
     const others = account.matches.filter(
       ({ activityId, end }) => activityId !== run.activityId && end + KEPT_SECONDS > this.now,
     );
-    const saved = eventOf(run).scoreIn(account.save.parts, run.activityId);
-    const old = saved?.match === undefined && saved?.score ? { oldScore: saved.score } : {};
-    const seats = [...run.seats, { ...this.rooms.seatFor(account, run, match, stage), ...old }];
+    const seats = [...run.seats, this.rooms.seatFor(account, run, match, stage)];
     return { ...account, matches: [...others, { ...run, seats }] };
   }
 
@@ -247,9 +245,6 @@ function withAcceptedScore(
   saved: SavedMatch | undefined,
   count: (reportedScore: number) => AcceptedScore,
 ): Seat {
-  const { oldScore, ...joinedSeat } = seat;
-  if (oldScore !== undefined)
-    return saved && saved.score !== oldScore ? withAcceptedScore(joinedSeat, goal, now, saved, count) : seat;
   const { match = seat.match } = saved ?? {};
   if (!saved || match < seat.match) return seat;
   // The save already contains a later match, so this match is over.

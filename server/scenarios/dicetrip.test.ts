@@ -107,3 +107,14 @@ test('allows the next match if the page crashed while the prize was granted', as
   await trip.join(3);
   expect(trip.state).toBe('searching');
 });
+
+test('starts the next match without the points of the last one', async () => {
+  const player = await open();
+  await finish(player);
+  await player.rules.trip.join(3);
+  // The match has begun on the server, and the game does not know it yet.
+  game.server.controls.forwardClock(10);
+  player.page.save.userResData.addResource(ResourceType.Coin, 1);
+  await player.page.game.PlayerManager.upload();
+  expect(game.server.accounts.find(player.page.uid)?.matches[0]?.seats[1]?.score).toBe(0);
+});

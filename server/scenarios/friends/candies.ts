@@ -15,9 +15,7 @@ function townsOf({ account, rules, server }: Friend) {
   return account.matches.flatMap((run) =>
     run.seats.map((seat: Seat) => {
       const isOver = isGranted(account, claimOf(run, seat));
-      // Until the game has begun the new match, `currentBuild` still belongs to the last one.
-      const reached = currentBuild === seat.oldScore ? 0 : currentBuild;
-      const at = isOver ? BUILDINGS : reached;
+      const at = isOver ? BUILDINGS : currentBuild;
       const passed = buildingsOf(server.tables, seat).filter(({ roomId }) => roomId <= at);
       const bought = passed.filter(({ roomId }) => isGranted(account, claimOf(run, seat, giftNameOf(roomId))));
       return { seat, passed, bought, isOver };

@@ -109,6 +109,8 @@ export class Trip implements TripMatch {
   async join(openedBy: number): Promise<void> {
     if (this.state !== 'away' || this.isJoining) return;
     this.isJoining = true;
+    // The server reads the points from the save. Those of the last match must not count in the new one.
+    this.record.onMatchStart();
     const hasJoined = await this.match.join();
     this.isJoining = false;
     if (hasJoined) this.report('match_open', { open_type: openedBy });

@@ -24,7 +24,8 @@ export class SocketTipsViewRef extends TemplateRef {
 @registerClass('SocketTipsView')
 export class SocketTipsView extends BaseView {
   private options: SocketTipsOptions | undefined;
-  private readonly recentChange = new RecentChange();
+  /** Time at which the player has closed the last message. */
+  private readonly closing = new RecentChange();
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/sockettips';
@@ -34,10 +35,11 @@ export class SocketTipsView extends BaseView {
     const { closeButton, sureButton } = this.getRef<SocketTipsViewRef>();
     for (const node of [closeButton, sureButton]) {
       const button = node.getComponent(QXButton);
-      // The next message can appear in the same place, and its buttons have other actions.
-      if (button) button.acceptsTap = () => this.recentChange.isSeen;
+      // The next message can appear at once in the same place, and its buttons have other actions.
+      if (button) button.acceptsTap = () => this.closing.isSeen;
     }
     this.addClickEventListener(closeButton, () => {
+      this.closing.record();
       this.options?.closeCallback?.();
       this.viewController?.hideView();
     });
@@ -46,7 +48,6 @@ export class SocketTipsView extends BaseView {
 
   override onOpen(options: SocketTipsOptions): void {
     this.options = options;
-    this.recentChange.record();
     const ref = this.getRef<SocketTipsViewRef>();
     ref.uidLabel.text = options.uid ? `ID:${options.uid}` : '';
     ref.hintLabel.text = i18nManager.getLabel(options.body);

@@ -1,8 +1,9 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { createReward } from '#common/rewards/bundles';
+import { SaveNotes } from '#data/parts/SaveNotes';
 import { EnErrorCode } from '#schema/apiMsg';
 import { type Loose, make } from '#schema/codec';
 import {
@@ -17,9 +18,12 @@ import {
   NsIapNeedPaySchema,
   type UserData,
 } from '#schema/pb';
+import { Albums } from '../cards/Albums';
 import { GameServer } from '../GameServer';
 import { GameTables } from '../GameTables';
 import { PLAY_RECEIPT } from '../requests/receipts';
+import { readPart } from '../save/readPart';
+import { SaveChange } from '../save/SaveChange';
 import { eventRun } from '../testing/eventRun';
 import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
 
@@ -29,12 +33,13 @@ const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
 const server = new GameServer({ dataFolder: folder, playMoney: true });
 
 beforeAll(() => server.start());
+afterEach(() => server.controls.setTables({}));
 afterAll(async () => {
   await server.stop();
   rmSync(folder, { recursive: true });
 });
 
-const { POINT_GIFT, POINT_HOT_SELL, PIGGY_BANK, ACTIVITY_GIFT, WISH_GIFT } = EnPayPointType;
+const { POINT_GIFT, POINT_HOT_SELL, PIGGY_BANK, MARKET_CARD, ACTIVITY_GIFT, WISH_GIFT } = EnPayPointType;
 const tables = new GameTables();
 
 /** Creates `count` unpaid purchase orders. Returns their ids. */
@@ -91,7 +96,26 @@ test('turns each payment on WeChat into credit once, and sells for it as long as
 const WISH = '1246022';
 const [freeStar, paidStar = {}] = tables.bundle(WISH) ?? [];
 const openWish = { activityData: { skyData: { wishPropId: WISH, rewards: [freeStar ?? {}] } } };
-const trackOf = (activityId: string) => ({ passCardData: { passCardDatas: [{ activityId, middlePaied: false }] } });
+const { ACTIVITY_TYPE_GAME_STONE: MINE, ACTIVITY_TYPE_MATCH_CARD: CARDS } = EnActivityType;
+const trackOf = (activityId: string) => {
+  const notes = Object.assign(new SaveNotes(), { passTypes: { [activityId]: CARDS } });
+  return {
+    passCardData: { passCardDatas: [{ activityId }] },
+    resourceData: { orderData: { sendId: [...notes.write()] } },
+  };
+};
+
+const SEASON = 's0001';
+const group = tables.rows('seasonCardGroups').find(({ matchId }) => matchId === SEASON);
+const cardId = tables.rows('seasoncards').find(({ groupId }) => groupId === group?.id)?.id ?? '';
+/** A save with this card. */
+function withCard(): Loose<UserData> {
+  const change = new SaveChange(new Map());
+  const albums = new Albums(change, tables);
+  albums.add(albums.card(cardId) ?? expect.fail());
+  return { cardData: readPart(change.changedParts(), 'cardData') };
+}
+
 const dearPack = { id: '180018', price: 30, props: tables.row('gifts', '180018')?.props };
 
 test.each<[string, EnPayPointType, string, object[], Loose<UserData>, Loose<UserData>, () => void]>([
@@ -106,7 +130,16 @@ test.each<[string, EnPayPointType, string, object[], Loose<UserData>, Loose<User
     () => {},
   ],
   ['tools of an event that is over', ACTIVITY_GIFT, '180112', [], {}, {}, () => server.controls.setEvents([])],
-  ['a track of the last event run', POINT_HOT_SELL, '170007', [], trackOf('5'), trackOf('6'), () => {}],
+  ['the gold card of the last season', POINT_HOT_SELL, '170015', [], trackOf('5'), trackOf('6'), () => {}],
+  [
+    'a card that was in a box meanwhile',
+    MARKET_CARD,
+    '180025',
+    [createReward(EnRewardType.REWARD_TYPE_CARD, cardId, 1)],
+    {},
+    withCard(),
+    () => {},
+  ],
   [
     'a pack that costs more now',
     POINT_GIFT,
@@ -120,8 +153,8 @@ test.each<[string, EnPayPointType, string, object[], Loose<UserData>, Loose<User
   'sells %s on WeChat if the player has paid before',
   async (_what, pointType, pid, rewards, before, after, change) => {
     const now = server.world.clock.now();
-    const mine = eventRun('1', EnActivityType.ACTIVITY_TYPE_GAME_STONE, 1);
-    server.controls.setEvents([{ ...mine, startTime: now - 1, endTime: now + 100 }]);
+    const runs = [MINE, CARDS].map((type) => ({ ...eventRun(String(type), type, 1), activityParam: SEASON }));
+    server.controls.setEvents(runs.map((run) => ({ ...run, startTime: now - 1, endTime: now + 100 })));
     const player = await new TestPlayer(server.address).join();
     await player.sendRequest(uploadOf(1, before));
     const buy = async (afterPay: boolean) =>
@@ -139,7 +172,6 @@ test.each<[string, EnPayPointType, string, object[], Loose<UserData>, Loose<User
       credit: { fen: 0, offers: [] },
       orders: [{ ...offers?.[0], orderId, state: 'paid' }],
     });
-    server.controls.setTables({});
   },
 );
 

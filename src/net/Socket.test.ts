@@ -1,5 +1,5 @@
 import { create } from '@bufbuild/protobuf';
-import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { engine } from '#engine/Engine';
 import { ZERO } from '#engine/math';
 import { Entry } from '#framework/Entry';
@@ -7,6 +7,7 @@ import { connectPorts, resetPorts } from '#framework/host/ports';
 import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnErrorCode } from '#schema/apiMsg';
 import * as pb from '#schema/pb';
+import { LoginRefusedError } from './JoinRefusal';
 import { isTicketOf, readTicket } from './joinTicket';
 import { NetworkManager } from './NetworkManager';
 import { services } from './ports';
@@ -297,6 +298,29 @@ describe('a lost connection', () => {
     expect(server.rejoins).toHaveLength(6);
     expect(session().isConnected).toBe(true);
     expect(tip.isViewVisible).toBe(false);
+  });
+
+  test.each([
+    {
+      why: 'the channel does not answer',
+      error: new Error('no answer'),
+      body: '连接服务器失败，请重试',
+      isOver: false,
+    },
+    { why: 'the player has read the reason', error: new LoginRefusedError('banned'), body: undefined, isOver: true },
+  ])('logs in again only after a tap if the automatic login has failed: $why', async ({ error, body, isOver }) => {
+    const relogin = vi.fn(() => Promise.resolve()).mockRejectedValueOnce(error);
+    Socket.relogin = relogin;
+    onTestFinished(() => {
+      Socket.relogin = undefined;
+    });
+    server.refusals.push(new Refusal(EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID));
+    server.connection.loseConnection();
+    await advanceClock(30);
+    expect([relogin.mock.calls.length, tip.shown.at(-1)?.body, Socket.isOver]).toEqual([1, body, isOver]);
+    await tip.press();
+    await advanceClock(2);
+    expect(relogin).toHaveBeenCalledTimes(isOver ? 1 : 2);
   });
 
   test('closes the connection window when the game server answers, but not for the page of a gateway', async () => {

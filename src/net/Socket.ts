@@ -9,7 +9,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, NsUserSaveDataSchema } from '#schema/pb';
 import { ColyseusSession, isSessionLost } from './ColyseusSession';
 import { askToRestart, askToRetry, getConnectionWindow, handleConnected } from './connectionTips';
-import { showRefusal } from './JoinRefusal';
+import { isShownToPlayer, showRefusal } from './JoinRefusal';
 import { NetworkManager } from './NetworkManager';
 import { NetworkReachability } from './NetworkReachability';
 import type { NetworkResponsePart } from './NetworkResponsePart';
@@ -210,16 +210,21 @@ export class Socket {
         Socket.end();
         throw reason;
       }
-      if (!isSessionLost(refusal)) return false;
-      Socket.attempts = 0;
+      // Without stored data for a reconnect, the session was lost before, and the automatic login has failed.
+      if (!isSessionLost(refusal) && Socket.session?.shouldReconnect) return false;
       // After `CODE_MATCHMAKE_EXPIRED`, the server room still exists, so another device has probably continued the session.
       // An automatic login would close the connection of that device.
       const relogin = refusal?.code === EnErrorCode.CODE_MATCHMAKE_EXPIRED ? undefined : Socket.relogin?.();
       if (relogin) {
-        return relogin.then(
-          () => true,
-          () => false,
-        );
+        try {
+          await relogin;
+          return true;
+        } catch (error) {
+          // The login may have ended the session, and then shows its own message.
+          if (isShownToPlayer(error)) Socket.end();
+          else if (!Socket.isOver) Socket.askToReconnect('连接服务器失败，请重试');
+          throw error;
+        }
       }
       Socket.end();
       askToRestart(playerId());

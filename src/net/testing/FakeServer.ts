@@ -132,6 +132,8 @@ export class FakeServer {
       },
       reconnect: async (token) => {
         this.rejoins.push(token);
+        // The Colyseus library throws this error without a request.
+        if (!token) throw new Error('Invalid reconnection token format.');
         return this.enter(givenUp);
       },
       cancelJoin: giveUp,

@@ -193,6 +193,9 @@ describe('the server save at the login', () => {
     const refused = load(parts);
     refused.setAside();
     expect(refused.userId).toBe('');
+    // The player logs in again, but the game ends before it writes a save. Then another player logs in.
+    refused.playerData.updatePlayerData({ uid: 'u1', token: 'secret' });
+    refused.setAside();
     const save = new UserDataModel();
     expect(save.restoreSetAsideSave('other')).toBe(false);
     expect(save.restoreSetAsideSave('u1')).toBe(true);

@@ -228,7 +228,8 @@ export class UserDataModel extends LiveModels {
    * login has led to another account.
    */
   setAside(): void {
-    this.moveStored(this.synchronizeKey, this.asideKey(this.userId));
+    // Without a local save, this player's save may be set aside already.
+    if (PrefUtils.getString(this.synchronizeKey)) this.moveStored(this.synchronizeKey, this.asideKey(this.userId));
     this.fromDiskJSON({});
   }
 

@@ -310,12 +310,13 @@ describe('an account that the server does not know', () => {
   test.each([
     { what: 'a guest with progress', player: { level: 20 } },
     { what: 'a guest who has paid', player: { userRechargeAmount: 6 } },
-    { what: 'a guest whose local save is damaged', isDamaged: true },
+    { what: 'a guest whose local save is damaged', localSave: '{' },
+    { what: 'a guest whose local save is missing', localSave: '' },
     { what: 'a WeChat player if the game cannot ask WeChat', player: { level: 20, userType: UserType.Wechat } },
-  ])('is kept for $what until the player starts a new game', async ({ player = {}, isDamaged }) => {
+  ])('is kept for $what until the player starts a new game', async ({ player = {}, localSave }) => {
     await logIn();
     storePlayer({ userType: UserType.Guest, ...player });
-    if (isDamaged) PrefUtils.setString(SAVE, '{');
+    if (localSave !== undefined) PrefUtils.setString(SAVE, localSave);
     PrefUtils.clearData(RECORD);
     Socket.setup(new SocketConfig('ws://game'));
     server.joins.length = 0;

@@ -236,9 +236,10 @@ export class SocketLoginTask extends Task {
       Socket.handleOtherPage();
       throw PromiseError.errorWith('The server does not know the account of the running game.');
     }
-    const { userId, level, userRechargeAmount } = this.player;
-    const isEmpty = level <= 1 && !userRechargeAmount && !SocketLoginTask.userData?.wasLocalSaveUnreadable;
-    if (isEmpty) return true;
+    const { isLogined, userId, level, userRechargeAmount, version } = this.player;
+    // The version is 0 if the local save is missing or damaged.
+    const mayHaveProgress = isLogined && (version === 0 || level > 1 || userRechargeAmount > 0);
+    if (!mayHaveProgress) return true;
     this.refusals = 0;
     return askForNewGame(userId);
   }

@@ -65,7 +65,7 @@ export const CLOSED_SERVER: StartFault = {
 };
 
 /** All builds have these functions, because nobody could log in without them. */
-const NEEDED_CALLS = /login/i;
+const NEEDED_CALLS = /login|^getUserInfo$/i;
 /** All Android apps return the name of their store, so this call can't fail. */
 const STORE_NAME = 'Utils.isTapTap';
 

@@ -26,6 +26,8 @@ describe.runIf(START_RUNTIME)(`${START_RUNTIME}`, () => {
       let trial = await beginTrial(visit);
       const start = async (fault?: StartFault) => {
         const problems = await trial.visit(visit, ...(fault ? [fault] : [])).catch((error: unknown) => [String(error)]);
+        // A new account must also be there at the next start.
+        if (visit === 'new' && !problems.length) problems.push(...(await trial.visit('later')));
         if (!problems.length) return;
         failures.push(`${fault?.name ?? 'no fault'} -> ${problems.join(', ')}`);
         console.log(`${runtime}, ${visit}, ${failures.at(-1)}`);

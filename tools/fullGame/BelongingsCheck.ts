@@ -63,8 +63,11 @@ export class BelongingsCheck {
     ResourceCounter.readSave();
     const stored = () => this.environment.server.accounts.find(uid)?.save;
     let parts = await game.upload();
-    // An upload can fail because of an earlier trouble.
-    for (let retry = 0; retry < 2 && stored()?.version !== game.save.version; retry++) parts = await game.upload();
+    // An upload can fail because of an earlier trouble, or wait for the comparison of the saves.
+    for (let retry = 0; retry < 6 && stored()?.version !== game.save.version; retry++) {
+      await game.wait(10);
+      parts = await game.upload();
+    }
     const faults = this.counter?.findDifferences(this.resources, this.grants.granted) ?? [];
     this.resources = ResourceCounter.readSave();
     this.grants.reset();

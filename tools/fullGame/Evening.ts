@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { seededRandom } from '#board/testing/RulesPlay';
 import type { SaveParts } from '#server/save/saveParts';
+import type { Sample } from '../soak/growthChecks';
 import { BelongingsCheck } from './BelongingsCheck';
 import type { TapCounts } from './ExploringBot';
 import { type EveningState, pick, REPEATED_TROUBLES, TROUBLES, type Trouble } from './eveningTroubles';
@@ -13,7 +14,8 @@ import { Phone } from './Phone';
 import { PhoneNetwork } from './PhoneNetwork';
 import { MINI_GAMES, type RuntimeName } from './runtimes';
 
-const SECONDS_BETWEEN_TROUBLES = 25;
+/** Average time between two troubles. Each evening has its own. */
+const [LEAST_PAUSE, LONGEST_PAUSE] = [8, 35];
 /** Time without troubles at the end of the evening, in which the game must recover. */
 const QUIET_SECONDS = 40;
 /** A start may fail during a trouble. Then the player opens the game again. */
@@ -35,6 +37,7 @@ export class Evening {
   /** What has happened, with the time in seconds. */
   readonly log: string[] = [];
   private readonly random: () => number;
+  private readonly pause: number;
   private readonly folder = mkdtempSync(join(tmpdir(), 'evening-'));
   private readonly environment: GameEnvironment;
   private readonly phone: Phone;
@@ -49,6 +52,7 @@ export class Evening {
 
   constructor(runtime: RuntimeName, seed: number, played: SaveParts) {
     this.random = seededRandom(seed * 7919);
+    this.pause = LEAST_PAUSE + (LONGEST_PAUSE - LEAST_PAUSE) * this.random();
     const start = CALENDAR_START + Math.floor(this.random() * CALENDAR_DAYS) * DAY_MS;
     const newUid = () => 100_000_000 + Math.floor(this.random() * 900_000_000);
     this.environment = new GameEnvironment(this.folder, { played, start, random: this.random, newUid });
@@ -87,11 +91,11 @@ export class Evening {
     const explorer = new ExploringBot(game, openButtons, this.tapCounts, () => false);
     const stuckDetector = new StuckDetector();
     const start = this.seconds - game.playedSeconds;
-    let nextTrouble = this.seconds + SECONDS_BETWEEN_TROUBLES * this.random();
+    let nextTrouble = this.seconds + this.pause * this.random();
     let isClosed = false;
     while (this.seconds < end && !isClosed && !game.hasReloaded) {
       if (this.seconds > nextTrouble && this.seconds < end - QUIET_SECONDS) {
-        nextTrouble = this.seconds + SECONDS_BETWEEN_TROUBLES * (0.5 + this.random());
+        nextTrouble = this.seconds + this.pause * (0.5 + this.random());
         const possibleTroubles = TROUBLES.filter(({ isPossible }) => isPossible?.(state) ?? true);
         isClosed = (await this.cause(pick(this.random, possibleTroubles), state)) === 'closed';
       } else if (!(await explorer.act())) await bot.act();
@@ -126,7 +130,10 @@ export class Evening {
       this.write(`start: ${result}`);
       if (result === 'open') {
         this.note(...this.belongings.findChangedItems(game));
-        return { game, state: { phone, mini, game, network, random, openedGifts } };
+        const state = { phone, mini, game, network, random, openedGifts, isFileServerDown: false };
+        const { fails } = game;
+        game.fails = (url) => state.isFileServerDown || fails(url);
+        return { game, state };
       }
       if (result !== 'left') this.note(`The start was ${result}`);
       game.endAbruptly();
@@ -155,21 +162,24 @@ export class Evening {
 
   /** Repeats a trouble. Returns what has grown each time, such as the number of listeners. */
   private async findGrowth(state: EveningState): Promise<string[]> {
-    const { countGameObjects } = await import('../soak/growthChecks');
+    const { countGameObjects, countNodesByPath } = await import('../soak/growthChecks');
+    const { EventManager } = await import('#framework/hooks/EventManager');
     const { game } = state;
     const trouble = pick(this.random, REPEATED_TROUBLES);
-    const repeat = async () => {
+    const repeat = async (): Promise<Sample> => {
       for (let time = 0; time < REPETITIONS; time++) {
         await trouble.happen(state);
         await game.wait(2);
       }
       await game.wait(10);
-      const { save: _save, ...counts } = countGameObjects(game.save);
-      return counts;
+      const { timers = 0, tweens = 0, ticking = 0 } = countGameObjects(game.save);
+      // Nodes are counted by their path, because a new order adds a few nodes of many kinds.
+      const counts = { timers, tweens, ticking, listeners: EventManager.instance?.listenerCount ?? 0 };
+      return { ...countNodesByPath(), ...counts };
     };
     const [first, second, third] = [await repeat(), await repeat(), await repeat()];
-    return Object.entries(third).flatMap(([name, count]: [string, number]) => {
-      const [before = 0, between = 0] = [Reflect.get(first, name), Reflect.get(second, name)];
+    return Object.entries(third).flatMap(([name, count]) => {
+      const [before = 0, between = 0] = [first[name], second[name]];
       // A window that opens by itself can add something once.
       const growth = Math.min(between - before, count - between);
       return growth >= REPETITIONS ? [`After ${REPETITIONS} times "${trouble.name}": ${growth} more ${name}`] : [];

@@ -42,6 +42,8 @@ export interface EveningState {
   readonly random: () => number;
   /** Ids of the gifts whose links the player has opened. */
   readonly openedGifts: string[];
+  /** True while downloads of files fail. Mini games have `changeReply` instead. */
+  isFileServerDown: boolean;
 }
 
 export interface Trouble {
@@ -182,16 +184,15 @@ export const TROUBLES: readonly Trouble[] = [
   },
   {
     name: 'wrong files',
-    happen({ phone, mini, game, random }) {
-      // `game.fails` needs an end before the next trouble can begin.
-      const seconds = between(random, 5, mini ? 60 : 12);
+    happen(state) {
+      const { phone, mini, random } = state;
+      const seconds = between(random, 5, 60);
       const page = new TextEncoder().encode(pick(random, ERROR_PAGES));
-      const { fails } = game;
       if (mini) mini.changeReply = () => ({ status: pick(random, [200, 503]), bytes: page });
-      else game.fails = () => true;
+      else state.isFileServerDown = true;
       phone.environment.clock.after(seconds * 1000, () => {
         if (mini) mini.changeReply = (reply) => reply;
-        game.fails = fails;
+        state.isFileServerDown = false;
       });
       return `${seconds} s`;
     },

@@ -59,7 +59,7 @@ export class Evening {
     this.belongings = new BelongingsCheck(this.environment, played);
     this.phone = new Phone(runtime, this.environment);
     if (!(MINI_GAMES as readonly string[]).includes(runtime)) return;
-    this.mini = new MiniGamePhone(runtime, this.environment.read);
+    this.mini = new MiniGamePhone(runtime, this.environment);
     this.mini.agrees = () => this.random() < 0.7;
     this.phone.moreCalls = this.mini.calls;
   }

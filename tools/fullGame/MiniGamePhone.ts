@@ -2,12 +2,15 @@ import type { Machine, RuntimeFiles, RuntimeSound } from '#hosts/mini/host/Machi
 import type { MiniGame } from '#hosts/mini/MiniGame';
 import type { QuickGame } from '#hosts/mini/QuickGame';
 import type { LaunchOptions } from '#platform/LaunchOptions';
+import type { GameEnvironment } from './GameEnvironment';
 import type { HeadlessGame } from './HeadlessGame';
 import type { RuntimeName } from './runtimes';
 
 const SERVER = 'https://game.example';
 const DATA_FOLDER = 'wxfile://usr';
 const SOUND_MS = 1000;
+/** Time that the player needs to choose a friend. */
+const SHARE_MS = 6000;
 const MISSING_FILE = { errMsg: 'no such file or directory' };
 
 /** An answer of the server for files. */
@@ -49,7 +52,7 @@ export class MiniGamePhone {
 
   constructor(
     private readonly name: RuntimeName,
-    private readonly readFile: (url: string) => Uint8Array,
+    private readonly environment: GameEnvironment,
   ) {}
 
   /** Lets the game use the storage and the sounds of this phone. Call it before the game starts. */
@@ -118,7 +121,10 @@ export class MiniGamePhone {
     } satisfies MiniGame;
     const share: MiniGame['shareAppMessage'] = () => {
       this.hide();
-      this.game?.host.clock.after(6000, () => this.show());
+      setImmediate(() => {
+        this.environment.clock.sleep(SHARE_MS);
+        this.show();
+      });
     };
     const remind: MiniGame['requestSubscribeMessage'] = ({ tmplIds, success, fail }) => {
       if (this.agrees()) success?.(Object.fromEntries(tmplIds.map((id) => [id, this.agrees() ? 'accept' : 'reject'])));
@@ -148,7 +154,7 @@ export class MiniGamePhone {
     const fetch = async (url: string): Promise<FileReply> => {
       await game.requestFile(url);
       const path = url.slice(SERVER.length).replace('/assets/', '');
-      return this.changeReply({ status: 200, bytes: new Uint8Array(this.readFile(path)) }, url);
+      return this.changeReply({ status: 200, bytes: new Uint8Array(this.environment.read(path)) }, url);
     };
     const machine: Partial<Machine> = {
       getStorageSync: (key) => store.get(key) ?? '',

@@ -3,6 +3,7 @@ import { PromiseError } from '#framework/async/PromiseError';
 import { ShareType } from '#framework/constants/GameEnum';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { Logger } from '#framework/host/Logger';
+import { PrefUtils } from '#framework/host/PrefUtils';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PlatformBase, type ShareMessage, VibrateType } from '#platform/PlatformBase';
@@ -35,6 +36,15 @@ given.game.onShow?.(({ query = {} } = {}) => {
   if (JSON.stringify(query) !== JSON.stringify(startQuery)) earlyQuery = query;
 });
 
+const LINK_KEY = 'link_before_restart';
+
+/** Returns the parameters that `restartGame` has stored, and deletes them. undefined if there are none. */
+function takeStoredLink(): Query | undefined {
+  const query = PrefUtils.getObject<Query>(LINK_KEY) as Query;
+  PrefUtils.clearData(LINK_KEY);
+  return Object.keys(query).length > 0 ? query : undefined;
+}
+
 /** Base class of the platforms of WeChat, QQ and Douyin. */
 export abstract class MiniGamePlatform extends PlatformBase {
   /** Name of the analytics event for shares. */
@@ -49,7 +59,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
 
   constructor(protected readonly runtime: MiniGame = given.game) {
     super();
-    this.query = earlyQuery;
+    this.query = earlyQuery ?? takeStoredLink();
     runtime.onShow?.(({ query = {} } = {}) => {
       if (Object.keys(query).length > 0) this.query = query;
     });
@@ -107,6 +117,12 @@ export abstract class MiniGamePlatform extends PlatformBase {
 
   protected override exit(): void {
     this.runtime.exitMiniProgram?.({});
+  }
+
+  /** Also stores the parameters of the last link, because the runtime forgets them. */
+  override restartGame(): void {
+    PrefUtils.setObject(LINK_KEY, this.getLaunchQuery());
+    super.restartGame();
   }
 
   protected override restart(): void {

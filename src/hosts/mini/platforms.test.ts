@@ -6,6 +6,7 @@ import { EventName, ShareType } from '#framework/constants/GameEnum';
 import { EventManager } from '#framework/hooks/EventManager';
 import { connectPorts } from '#framework/host/ports';
 import { Stage } from '#hosts/headless/Stage';
+import type { LaunchOptions } from '#platform/LaunchOptions';
 import type { PlatformBase } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { PaySDKManager } from '#platform/pay/PaySDKManager';
@@ -141,6 +142,16 @@ it.each([
   show({ recordId: '2' });
   show({});
   expect(platform.getLaunchQuery()).toEqual({ recordId: '2' });
+});
+
+it.each([WXPlatform, QQPlatform, DYPlatform])('%o: keeps an unused link when the game restarts', (Platform) => {
+  publishing.sdk = {};
+  let show: (options: LaunchOptions) => void = () => {};
+  const platform = new Platform({ onShow: (listener) => (show = listener) });
+  show({ query: { recordId: '1', inviteUid: '7' } });
+  platform.removeLaunchQuery(['inviteUid']);
+  platform.restartGame();
+  expect([new Platform({}).getLaunchQuery(), new Platform({}).getLaunchQuery()]).toEqual([{ recordId: '1' }, {}]);
 });
 
 it.each([WXPlatform, QQPlatform, DYPlatform, HuaweiMiniPlatform, VivoPlatform, OppoPlatform])(

@@ -6,7 +6,14 @@ import type { SaveParts } from '#server/save/saveParts';
 import type { Sample } from '../soak/growthChecks';
 import { BelongingsCheck } from './BelongingsCheck';
 import type { TapCounts } from './ExploringBot';
-import { type EveningState, pick, REPEATED_TROUBLES, TROUBLES, type Trouble } from './eveningTroubles';
+import {
+  type EveningState,
+  openLinkDuringStart,
+  pick,
+  REPEATED_TROUBLES,
+  TROUBLES,
+  type Trouble,
+} from './eveningTroubles';
 import { GameEnvironment } from './GameEnvironment';
 import type { HeadlessGame } from './HeadlessGame';
 import { MiniGamePhone } from './MiniGamePhone';
@@ -125,14 +132,15 @@ export class Evening {
       await mini?.connect(game);
       const network = new PhoneNetwork(game);
       await this.belongings.begin(game);
+      const state = { phone, mini, game, network, random, openedGifts, isFileServerDown: false };
+      const { fails } = game;
+      game.fails = (url) => state.isFileServerDown || fails(url);
+      await openLinkDuringStart(state);
       const { playStart } = await import('./playStart');
       const result = await playStart(game);
       this.write(`start: ${result}`);
       if (result === 'open') {
         this.note(...this.belongings.findChangedItems(game));
-        const state = { phone, mini, game, network, random, openedGifts, isFileServerDown: false };
-        const { fails } = game;
-        game.fails = (url) => state.isFileServerDown || fails(url);
         return { game, state };
       }
       if (result !== 'left') this.note(`The start was ${result}`);

@@ -85,8 +85,12 @@ async function leaveFor(state: EveningState, seconds: number, options?: Paramete
   show(state, options);
 }
 
+/** True if the player can open another gift. The server allows only a few on a day. */
+const canOpenGift = ({ phone, openedGifts }: Pick<EveningState, 'phone' | 'openedGifts'>): boolean =>
+  SHARING.includes(phone.name) && openedGifts.length < 3;
+
 /** Creates a friend who gives away a card. Returns the parameters of the link. */
-async function createGift({ phone }: EveningState): Promise<Readonly<Record<string, string>>> {
+async function createGift({ phone, openedGifts }: Pick<EveningState, 'phone' | 'openedGifts'>) {
   const { server } = phone.environment;
   const friend = await new TestPlayer(server.address).join();
   await friend.room?.leave();
@@ -95,7 +99,18 @@ async function createGift({ phone }: EveningState): Promise<Readonly<Record<stri
   const recordId = `${friend.uid}-${randomBytes(6).toString('hex')}|0`;
   const gift = { recordId, cardId: GIFT_CARD, time: server.world.clock.now() };
   await server.accounts.keep({ ...account, cardGifts: [gift] });
+  openedGifts.push(recordId);
   return { recordId, cardId: GIFT_CARD, activity: 'card', inviteUid: friend.uid };
+}
+
+/** Lets the player open the link of a gift while the game is loading, in some of the starts. */
+export async function openLinkDuringStart({ phone, mini, game, random, openedGifts }: EveningState): Promise<void> {
+  if (!mini || !canOpenGift({ phone, openedGifts }) || random() < 0.7) return;
+  const query = await createGift({ phone, openedGifts });
+  game.host.clock.after(between(random, 100, 3000), () => {
+    mini.hide();
+    mini.show({ query });
+  });
 }
 
 export const TROUBLES: readonly Trouble[] = [
@@ -220,10 +235,9 @@ export const TROUBLES: readonly Trouble[] = [
   },
   {
     name: 'link',
-    isPossible: ({ phone, openedGifts }) => SHARING.includes(phone.name) && openedGifts.length < 3,
+    isPossible: canOpenGift,
     async happen(state) {
       const query = await createGift(state);
-      state.openedGifts.push(query.recordId ?? '');
       const seconds = between(state.random, 2, 20 * MINUTE);
       await leaveFor(state, seconds, { query });
       return `after ${seconds} s`;

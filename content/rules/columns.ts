@@ -3,16 +3,19 @@ import { readTables } from '#tools/schema/tables';
 import type { Inspection } from './Inspection';
 
 /**
- * Columns in which one cell can differ from all others: it can be empty, negative, or a number that is no id. Add a
- * column here if `checkColumns` reports a correct cell.
+ * Columns in which one cell can differ from all others: it can be empty, negative, much larger, or a number that is no
+ * id. Add a column here if `checkColumns` reports a correct cell.
  */
 const FREE_COLUMNS: readonly string[] = [
+  'activityRankGroups.endRechargeAmount',
+  'activityRankGroups.startRechargeAmount',
   'cardBoxs.seasonId',
   'challengeFinalTasks.taskTheme',
   'entrusts.endTalk',
   'entrusts.gift',
   'entrusts.startTalk',
   'entrusts.unlockId',
+  'fireflyForestLevelChanges.scoreEnd',
   'fireflyForestLevels.loseReward',
   'fireflyForestLevels.winKingReward',
   'jigsaws.shareSentence',
@@ -30,11 +33,16 @@ const FREE_COLUMNS: readonly string[] = [
   'propss.item3',
   'propss.item4',
   'propss.item5',
+  'propss.itemnum4',
+  'propss.itemnum5',
   'seasoncards.boxId',
   'vipareas.starttalk',
   'weekCycleGifts.animationPic',
   'weekCycleGifts.giftImg',
 ];
+
+/** A number that is more than this many times as large as all others of its column is reported. */
+const MAX_RATIO = 10;
 
 const schema = readTables(readFileSync(new URL('../../schema/tables.tsv', import.meta.url), 'utf8'));
 
@@ -51,7 +59,7 @@ const possibleIds = (cell: string): readonly string[] =>
 
 /**
  * Reports cells that differ from the others of their column, because most of them are typing errors: empty cells,
- * negative numbers, and numbers that are no ids.
+ * negative or very large numbers, and numbers that are no ids.
  */
 export function checkColumns({ tables, report }: Inspection): void {
   const all: Readonly<Record<string, readonly Readonly<Record<string, string>>[]>> = tables;
@@ -78,6 +86,12 @@ export function checkColumns({ tables, report }: Inspection): void {
       // In many columns, -1 means "without a limit".
       if (negative && !others.length && negative.cell !== '-1')
         reportUnlessFree(negative.id, `is ${negative.cell}, but no other row has a negative number`);
+
+      const [largest, second] = cells
+        .filter(({ cell }) => kind === 'number' && !possibleIds(cell).some((each) => ids.has(each)))
+        .sort((a, b) => Number(b.cell) - Number(a.cell));
+      if (largest && Number(second?.cell) > 0 && Number(largest.cell) > MAX_RATIO * Number(second?.cell))
+        reportUnlessFree(largest.id, `is ${largest.cell}, but no other row has more than ${second?.cell}`);
 
       const numbers = cells.flatMap(({ id, cell }) => possibleIds(cell).map((number) => ({ id, number })));
       const unknown = numbers.filter(({ number }) => !ids.has(number));

@@ -2,7 +2,7 @@ import { ItemType } from '#board/items/ItemDefine';
 import { packs } from '#config/packNumber';
 import { TaskType } from '#data/enums/TaskType';
 import { groupBy } from '#framework/utils/lists';
-import { is, list, number, type Row } from '../loadTables';
+import { type Item, is, list, number, type Row } from '../loadTables';
 import type { Inspection } from './Inspection';
 import { linesFrom, type Making } from './making';
 
@@ -25,8 +25,22 @@ const LAST_LEVEL = 20;
 /** Kinds of orders whose handlers read the table "mainTasks". */
 const ORDER_TYPES = [TaskType.MainTask, TaskType.SublineTask, TaskType.RandomLowlyTask];
 
+/** Tables with orders of the main board. */
+const ORDER_TABLES = [
+  'mainTasks',
+  'smartTasks',
+  'entrustTasks',
+  'snowtasks',
+  'mainCardBoxTasks',
+  'limitCardBoxTasks',
+  'chiefCardBoxTasks',
+  'limitChiefCardBoxTasks',
+] as const;
+
 /** An order can give this many times the stars that fit its items. */
 const MAX_STAR_RATIO = 3;
+/** Highest worth of the items of an order, in energy. Players make items worth about 120 in a session. */
+const MAX_WORTH = 300;
 
 interface Asking {
   readonly taskItems: string;
@@ -41,7 +55,7 @@ export function checkNeededItems(
   order: Asking,
   level: number,
   { items, item, report }: Inspection,
-  { since }: Making,
+  { since, gifts }: Making,
 ): void {
   const wanted = list(order.taskItems);
   if (!wanted.length || wanted.length > 3) report(where, `needs ${wanted.length} items, 1 to 3 are possible`);
@@ -52,7 +66,11 @@ export function checkNeededItems(
       const family = items.get(id)?.ownchain;
       return [...items.values()].some((each) => each.ownchain === family && linesFrom(items, each).includes(line));
     });
-  const stars = starsFor(wanted.map((id) => 2 ** (number(items.get(id)?.lv) - 1)));
+  const worths = wanted.map((id) => 2 ** (number(items.get(id)?.lv) - 1));
+  const worth = worths.reduce((sum, each) => sum + each, 0);
+  if (worth > MAX_WORTH)
+    report(where, `needs items worth ${worth} energy, at most ${MAX_WORTH} are possible. See "Orders" in content.md`);
+  const stars = starsFor(worths);
   if (number(order.rewardMagicnum) > MAX_STAR_RATIO * stars)
     report(
       where,
@@ -68,6 +86,42 @@ export function checkNeededItems(
       report(where, `needs ${id} before the player can make it`);
   }
   for (const id of list(order.rewardItems)) item(where, id);
+  for (const id of list(order.unlockItems)) {
+    const line = id === '0' ? undefined : item(where, id)?.ownchain;
+    if (line && !since.has(line) && !gifts.some((gift) => items.get(gift.id)?.ownchain === line))
+      report(where, `never appears, because players never get ${id} (unlockItems)`);
+  }
+}
+
+/**
+ * Reports an order or commission that removes the only producers of items that other orders need. `earlier` has the ids
+ * of the orders that are completed before.
+ */
+export function checkRemovedProducers(
+  where: string,
+  removedLines: readonly string[],
+  { items, rows, report }: Inspection,
+  earlier: ReadonlySet<string> = new Set(),
+): void {
+  if (!removedLines.length) return;
+  const producers = [...items.values()].filter(({ isCreator }) =>
+    is(isCreator, ItemType.TapProduce, ItemType.AutoProduce),
+  );
+  const isRemoved = ({ ownchain }: Item) => removedLines.includes(ownchain);
+  const linesOf = (some: readonly Item[]) => some.flatMap((each) => linesFrom(items, each));
+  const stillMade = linesOf(producers.filter((each) => !isRemoved(each)));
+  const lostLines = linesOf(producers.filter(isRemoved)).filter((line) => !stillMade.includes(line));
+  const needsLostItem = (id: string) => lostLines.includes(items.get(id)?.ownchain);
+  const blocked = ORDER_TABLES.flatMap((table) =>
+    rows(table)
+      .filter(({ id, taskItems }) => !earlier.has(id) && list(taskItems).some(needsLostItem))
+      .map(({ id }) => `${table} ${id}`),
+  );
+  if (blocked.length)
+    report(
+      where,
+      `removes the producers for ${blocked.length} other orders, such as ${blocked[0]}. Change these orders, or the removed lines`,
+    );
 }
 
 /** Returns the stars for a main order, as content.md describes it. `worths` has the worth of each item in energy. */
@@ -78,7 +132,6 @@ export function checkOrders(inspection: Inspection, making: Making): void {
   const { rows, report, pack } = inspection;
   const orders = rows('mainTasks');
   for (const order of orders) checkOrder(order, inspection, making);
-  for (const order of orders) checkWaiting(order, inspection);
   checkGroups(inspection);
   for (const row of rows('smartTasks')) {
     checkNeededItems(`smart order ${row.id}`, row, 99, inspection, making);
@@ -94,14 +147,16 @@ export function checkOrders(inspection: Inspection, making: Making): void {
 }
 
 function checkOrder(row: Order, inspection: Inspection, making: Making): void {
-  const { report, has, item } = inspection;
+  const { report, has } = inspection;
   const where = `order ${row.id}`;
   checkNeededItems(where, row, number(row.Levelunlockid), inspection, making);
+  if (!has('levels', row.Levelunlockid)) report(where, `never appears, because there is no level ${row.Levelunlockid}`);
   for (const id of list(row.unlockId))
     if (id !== '0' && !has('mainTasks', id)) report(where, `unlockId ${id} is no order`);
-  for (const id of list(row.unlockItems)) if (id !== '0') item(where, id);
   for (const id of list(row.recyleLines))
     if (!has('mergelines', id)) report(where, `recycles line ${id}, which has no row`);
+  const earlier = checkEarlier(where, 'mainTasks', row.id, inspection);
+  checkRemovedProducers(where, list(row.recyleLines), inspection, new Set([...earlier, row.id]));
   if (!is(row.taskType, ...ORDER_TYPES))
     report(where, `taskType ${row.taskType} is not possible, only ${ORDER_TYPES.join(', ')}`);
   if (is(row.taskType, TaskType.RandomLowlyTask) && !row.unlockId)
@@ -110,16 +165,21 @@ function checkOrder(row: Order, inspection: Inspection, making: Making): void {
     report(where, 'a main order without a taskgroup never appears');
 }
 
-/** Reports an order that can never appear, because it depends on itself, directly or through other orders. */
-function checkWaiting(order: Order, inspection: Inspection, before: readonly string[] = []): void {
-  if (before.includes(order.id)) {
-    inspection.report(`order ${order.id}`, 'can only open after itself (unlockId)');
-    return;
-  }
-  for (const id of list(order.unlockId)) {
-    const next = inspection.row('mainTasks', id);
-    if (next) checkWaiting(next, inspection, [...before, order.id]);
-  }
+/**
+ * Returns the ids of all rows of this table that must be completed before the row `id`. Reports a problem if `id` is one
+ * of them.
+ */
+export function checkEarlier(
+  where: string,
+  table: 'mainTasks' | 'entrustTasks' | 'entrusts',
+  id: string,
+  { row, report }: Inspection,
+): ReadonlySet<string> {
+  const earlier = new Set(list(row(table, id)?.unlockId));
+  // The loop also visits the ids that are added while it runs.
+  for (const each of earlier) for (const next of list(row(table, each)?.unlockId)) earlier.add(next);
+  if (earlier.has(id)) report(where, 'can only open after itself (unlockId)');
+  return earlier;
 }
 
 function checkGroups({ rows, items, report, pack }: Inspection): void {
@@ -150,20 +210,10 @@ function checkGroups({ rows, items, report, pack }: Inspection): void {
     );
 }
 
-/** Checks that order ids are unique across the tables listed below. */
+/** Checks that order ids are unique across all tables with orders of the main board. */
 export function checkOrderIds({ rows, report }: Inspection): void {
-  const tables = [
-    'mainTasks',
-    'smartTasks',
-    'entrustTasks',
-    'snowtasks',
-    'mainCardBoxTasks',
-    'limitCardBoxTasks',
-    'chiefCardBoxTasks',
-    'limitChiefCardBoxTasks',
-  ] as const;
   const owners = new Map<string, string>();
-  for (const table of tables)
+  for (const table of ORDER_TABLES)
     for (const { id } of rows(table)) {
       if (owners.has(id)) report(`${table} ${id}`, `an order of ${owners.get(id)} has this id`);
       owners.set(id, table);

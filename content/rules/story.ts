@@ -2,7 +2,7 @@ import { TaskType } from '#data/enums/TaskType';
 import { is, list, number, type Row } from '../loadTables';
 import type { Inspection } from './Inspection';
 import type { Making } from './making';
-import { checkNeededItems } from './orders';
+import { checkEarlier, checkNeededItems, checkRemovedProducers } from './orders';
 
 /** Values of `themeType`: a board and a customer. */
 const [BOARD_THEME, CUSTOMER_THEME] = ['1', '2'];
@@ -55,6 +55,7 @@ export function checkCommissions(inspection: Inspection, making: Making): void {
     if (!is(order.taskType, TaskType.EntrustTask) || !has('entrusts', order.linkEntrust))
       report(where, 'needs taskType 16 and an existing commission');
     for (const id of list(order.unlockId)) if (id !== '0' && !has('entrustTasks', id)) report(where, `no order ${id}`);
+    checkEarlier(where, 'entrustTasks', order.id, inspection);
   }
 }
 
@@ -69,8 +70,10 @@ function checkCommission(where: string, commission: Row<'entrusts'>, inspection:
     if (bundle && !has('propss', bundle)) report(where, `no bundle ${bundle}`);
   if (commission.unlockId && !has('entrusts', commission.unlockId))
     report(where, `no commission ${commission.unlockId}`);
+  checkEarlier(where, 'entrusts', commission.id, inspection);
   const orders = rows('entrustTasks').filter(({ linkEntrust }) => linkEntrust === commission.id);
   if (!orders.length) report(where, 'has no orders, so it would end immediately');
+  checkRemovedProducers(where, list(commission.recycleLine), inspection);
   const asked = orders.flatMap(({ taskItems }) => list(taskItems));
   for (const line of list(commission.recycleLine)) {
     if (!has('mergelines', line)) report(where, `removes line ${line}, which has no row`);

@@ -387,6 +387,13 @@ it.each([
   expect(told).toEqual([text]);
 });
 
+it('keeps the account if a login during the game belongs to another one', () => {
+  expect(() => PlayerManager.updateUserInfo({ uid: 'v', token: 't' })).toThrow('another account');
+  PlayerManager.updateUserInfo({ uid: 'u', nickName: 'Mei' });
+  const { userId, userToken, nickName } = manager.userData.playerData;
+  expect([userId, userToken, nickName]).toEqual(['u', 't', 'Mei']);
+});
+
 describe('the server save after a reconnect', () => {
   beforeEach(async () => {
     manager.userResData.addResource(Coin, 20);

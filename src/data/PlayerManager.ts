@@ -279,8 +279,11 @@ export class PlayerManager extends BaseManager {
 
   // Account
 
-  static updateUserInfo(record: LoginRecord | undefined): void {
-    PlayerManager.instance?.updateUserInfo(record);
+  /** Throws an error if the login belongs to another account, because the save must not be uploaded to that account. */
+  static updateUserInfo(record: LoginRecord): void {
+    const manager = PlayerManager.instance;
+    if (manager && record.uid !== manager.userData.userId) throw new Error('The login belongs to another account.');
+    manager?.updateUserInfo(record);
   }
 
   updateUserInfo(record: LoginRecord | undefined): void {

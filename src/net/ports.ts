@@ -78,7 +78,7 @@ export interface UploadableSave {
   upload(): Promise<boolean>;
   /** Called for each new state of the server room. */
   updateUserDataState(state: SingleRoomState): void;
-  /** Stores the account, and uses it for later requests. */
+  /** Stores new data of the account. Throws an error if it is another account. */
   updateUserInfo(account: pb.NsUserLogin): void;
   /** User type that the login has determined. */
   userType: UserType | undefined;

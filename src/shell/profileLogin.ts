@@ -12,27 +12,18 @@ export const canAskForProfile = (): boolean =>
   PROFILE_PLATFORMS.includes(PlatformManager.instance.platform?.platformType()) &&
   !PlayerManager.instance?.userData.playerData.isWechatLogined;
 
-/**
- * Asks for the player's name and picture, with a button of the platform above `place`. Resolves to true if this has
- * worked and the account is still the same.
- */
+/** Asks for the player's name and picture, with a button of the platform above `place`. Resolves to true on success. */
 export async function askForProfile(place: Node): Promise<boolean> {
   const { platform } = PlatformManager.instance;
-  const oldUserId = PlayerManager.instance?.userData.userId;
   try {
     const profile = await platform?.login(place);
     const authorize = Entry.getController('AuthorizeViewController');
     if (!profile || !authorize) return false;
     await authorize.loginAtServer({ isSuccess: true, ...profile });
+    return true;
   } catch (error) {
     Logger.info('The login with the profile of the platform has failed or was refused.', error);
     platform?.cleanLogin();
     return false;
   }
-  if (PlayerManager.instance?.userData.userId === oldUserId) return true;
-  // The profile belongs to another account. Saving is stopped, so that the current save can't overwrite that account's
-  // save.
-  PlayerManager.stopSaving();
-  platform?.restartGame();
-  return false;
 }

@@ -409,6 +409,12 @@ test('lets a TapTap player in when a closed server opens again, although this st
   expect(Socket.session?.isConnected).toBe(true);
 });
 
+test('does not wait for the answer whether the app is being reviewed', async () => {
+  connectPorts({ http: { post: () => ({ reply: new Promise(() => {}), abort: () => {} }) } });
+  vi.spyOn(PlatformManager.instance.platform ?? expect.fail('no platform'), 'enableReview').mockReturnValue(true);
+  expect((await logIn()).outcome).toBe(true);
+});
+
 test('asks the player to try again if the server cannot be reached', async () => {
   server.refusals.push(new Refusal(0, 'offline'));
   const login = await logIn();

@@ -116,8 +116,9 @@ export class SocketLoginTask extends Task {
     context.clear();
     const runExclusively = this.player.isLogined ? undefined : device.page?.runExclusively;
     await (runExclusively ? runExclusively(() => this.enterAsNewcomer(context)) : this.enter(context));
-    // Asked again if the start of the game got no answer, because the store stays closed without one.
-    await ServerConfigManager.requestServerConfig();
+    // Asked again if the start of the game got no answer, because the store stays closed without one. Not awaited, because
+    // the request is not sent while the game is in the background.
+    void ServerConfigManager.requestServerConfig();
     NetworkManager.session.socketProxy = true;
     await this.fetchSave();
     const watched = services.save?.latestUserData?.data?.playerData?.watchedStory || this.player.watchedStory;

@@ -185,11 +185,12 @@ export class Evening {
       const counts = { timers, tweens, ticking, listeners: EventManager.instance?.listenerCount ?? 0 };
       return { ...countNodesByPath(), ...counts };
     };
-    const [first, second, third] = [await repeat(), await repeat(), await repeat()];
-    return Object.entries(third).flatMap(([name, count]) => {
-      const [before = 0, between = 0] = [first[name], second[name]];
-      // A window that opens by itself can add something once.
-      const growth = Math.min(between - before, count - between);
+    const samples: Sample[] = [];
+    for (let round = 0; round < 4; round++) samples.push(await repeat());
+    return Object.keys(samples[0] ?? {}).flatMap((name) => {
+      const counts = samples.map((sample) => sample[name] ?? 0);
+      // New orders and windows that open by themselves also add something, but not in each round.
+      const growth = Math.min(...counts.slice(1).map((count, round) => count - (counts[round] ?? 0)));
       return growth >= REPETITIONS ? [`After ${REPETITIONS} times "${trouble.name}": ${growth} more ${name}`] : [];
     });
   }

@@ -114,6 +114,16 @@ test('delivers goods that were paid during a long upload, and shows a spinner fo
   await eventually(() => expect([orders(page), rewardWindows]).toEqual([[['180018', 'finished']], [[80]]]));
 });
 
+test('hides the spinner when the paid goods arrive, even if another payment may have been cancelled', async () => {
+  const page = await open();
+  const { orders } = page.game.SDKManager.Pay;
+  void orders.awaitLateOrder();
+  await buyOutsideGame(page, '180018');
+  const request = vi.spyOn(orders, 'request');
+  await orders.awaitOrder();
+  expect(request).toHaveBeenCalledTimes(1);
+});
+
 test('does not check for orders again at once if the server refuses to finish one', async () => {
   const { Pay } = (await open()).game.SDKManager;
   await expect(Pay.finshBuy(Point.POINT_GIFT, '180018', 'unknown')).rejects.toThrow();

@@ -31,6 +31,8 @@ export class PaidOrders {
   private refreshing: Promise<unknown> | undefined;
   /** Minimum size of `listed` when all expected orders with an unknown id are listed. */
   private expectedCount = 0;
+  /** True if the last list contained several orders. The game delivers only one order of each list. */
+  private hasMoreOrders = false;
 
   constructor(private readonly pay: PaySDKManager) {}
 
@@ -52,13 +54,15 @@ export class PaidOrders {
    */
   async awaitOrder(orderId?: string): Promise<void> {
     if (!this.canRequest) return;
+    const { size: listedCount } = this.listed;
     const isListed = this.expectOrder(orderId);
     const loading = LoadingManager.instance?.showLoading();
     try {
       for (const delay of this.pay.agent?.isNativeH5Pay() ? WEB_PAGE_RETRY_SECONDS : RETRY_SECONDS) {
         if (delay > 0) await delayPromise(delay);
         await this.request(true, orderId);
-        if (isListed()) return;
+        // Without `orderId`, any new order hides the spinner, because the player may have cancelled the other payments.
+        if (isListed() || (!orderId && this.listed.size > listedCount)) break;
       }
     } catch (error) {
       logFailure(error);
@@ -100,6 +104,7 @@ export class PaidOrders {
     // A missing list is not an empty one, because an empty list deletes the stored ids of delivered orders.
     if (!part?.isSuccess) throw new Error('The response contains no list of paid orders.');
     const orders = [...part.content.orders];
+    this.hasMoreOrders = orders.length > 1;
     for (const order of orders) {
       const isNew = !this.listed.has(order.orderId);
       this.listed.set(order.orderId, order);
@@ -126,7 +131,7 @@ export class PaidOrders {
   private async requestUntil(isListed: () => boolean): Promise<void> {
     for (const delay of LATE_RETRY_SECONDS) {
       await delayPromise(delay);
-      if (isListed()) return;
+      if (isListed() && !this.hasMoreOrders) return;
       await this.refresh();
     }
   }

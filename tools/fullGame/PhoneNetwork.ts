@@ -51,6 +51,7 @@ export class PhoneNetwork {
   private readonly lostRequests = new Set<string>();
   private readonly rooms = new Set<() => void>();
   private cutStep = 0;
+  private closeStep = 0;
   private offlineSeconds = 0;
   private isOffline = false;
 
@@ -73,6 +74,11 @@ export class PhoneNetwork {
   cutAfter(step: number, seconds: number): void {
     this.cutStep = step;
     this.offlineSeconds = seconds;
+  }
+
+  /** Lets the player close the game after the step with this number. */
+  closeAfter(step: number): void {
+    this.closeStep = step;
   }
 
   private post(http: HttpTransport, ...request: Parameters<HttpTransport['post']>): ReturnType<HttpTransport['post']> {
@@ -178,6 +184,11 @@ export class PhoneNetwork {
   /** Counts a step. Returns false if the connection is lost now. */
   private pass(step: string): boolean {
     this.steps.push(step);
+    if (this.steps.length === this.closeStep) {
+      this.game.endAbruptly();
+      this.game.hasReloaded = true;
+      return false;
+    }
     if (this.steps.length !== this.cutStep) return true;
     this.isOffline = true;
     for (const cut of this.rooms) cut();

@@ -56,6 +56,12 @@ export const cut = (step: number, seconds: number): StartFault => ({
   apply: (_phone, network) => network.cutAfter(step, seconds),
 });
 
+/** Lets the player close the game after a step of `PhoneNetwork.steps`, and open it again. */
+const leave = (step: number): StartFault => ({
+  name: `closed after step ${step}`,
+  apply: (_phone, network) => network.closeAfter(step),
+});
+
 export const CLOSED_SERVER: StartFault = {
   name: 'closed server',
   apply({ environment: { server, clock } }) {
@@ -176,7 +182,10 @@ export function allFaults({ phone, network }: StartTrial): StartFault[] {
     ...[...requests.room].flatMap((request) =>
       (['unanswered', 'late'] as const).map((fault) => requestFault(request, fault)),
     ),
-    // Short and long interruptions in turn.
-    ...steps.map((_, at) => cut(at + 1, at % 2 ? 60 : 0)),
+    ...steps.flatMap((_, at) => {
+      const step = at + 1;
+      // Short and long interruptions in turn.
+      return [cut(step, step % 2 ? 0 : 60), leave(step)];
+    }),
   ];
 }

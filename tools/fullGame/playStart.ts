@@ -22,8 +22,8 @@ export async function playStart(game: HeadlessGame): Promise<StartResult> {
     const button = findLoginButton();
     if (button) await game.tap(button);
     await game.wait(SECONDS_BETWEEN_TAPS);
-    if (MainScene.loadComplete) return 'open';
     if (game.hasReloaded) return 'left';
+    if (MainScene.loadComplete) return 'open';
     const screen = readTexts();
     idleSeconds = button || screen !== lastScreen ? 0 : idleSeconds + SECONDS_BETWEEN_TAPS;
     lastScreen = screen;

@@ -6,7 +6,8 @@ import { RUNTIMES } from './fullGame/runtimes';
 /**
  * `npm run test:starts`: opens the game on all 14 runtimes, while one call of the runtime or one request fails, the
  * connection is lost, or the server is closed. A bot taps the buttons that a player sees. It must come into the game,
- * with the right account and all coins, and it must never wait long without a button. It takes about half an hour on 8 cores.
+ * with the right account and all coins, and it must never wait long without a button. It takes about half an hour on 8
+ * cores.
  * - `--runtime vivo,web`: only these runtimes
  * - `--visit later`: only this visit. tools/fullGame/StartTrial.ts lists all visits
  * - `--fault "login: late"`: only faults whose names contain this text. The output of a failed test names the fault
@@ -22,6 +23,8 @@ const { values } = parseArgs({
 });
 
 const waiting = values.runtime?.split(',') ?? [...RUNTIMES];
+const unknown = waiting.find((name) => !(RUNTIMES as readonly string[]).includes(name));
+if (unknown) throw new Error(`There is no runtime "${unknown}". Possible runtimes: ${RUNTIMES.join(', ')}.`);
 const failed: string[] = [];
 
 function testRuntime(runtime: string): Promise<void> {

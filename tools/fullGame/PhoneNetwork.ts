@@ -37,7 +37,7 @@ function nameOfPost(url: string, body: string): string {
 
 /**
  * The network of a phone while the game starts. Each request can fail once, and the connection can be lost after each
- * message.
+ * message. The player can also close the game then.
  */
 export class PhoneNetwork {
   /** All requests and answers since the start of the game, in their order. */

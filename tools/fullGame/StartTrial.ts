@@ -88,6 +88,8 @@ export class StartTrial {
   readonly phone: Phone;
   /** The last network. */
   network: PhoneNetwork | undefined;
+  /** Number of steps until the game was open. */
+  stepCount = 0;
   private readonly known = new Map<string, Belongings>();
   private players = 0;
 
@@ -130,6 +132,7 @@ export class StartTrial {
       const { playStart } = await import('./playStart');
       if (start === 1) for (const fault of faults) fault.apply(phone, network);
       const result = await playStart(game);
+      this.stepCount = network.steps.length;
       if (result === 'open') return this.check(game);
       game.endAbruptly();
       if (result !== 'left' || start > MAX_STARTS) return [`start ${start}: ${result}`];
@@ -167,9 +170,9 @@ export class StartTrial {
 }
 
 /** Returns all faults that can happen in a start like the last one of `trial`. */
-export function allFaults({ phone, network }: StartTrial): StartFault[] {
+export function allFaults({ phone, network, stepCount }: StartTrial): StartFault[] {
   if (!network) throw new Error('The game was not started yet.');
-  const { requests, steps } = network;
+  const { requests } = network;
   const faultsOfCall = (call: string) =>
     CALL_FAULTS.filter((fault) => fault !== 'missing' || !NEEDED_CALLS.test(call)).map((fault) =>
       callFault(call, fault),
@@ -182,10 +185,10 @@ export function allFaults({ phone, network }: StartTrial): StartFault[] {
     ...[...requests.room].flatMap((request) =>
       (['unanswered', 'late'] as const).map((fault) => requestFault(request, fault)),
     ),
-    ...steps.flatMap((_, at) => {
+    ...Array.from({ length: stepCount }, (_, at) => {
       const step = at + 1;
       // Short and long interruptions in turn.
       return [cut(step, step % 2 ? 0 : 60), leave(step)];
-    }),
+    }).flat(),
   ];
 }

@@ -9,6 +9,7 @@ import { openButtons } from './readScreen';
 const MAX_IDLE_SECONDS = 35;
 const MAX_SECONDS = 600;
 const SECONDS_BETWEEN_TAPS = 1;
+const SETTLE_SECONDS = 2;
 
 /** How the start has ended: the game is open, it was closed or has restarted, or the player can't continue. */
 export type StartResult = 'open' | 'left' | `stuck: ${string}`;
@@ -22,8 +23,11 @@ export async function playStart(game: HeadlessGame): Promise<StartResult> {
     const button = findLoginButton();
     if (button) await game.tap(button);
     await game.wait(SECONDS_BETWEEN_TAPS);
+    const isOpen = MainScene.loadComplete;
+    // Some requests are only sent after the first page has appeared.
+    if (isOpen) await game.wait(SETTLE_SECONDS);
     if (game.hasReloaded) return 'left';
-    if (MainScene.loadComplete) return 'open';
+    if (isOpen) return 'open';
     const screen = readTexts();
     idleSeconds = button || screen !== lastScreen ? 0 : idleSeconds + SECONDS_BETWEEN_TAPS;
     lastScreen = screen;

@@ -7,11 +7,13 @@ import {
   EnRewardType as Kind,
   NcIapBuySchema,
   NsIapBuySchema,
+  NsIapSearchBillOrderSchema,
   PayOrderSchema,
   EnPayPointType as Point,
 } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import { eventually } from '../testing/eventually';
+import { changeHandler } from './changeHandler';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 import { buy, orderOnly, preparePurchases } from './preparePurchases';
@@ -58,6 +60,17 @@ test('delivers nothing if the player cancels the payment', async () => {
   expect(await buy(page, '180018')).toBe(CANCEL);
   await checkOrders(page);
   expect([orders(page), page.amount(Diamond), rewardWindows]).toEqual([[['180018', 'open']], before, []]);
+});
+
+test('sells for play money even if the first list after the payment is empty', async () => {
+  const page = await open();
+  let listCount = 0;
+  changeHandler(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, (handler) => (request) => {
+    listCount++;
+    return listCount > 1 ? handler(request) : { parts: [make(NsIapSearchBillOrderSchema)] };
+  });
+  expect(await buy(page, '180018')).toBe(NONE);
+  await eventually(() => expect(orders(page)).toEqual([['180018', 'finished']]));
 });
 
 test('delivers a pack if the list of paid orders was lost twice', async () => {

@@ -22,11 +22,10 @@ export class PayDefaultSDKAgent extends ChannelPaySDKAgent {
     const payWindow = Entry.getController('PayViewController');
     if (!payWindow) return PayFailCode.ConfigError;
     if (!(await payWindow.payWithPlayMoney(title ?? details, price))) return PayFailCode.Cancel;
-    // A server that accepts play money takes this request as the payment.
     const { orders } = SDKManager.Pay;
-    const list = await this.blockInputUntil(orders.request(true, orderId).catch(() => undefined));
-    if (list) return list.some((order) => order.orderId === orderId) ? PayFailCode.None : PayFailCode.Cancel;
-    void orders.refresh();
-    return PayFailCode.Elsewhere;
+    // A server that accepts play money takes this request as the payment.
+    await orders.awaitOrder(orderId);
+    if (orders.listed.has(orderId)) return PayFailCode.None;
+    return orders.isRefreshing ? PayFailCode.Elsewhere : PayFailCode.Cancel;
   }
 }

@@ -6,6 +6,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { RecentChange } from '#framework/views/RecentChange';
 import { TemplateRef } from '#framework/views/TemplateRef';
 import { fitNotice } from '#framework/widgets/fitNotice';
+import { paintButton } from '#framework/widgets/paintButton';
 import { QXButton } from '#framework/widgets/QXButton';
 import type { SocketTipsOptions } from './SocketTipsViewController';
 
@@ -55,6 +56,7 @@ export class SocketTipsView extends BaseView {
     ref.closeButton.active = options.showCloseButton ?? false;
     ref.sureButton.active = options.showSureButton ?? false;
     ref.sureLabel.text = options.sureButtonTitle ?? '确定';
+    paintButton(ref.sureButton, options.isDanger ? 'red' : 'green');
     fitNotice(this.boundNode, 'hint$Label', ['sure_button', 'uid$Label'], ref.sureButton.active);
   }
 }

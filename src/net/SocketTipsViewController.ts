@@ -16,6 +16,8 @@ export interface SocketTipsOptions {
   readonly closeCallback?: () => void;
   readonly showSureButton?: boolean;
   readonly sureButtonTitle?: string;
+  /** True if the confirm button destroys something. It is red then. */
+  readonly isDanger?: boolean;
   /** Called when the player taps the confirm button. The tap does not close the window. */
   readonly sureButtonCallback?: () => void;
 }

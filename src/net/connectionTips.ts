@@ -69,6 +69,7 @@ export function askForNewGame(uid: string): Promise<boolean> {
         body,
         showSureButton: true,
         sureButtonTitle: i18nManager.getLabel(button),
+        isDanger: wantsNewGame,
         sureButtonCallback: () => {
           getConnectionWindow()?.hideView();
           resolve(wantsNewGame);

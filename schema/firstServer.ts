@@ -93,6 +93,7 @@ function respond(bytes: Uint8Array, account?: Account): Uint8Array {
     response.msgId = head?.msgId ?? '';
     // Sent only if `answer` throws an error.
     response.bodies = refuse(mid, Code.CODE_SYSTEM_ERROR);
+    // undefined for requests without a message, such as NcUserData.
     const schema = messageClassFrom(mid);
     const answers = answer(mid, schema && decode(schema, body), account);
     response.bodies =

@@ -58,7 +58,7 @@ export function retryUntilAnswered<T>(
   const requestOnce = () =>
     request().catch((error: unknown) => {
       if (PromiseError.from(error).code === UNKONWN_ERROR_CODE) throw error;
-      Logger.warn(`${description}: the server has refused.`, error);
+      Logger.warn(`${description}: the request has failed.`, error);
       return undefined;
     });
   return retryUntilLoaded(description, requestOnce, isWanted);

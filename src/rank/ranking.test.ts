@@ -211,13 +211,15 @@ test.each([
   expect(groupsToChooseFrom(count, () => chance)).toEqual(groups);
 });
 
-test('removes control characters from names, and does not load picture URLs other than http', async () => {
+test('shows "我" and user ids for missing names, no control characters, and only pictures from http URLs', async () => {
   const people = [
     { rankId: 1, userId: '10000001', nickName: '\u202eevil\n\n<b>x</b>', avatarUrl: 'javascript:alert(1)' },
     { rankId: 2, userId: '10000002', nickName: ' \n', avatarUrl: 'data:image/png;base64,AA' },
+    { rankId: 3, userId: 'me' },
   ];
+  game.save.playerData.userId = 'me';
   lists = ({ pageRankId }) => make(NsGetActivityRankSchema, { rankList: pageRankId ? [] : people });
   await open();
-  expect(names()).toEqual(['evil <b>x</b>', '10000002']);
-  expect(rows().map((row) => row.find('default_mask')?.active)).toEqual([true, true]);
+  expect(names()).toEqual(['evil <b>x</b>', '10000002', '我']);
+  expect(rows().map((row) => row.find('default_mask')?.active)).toEqual([true, true, true]);
 });

@@ -11,7 +11,6 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import { EventName } from '#framework/constants/GameEnum';
-import { i18nManager } from '#framework/texts/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { ExclusiveRunner } from '#framework/views/ExclusiveRunner';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -317,7 +316,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
   /** Shows a racer at the position and with the score that the player saw last. */
   protected showLastSeen(runner: Runner<Racer>): void {
     const { racer, slot, player, seen } = runner;
-    racer.showPlayer(slot === 0 && !player.nickName ? i18nManager.getLabel('UI_me') : nameOf(player), seen.score);
+    racer.showPlayer(nameOf(player), seen.score);
     if (seen.score) this.moveOnLane(racer, slot, seen.score / (this.rules?.target || 1));
     else this.moveToStart(racer, slot);
     if (this.hasArrivedBefore(runner)) this.showAtGoal(runner);

@@ -1,3 +1,4 @@
+import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
 import { i18nManager } from '#framework/texts/i18nManager';
 import type { AvatarData } from '#framework/widgets/Avatar';
@@ -43,8 +44,8 @@ export const pictureOf = ({ avatarUrl, systemAvatar, avatarBox }: RankedPlayer):
 /** White space, control characters, and characters that change the direction of the text. */
 const INVISIBLE_CHARACTERS = /[\s\p{Cc}\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]+/gu;
 
-/** Returns the name in one line. If it is empty, returns the user id. */
+/** Returns the name in one line. If it is empty, returns the user id, or "我" (me) for the player of this device. */
 export const nameOf = ({ nickName, userId }: RankedPlayer): string =>
-  nickName.replace(INVISIBLE_CHARACTERS, ' ').trim() || userId;
+  nickName.replace(INVISIBLE_CHARACTERS, ' ').trim() || (isMe({ userId }) ? i18nManager.getLabel('UI_me') : userId);
 
 const isWebUrl = (url: string): boolean => /^https?:\/\//i.test(url);

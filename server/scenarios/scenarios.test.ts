@@ -134,8 +134,12 @@ test('keeps the account of a guest that the server does not find for some time',
   await server.restart();
   const { accounts } = server;
   const find = accounts.find.bind(accounts);
-  const failure = vi.spyOn(accounts, 'find').mockImplementation((uid) => (uid === before.uid ? undefined : find(uid)));
-  setTimeout(() => failure.mockRestore(), 200);
+  const failure = vi.spyOn(accounts, 'find').mockImplementation((uid) => {
+    if (uid !== before.uid) return find(uid);
+    // The server finds the account again after the refused login.
+    setTimeout(() => failure.mockRestore());
+    return undefined;
+  });
   const after = await open(true);
   expect(after.tips).toContain('UI_account_unknown');
   expect([after.uid, belongings(after)]).toEqual(kept);

@@ -39,7 +39,7 @@ async function openDay(day: number) {
   const { GrowthFundViewController } = await import('#store/funds/GrowthFundViewController');
   const { LifelongFundViewController } = await import('#store/funds/LifelongFundViewController');
   const { UnlimitedGiftModel } = await import('#config/generated/models');
-  await import('#store/weekly/rows');
+  await import('#store/weekly/register');
   const { instance } = page.game.Entry;
   if (!instance) return expect.fail('the game has not started');
   page.save.userData.playerData.level = 10 + day;

@@ -28,7 +28,7 @@ async function open(): Promise<Player> {
   const { ActivityManager } = await import('#activity/ActivityManager');
   const { classByName } = await import('#framework/classes/registry');
   const { PassCardController } = await import('#pass/PassCardController');
-  await import('#pass/rows');
+  await import('#pass/register');
   const { instance } = page.game.Entry;
   const Pass = classByName('MainPassCardViewController') as (new () => BasePassCardViewController) | undefined;
   if (!instance || !Pass) return expect.fail('the game has not started');

@@ -307,7 +307,7 @@ test('keeps the diamonds of a bought piggy bank until it is opened, even after a
   const openBank = async () => {
     const page = await open();
     const { BankController } = await import('#store/bank/BankController');
-    await import('#store/bank/rows');
+    await import('#store/bank/register');
     const bank = new BankController();
     page.controllers.set('BankController', bank);
     return { page, bank };

@@ -28,7 +28,7 @@ async function open() {
   const { ActivityManager } = await import('#activity/ActivityManager');
   const { classByName } = await import('#framework/classes/registry');
   const { LoverRaffleController } = await import('#events/raffle/LoverRaffleController');
-  await import('#pass/rows');
+  await import('#pass/register');
   const { instance } = page.game.Entry;
   const Pass = classByName('LoverPassCardViewController') as (new () => BasePassCardViewController) | undefined;
   if (!instance || !Pass) return expect.fail('the game has not started');

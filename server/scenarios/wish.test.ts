@@ -30,7 +30,7 @@ async function open(): Promise<Player> {
   const { SkyController } = await import('#events/skyrace/SkyController');
   const { SkyTaskController } = await import('#events/skyrace/SkyTaskController');
   const { SkyWishViewController } = await import('#events/skyrace/SkyWishViewController');
-  await import('#events/skyrace/rows');
+  await import('#events/skyrace/register');
   const instance = await playEvents(page, game.server);
   const [sky, notes] = [instance.addController(SkyController), instance.addController(SkyTaskController)];
   page.controllers.set('SkyController', sky);

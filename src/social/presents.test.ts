@@ -22,7 +22,7 @@ import { SidebarRewardViewController } from './douyin/SidebarRewardViewControlle
 import { AppRouter } from './launch/AppRouter';
 import { TapEnterGroupDailyShowViewController } from './taptap/TapEnterGroupDailyShowViewController';
 import { TapEnterGroupViewController } from './taptap/TapEnterGroupViewController';
-import './taptap/rows';
+import './taptap/register';
 import { WxShareViewController } from './wechat/WxShareViewController';
 
 let stage: Stage;

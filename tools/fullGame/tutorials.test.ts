@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
-import { isCurtainDown } from '#activity/popups/where';
+import { isCurtainDown } from '#activity/playerLocation';
 import { getOrderManager } from '#board/orders';
 import { BoardController } from '#board/registry/BoardController';
 import { MergeResult } from '#board/rules/MergeResult';

@@ -1,4 +1,4 @@
-import { isMasked } from '#activity/popups/where';
+import { isMasked } from '#activity/playerLocation';
 import { TickManager } from '#framework/time/TickManager';
 import type { BoardBot } from './BoardBot';
 import type { SoakGame } from './openGame';

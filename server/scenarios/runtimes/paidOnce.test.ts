@@ -62,7 +62,7 @@ test.each([
   page = await world.openPage(undefined, miniGame('vivo', { calls }));
   await preparePurchases(page);
   const { buy } = await import('#common/pay/buy');
-  await import('#store/bank/rows');
+  await import('#store/bank/register');
   await import('#events/skyrace/SkyController');
   const { activityData } = page.save.userData;
   Object.assign(activityData.bankData, { value: 1000 });

@@ -1,3 +1,4 @@
+import { isCurtainDown, isInRoom, isOnTab, isScreenClear } from '#activity/playerLocation';
 import { isPlayerIdle, recordAutomaticWindow } from '#board/registry/automaticWindows';
 import { TabStage } from '#common/tabs/TabStage';
 import { engine } from '#engine/Engine';
@@ -12,7 +13,6 @@ import { GuideManager } from '#guide/GuideManager';
 import { noteClosed, wasClosed } from './closedInvitations';
 import type { Popup, ScriptedPopup, WindowPopup } from './Popup';
 import { NOT_DUE, noteReason } from './reasons';
-import { isCurtainDown, isInRoom, isOnTab, isScreenClear } from './where';
 
 /** Tutorials of new tabs. While one of these tutorials is due, most windows do not open automatically. */
 const TAB_GUIDES = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChecker'];

@@ -1,3 +1,4 @@
+import { isBuilding, isMasked, isOpeningView } from '#activity/playerLocation';
 import { isPlayerBusy } from '#board/boardMoments';
 import { BoardController } from '#board/registry/BoardController';
 import { engine } from '#engine/Engine';
@@ -10,7 +11,6 @@ import { SDKManager } from '#platform/SDKManager';
 import * as flows from './flows';
 import { type Popup, popupByName } from './Popup';
 import { ShowViewTask } from './ShowViewTask';
-import { isBuilding, isMasked, isOpeningView } from './where';
 
 const CHECK_INTERVAL_SECONDS = 30;
 /** After the player has opened a board, the `OnlineInterval` flow does not start for this many seconds. */

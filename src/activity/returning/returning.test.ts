@@ -10,7 +10,7 @@ import '#framework/views/ViewAnimators';
 import { Stage } from '#hosts/headless/Stage';
 import { OnGameStartManager } from '../day/OnGameStartManager';
 import { popupByName } from '../popups/Popup';
-import './rows';
+import './register';
 import { ReturningOpenType, ReturningViewController } from './ReturningViewController';
 import './ReturningView';
 

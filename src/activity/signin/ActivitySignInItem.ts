@@ -1,4 +1,3 @@
-import { getVideoManager } from '#board/info/videos';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
@@ -6,6 +5,7 @@ import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/hooks/EventManager';
 import { ChildView } from '#framework/views/ChildView';
+import { getVideoManager } from '#platform/ad/rewardedVideos';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { GiftBoxGoods } from '#shell/rewards/GiftBoxGoods';
 import type { SignInView } from './SignInView';

@@ -1,4 +1,3 @@
-import { canWatchAd } from '#board/info/videos';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
@@ -17,6 +16,7 @@ import { PrefUtils } from '#framework/host/PrefUtils';
 import { dayNumber, GameDate, startOfDay } from '#framework/time/GameDate';
 import { TickManager } from '#framework/time/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
+import { canWatchAd } from '#platform/ad/rewardedVideos';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import type { Activity } from '../Activity';

@@ -16,7 +16,7 @@ import { EnActivityType } from '#schema/pb';
 import { ActivityManager } from '../ActivityManager';
 import { newDay } from '../day/newDay';
 import { popupByName } from '../popups/Popup';
-import './rows';
+import './register';
 import { SignInViewController } from './SignInViewController';
 import './SignInView';
 

@@ -11,6 +11,7 @@ import { i18nManager } from '#framework/texts/i18nManager';
 import { GameUtils } from '#framework/utils/GameUtils';
 import { ChildView } from '#framework/views/ChildView';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
+import { getVideoManager } from '#platform/ad/rewardedVideos';
 import { isEventBottle } from '../boardMoments';
 import { CustomBoxType, NORMAL_CHEST } from '../chest/CustomBoxDescViewController';
 import { explainItem } from '../items/explainItem';
@@ -22,7 +23,6 @@ import type { MachinePanel } from '../screen/MachineLayer';
 import { GameItemOperateButton, type OprBtnData, OprType } from './GameItemOperateButton';
 import { GameItemOperateData } from './GameItemOperateData';
 import { ItemOperations } from './ItemOperations';
-import { getVideoManager } from './videos';
 
 /** Width of the description, by the number of visible buttons. */
 const TEXT_WIDTHS = [400, 268, 112, 0];

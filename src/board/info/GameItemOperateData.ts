@@ -1,5 +1,6 @@
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
+import { canWatchAd } from '#platform/ad/rewardedVideos';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { canUseResource } from '../boardMoments';
 import { ActivityResourceItem } from '../items/ActivityResourceItem';
@@ -11,7 +12,6 @@ import type { BoardCountDownProtocol, CountDownListener } from '../items/CountDo
 import { BoxItemState, ItemState, ProduceItemState } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
 import { ProduceItem } from '../items/ProduceItem';
-import { canWatchAd } from './videos';
 
 const NEVER_SOLD = -1;
 

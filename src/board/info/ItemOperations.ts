@@ -5,6 +5,7 @@ import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/sound/playSound';
 import { TipsManager } from '#framework/views/TipsManager';
+import { canWatchAd, getVideoManager } from '#platform/ad/rewardedVideos';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { BaseItem } from '../items/BaseItem';
 import { ProduceItem } from '../items/ProduceItem';
@@ -12,7 +13,6 @@ import type { GameBoardView } from '../screen/GameBoardView';
 import { getSelectedCell, type ItemDataProvider, type MachineSelection } from '../screen/ItemDataProvider';
 import { DealType } from '../view/prompts/SalePromptViewController';
 import { type OprBtnData, OprType } from './GameItemOperateButton';
-import { canWatchAd, getVideoManager } from './videos';
 
 /** The player must confirm an action that costs more diamonds than this. */
 const MANY_DIAMONDS = 200;

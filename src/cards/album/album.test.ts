@@ -26,7 +26,7 @@ import { CardGroupSelectType, CardState } from '../CardDefine';
 import '../give/GiveCardView';
 import { GiveCardViewController } from '../give/GiveCardViewController';
 import type { CardGroupData } from '../records/CardGroupData';
-import '../rows';
+import '../register';
 import '../UserCardDataModel';
 import './CardCollectRewardView';
 import { CardCollectRewardViewController } from './CardCollectRewardViewController';

@@ -1,4 +1,3 @@
-import { watchOrSkip } from '#board/info/videos';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { PackArrayModel } from '#config/generated/models';
@@ -12,6 +11,7 @@ import { EventManager } from '#framework/hooks/EventManager';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
+import { watchOrSkip } from '#platform/ad/rewardedVideos';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnRewardType, type RewardItem } from '#schema/pb';
 import { CardController } from '../CardController';

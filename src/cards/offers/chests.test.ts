@@ -6,7 +6,7 @@ import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EventManager } from '#framework/hooks/EventManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { CardController } from '../CardController';
-import '../rows';
+import '../register';
 import '../UserCardDataModel';
 import { type ChestOffer, VideoChestViewController } from './VideoChestViewController';
 

@@ -1,4 +1,4 @@
-import { isMasked, isOnTab } from '#activity/popups/where';
+import { isMasked, isOnTab } from '#activity/playerLocation';
 import { TabStage } from '#common/tabs/TabStage';
 import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';

@@ -1,10 +1,10 @@
-import { canWatchAd } from '#board/info/videos';
 import { ChiefCardBoxTaskModel, MainCardBoxTaskModel } from '#config/generated/models';
 import { TaskState } from '#data/enums/TaskState';
 import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { randomElement } from '#framework/utils/lists';
+import { canWatchAd } from '#platform/ad/rewardedVideos';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { Bar } from '#tasks/bar/Bar';
 import { exchangeForVideo } from '#tasks/handlers/exchangeForVideo';

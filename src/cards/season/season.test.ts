@@ -27,7 +27,7 @@ import { CardIntroduceViewController } from './CardIntroduceViewController';
 import { CardIntroViewController } from './CardIntroViewController';
 import { passRulesSeen } from './passRulesSeen';
 import { seasonPassProgress } from './seasonPoints';
-import './rows';
+import './register';
 
 const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
 

@@ -13,7 +13,7 @@ import type { EventPackViewController } from '#store/eventPacks/EventPackViewCon
 import { GiftPackController } from '#store/packs/GiftPackController';
 import { DAY, MONDAY, OfferStage } from '#store/testing/OfferStage';
 import { MidAutumnController } from '../midautumn/MidAutumnController';
-import './rows';
+import './register';
 
 const MINUTE = 60;
 

@@ -1,6 +1,6 @@
 import { EventPageController } from '#activity/kit/pages/EventPageController';
 import { SeenInRun } from '#activity/kit/pages/SeenInRun';
-import { isInBoard, isScreenClear } from '#activity/popups/where';
+import { isInBoard, isScreenClear } from '#activity/playerLocation';
 import { startGuide } from '#common/guides';
 import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';

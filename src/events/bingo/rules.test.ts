@@ -24,7 +24,7 @@ beforeEach(() => {
 });
 
 it('brings a ticket for energy spent on the main board. The ticket gives coins and points of the pass', async () => {
-  await import('./rows');
+  await import('./register');
   const { board, stage, save, rules, at } = openEvent(BingoController, { board: true, startsRules: true });
   const pass = stage.controller(classByName('BingoPassCardViewController') as NewClass<BasePassCardViewController>);
   pass.gameStart();

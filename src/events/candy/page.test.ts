@@ -27,7 +27,7 @@ import { CandyViewController } from './CandyViewController';
 import './CandyFinalRewardView';
 import './CandyFinalRewardViewController';
 import { shownTownStore } from './shownTownStore';
-import './rows';
+import './register';
 import { invitationSeen } from './seen';
 
 let event: OpenEvent<CandyController>;

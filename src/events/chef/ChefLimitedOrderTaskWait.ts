@@ -1,4 +1,4 @@
-import { isMasked } from '#activity/popups/where';
+import { isMasked } from '#activity/playerLocation';
 import { BoardController } from '#board/registry/BoardController';
 import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';

@@ -19,7 +19,7 @@ import './ChefLimitedTaskHandler';
 import './ChefSmartTaskHandler';
 import './ChefTaskHandler';
 import { play } from './play';
-import './rows';
+import './register';
 
 const [HOUR, DAY] = [3600, 86_400];
 /** Energy that the player spends on the main board before each visit to the kitchen. */

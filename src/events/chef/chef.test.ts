@@ -10,7 +10,7 @@ import { ResourceType } from '#framework/constants/ResourceDefine';
 import { ChefController } from './ChefController';
 import { ChefData } from './ChefData';
 import { ChefPowerViewController } from './ChefPowerViewController';
-import './rows';
+import './register';
 
 const { Power, ChefPower, Star, Diamond } = ResourceType;
 

@@ -4,7 +4,7 @@ import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 import type {} from './ChefDescViewController';
-import type {} from './rows';
+import type {} from './register';
 
 /* Registers the tutorial that leads into the kitchen, and what other tutorials need to show a recipe. */
 

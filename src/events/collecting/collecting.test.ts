@@ -18,10 +18,10 @@ import { BoardType } from '#framework/constants/BoardType';
 import { TickManager } from '#framework/time/TickManager';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { BalloonController } from '../balloon/BalloonController';
-import '../balloon/rows';
+import '../balloon/register';
 import { ButterFlyController } from '../butterfly/ButterFlyController';
 import { ButterFlyView } from '../butterfly/ButterFlyView';
-import '../butterfly/rows';
+import '../butterfly/register';
 import { MarkKind } from '#board/marks/MarkKind';
 import type { CollectingController } from './CollectingController';
 

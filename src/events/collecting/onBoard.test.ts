@@ -22,7 +22,7 @@ import { SDKManager } from '#platform/SDKManager';
 import { EnActivityType } from '#schema/pb';
 import { readConfig } from '#tools/schema/packConfig';
 import { BalloonController } from '../balloon/BalloonController';
-import '../balloon/rows';
+import '../balloon/register';
 import { MarkKind } from '#board/marks/MarkKind';
 
 /* Tests balloons on the page of the main board, as the player sees them. */

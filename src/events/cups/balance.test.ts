@@ -9,7 +9,7 @@ import { CupController } from './CupController';
 import './CupLimitTaskHandler';
 import './CupSmartTaskHandler';
 import './CupTaskHandler';
-import './rows';
+import './register';
 import { CupBot } from './testing/CupBot';
 
 const CUP = '1450001';

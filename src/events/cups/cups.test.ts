@@ -34,7 +34,7 @@ import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import type * as pb from '#schema/pb';
 import { TaskManager } from '#tasks/TaskManager';
 import './CupLimitTaskHandler';
-import './rows';
+import './register';
 import { CupAchieveTaskType as Kind } from './CupAchieveData';
 import { CupAchieveTaskController } from './CupAchieveTaskController';
 import { CupController } from './CupController';

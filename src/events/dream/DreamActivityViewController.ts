@@ -1,5 +1,5 @@
 import { goToBoard } from '#activity/kit/board/goToBoard';
-import { isMasked } from '#activity/popups/where';
+import { isMasked } from '#activity/playerLocation';
 import { guideManager } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';

@@ -1,6 +1,6 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { AutomaticPage } from '#activity/kit/pages/AutomaticPage';
-import { isInBoard, isInRoom } from '#activity/popups/where';
+import { isInBoard, isInRoom } from '#activity/playerLocation';
 import { guideManager } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';

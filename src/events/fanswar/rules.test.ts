@@ -27,7 +27,7 @@ beforeEach(() => {
 });
 
 it('gives fans for merges after the player has joined and an opponent was found', async () => {
-  await import('./rows');
+  await import('./register');
   const { board, stage, ...opened } = openEvent(FansWarController, { board: true, startsRules: true });
   [event, rules] = [{ stage, ...opened }, opened.rules];
   const merge = () => {

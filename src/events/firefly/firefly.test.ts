@@ -15,7 +15,7 @@ import { openBoard } from '#hosts/headless/boardStage';
 import { Fireflies } from './Fireflies';
 import { FireflyController } from './FireflyController';
 import { FireflyMatchStatus, LANTERN_ITEM_ID } from './FireflyDefine';
-import './rows';
+import './register';
 
 const BASKET = '10111';
 const LAMP = '10281';

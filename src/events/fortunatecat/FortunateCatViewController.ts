@@ -5,7 +5,7 @@ import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { EnPayPointType } from '#schema/pb';
-import type {} from '#store/eventPacks/rows';
+import type {} from '#store/eventPacks/register';
 import type { FortunateCatView } from './FortunateCatView';
 
 const TIME_PACK_ID = '170049';

@@ -9,7 +9,7 @@ import { drawGift } from './catGifts';
 import { FortunateCatController, FortunateCatViewType } from './FortunateCatController';
 import { FortunateCatViewController } from './FortunateCatViewController';
 import './FortunateCatView';
-import './rows';
+import './register';
 
 let event: OpenEvent<FortunateCatController>;
 let cat: FortunateCatController;

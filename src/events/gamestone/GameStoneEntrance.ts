@@ -1,5 +1,5 @@
 import { EventCell } from '#activity/kit/widgets/EventCell';
-import { isInBoard, isScreenClear } from '#activity/popups/where';
+import { isInBoard, isScreenClear } from '#activity/playerLocation';
 import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
 import { guideManager } from '#common/guides';
 import type { ResourceChange } from '#data/ResourceChange';

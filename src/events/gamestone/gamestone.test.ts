@@ -45,7 +45,7 @@ describe('pickaxes', () => {
   });
 
   it('are given while a player taps a producer', async () => {
-    await import('./rows');
+    await import('./register');
     const { board, rules } = openEvent(GameStoneController, { board: true });
     board.replaceItems({ '3,4': BASKET });
     board.energy = 20;

@@ -1,6 +1,5 @@
 import { eventPack } from '#activity/kit/eventPack';
 import { countDown } from '#activity/kit/widgets/countDown';
-import { canWatchAd, getVideoManager } from '#board/info/videos';
 import { playGetRewardAnimation } from '#common/rewards/itemTargets';
 import { showRewards } from '#common/rewards/showRewards';
 import { PlayerManager } from '#data/PlayerManager';
@@ -19,6 +18,7 @@ import { delayPromise } from '#framework/utils/GameUtils';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 import { ExclusiveRunner } from '#framework/views/ExclusiveRunner';
+import { canWatchAd, getVideoManager } from '#platform/ad/rewardedVideos';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnActivityType } from '#schema/pb';
 import { flyTreasure } from './flyTreasure';

@@ -1,4 +1,4 @@
-import { isInBoard, isScreenClear } from '#activity/popups/where';
+import { isInBoard, isScreenClear } from '#activity/playerLocation';
 import { Entry } from '#framework/Entry';
 import { isNew } from '#guide/conditions';
 import { registerEntranceLocation } from '#guide/entranceLocation';

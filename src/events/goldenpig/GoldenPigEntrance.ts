@@ -1,5 +1,5 @@
 import { EventCell } from '#activity/kit/widgets/EventCell';
-import { isInBoard } from '#activity/popups/where';
+import { isInBoard } from '#activity/playerLocation';
 import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
 import { GetType } from '#data/enums/GetType';
 import { SpriteAtlas } from '#engine/assets/assets';

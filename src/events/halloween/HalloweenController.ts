@@ -2,7 +2,7 @@ import { BaseActivityController } from '#activity/BaseActivityController';
 import { AutomaticPage } from '#activity/kit/pages/AutomaticPage';
 import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { EventMatch } from '#activity/match/EventMatch';
-import { isInMainModule } from '#activity/popups/where';
+import { isInMainModule } from '#activity/playerLocation';
 import { ItemHelper } from '#board/items/ItemHelper';
 import type { MergeResult } from '#board/rules/MergeResult';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';

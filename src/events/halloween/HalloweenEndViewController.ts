@@ -1,5 +1,5 @@
+import { isInMainModule, isMasked } from '#activity/playerLocation';
 import { registerPopup } from '#activity/popups/Popup';
-import { isInMainModule, isMasked } from '#activity/popups/where';
 import { packNumber } from '#config/packNumber';
 import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';

@@ -1,6 +1,6 @@
 import { AnimationType } from '#activity/entrances/MidAutumnGetItemAnimation';
 import { EventCell } from '#activity/kit/widgets/EventCell';
-import { isInBoard } from '#activity/popups/where';
+import { isInBoard } from '#activity/playerLocation';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
 import { ProgressBar } from '#engine/components/ProgressBar';

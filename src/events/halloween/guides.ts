@@ -1,4 +1,4 @@
-import { isInBoard } from '#activity/popups/where';
+import { isInBoard } from '#activity/playerLocation';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/utils/GameUtils';
 import { isNew } from '#guide/conditions';

@@ -32,8 +32,8 @@ import { HalloweenRewardViewController } from './HalloweenRewardViewController';
 
 vi.mock('#activity/match/requestMatch');
 vi.mock('#activity/paidAtLeaving');
-vi.mock('#activity/popups/where', async (original) => ({
-  ...(await original<typeof import('#activity/popups/where')>()),
+vi.mock('#activity/playerLocation', async (original) => ({
+  ...(await original<typeof import('#activity/playerLocation')>()),
   isInBoard: () => true,
 }));
 vi.mock('#common/rewards/serverRewards', async (original) => ({

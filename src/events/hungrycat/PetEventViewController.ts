@@ -1,4 +1,4 @@
-import { isScreenClear } from '#activity/popups/where';
+import { isScreenClear } from '#activity/playerLocation';
 import { canOpenWindowNow, isMoving } from '#board/registry/automaticWindows';
 import { BoardController } from '#board/registry/BoardController';
 import { guideManager } from '#common/guides';

@@ -27,7 +27,7 @@ import { CarType, PetEventViewController } from './PetEventViewController';
 import { PetLimitTaskHandler } from './PetLimitTaskHandler';
 import { PetPassCardController } from './PetPassCardController';
 import './PetEventView';
-import './rows';
+import './register';
 
 /* `NUMBERS` replaces some settings of the event. So the tests do not depend on the current values of these settings. */
 

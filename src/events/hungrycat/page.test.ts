@@ -9,7 +9,7 @@ import './PetEventView';
 import { PetPassCardController } from './PetPassCardController';
 import './PetUsePromptView';
 import { PetUsePromptViewController } from './PetUsePromptViewController';
-import './rows';
+import './register';
 
 let event: OpenEvent<PetPassCardController>;
 let pass: BasePassCardViewController;

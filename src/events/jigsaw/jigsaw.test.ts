@@ -11,7 +11,7 @@ import { ResourceType } from '#framework/constants/ResourceDefine';
 import { make } from '#schema/codec';
 import { ChangeItemSchema, EnActivityType } from '#schema/pb';
 import { JigsawController } from './JigsawController';
-import './rows';
+import './register';
 
 const askServer = vi.hoisted(() => vi.fn());
 vi.mock('#net/askServer', () => ({ askServer }));

@@ -1,7 +1,7 @@
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { rateByProgress } from '#activity/kit/rules/rateByProgress';
-import { isInMainModule } from '#activity/popups/where';
+import { isInMainModule } from '#activity/playerLocation';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { createReward } from '#common/rewards/bundles';

@@ -17,7 +17,7 @@ import { SceneHelper } from '#rooms/config/SceneHelper';
 import { RoomViewController } from '#rooms/RoomViewController';
 import { ChapterActivityController } from './ChapterActivityController';
 import { play } from './play';
-import './rows';
+import './register';
 
 /** Replaces the `TabBarManager`. The player is always in the main module. */
 @registerClass('TabBarManager')

@@ -1,4 +1,4 @@
-import { isInBoard, isScreenClear } from '#activity/popups/where';
+import { isInBoard, isScreenClear } from '#activity/playerLocation';
 import type { Point } from '#engine/math';
 import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';

@@ -3,7 +3,7 @@ import { BaseActivityController, type RunRecord } from '#activity/BaseActivityCo
 import { AutomaticPage } from '#activity/kit/pages/AutomaticPage';
 import type { EventMatch } from '#activity/match/EventMatch';
 import { type RaceRecord, raceMatch, SpaceStatus } from '#activity/match/races';
-import { isInBoard, isInRoom } from '#activity/popups/where';
+import { isInBoard, isInRoom } from '#activity/playerLocation';
 import type { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { MatchStageModel } from '#config/generated/models';

@@ -1,7 +1,6 @@
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { playerLevel } from '#activity/playerLevel';
-import { canWatchAd } from '#board/info/videos';
 import type { ExtraBornInfo } from '#board/rules/BoardExtraBornController';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
@@ -19,6 +18,7 @@ import { ResourceType, UseType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
 import { type EventParameters, trackEvent } from '#framework/hooks/trackEvent';
 import { TickManager } from '#framework/time/TickManager';
+import { canWatchAd } from '#platform/ad/rewardedVideos';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnActivityType, type RewardItem, type ScratchGrid } from '#schema/pb';
 import { CoinDrop } from './CoinDrop';

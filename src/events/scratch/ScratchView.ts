@@ -1,5 +1,4 @@
 import { countDown } from '#activity/kit/widgets/countDown';
-import { getVideoManager } from '#board/info/videos';
 import { guideManager, startGuide } from '#common/guides';
 import { playGetRewardAnimation } from '#common/rewards/itemTargets';
 import { showRewards } from '#common/rewards/showRewards';
@@ -14,8 +13,9 @@ import { pick, shuffle } from '#framework/utils/lists';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 import { TipsManager } from '#framework/views/TipsManager';
+import { getVideoManager } from '#platform/ad/rewardedVideos';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
-import type {} from '#store/eventPacks/rows';
+import type {} from '#store/eventPacks/register';
 import { CardBoard } from './CardBoard';
 import { CardEffects } from './CardEffects';
 import { CardInfo } from './CardInfo';

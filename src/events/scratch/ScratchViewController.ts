@@ -1,5 +1,5 @@
 import { EventPageController } from '#activity/kit/pages/EventPageController';
-import { isInBoard } from '#activity/popups/where';
+import { isInBoard } from '#activity/playerLocation';
 import { canOpenWindowNow } from '#board/registry/automaticWindows';
 import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';

@@ -1,7 +1,7 @@
 import { showComingSoon } from '#activity/entrances/ActivityBtnData';
 import { Entry } from '#framework/Entry';
 import { PassReward } from '#pass/PassReward';
-import type {} from '#store/eventPacks/rows';
+import type {} from '#store/eventPacks/register';
 import { GiftPackController } from '#store/packs/GiftPackController';
 
 /** Offers the pack or the pass of the event to a player who needs more coins. `triggerType` is for reports. */

@@ -1,7 +1,7 @@
 import { viewController } from '#framework/classes/decorators';
 import { Entry } from '#framework/Entry';
 import { RacePageController } from '../racing/RacePageController';
-import type {} from './rows';
+import type {} from './register';
 import type { SkyCompetitionView } from './SkyCompetitionView';
 import type { SkyController } from './SkyController';
 

@@ -3,7 +3,7 @@ import { isNew } from '#guide/conditions';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
-import type {} from './rows';
+import type {} from './register';
 import type {} from './SkyCompetitionViewController';
 import type {} from './SkyTaskViewController';
 

@@ -22,7 +22,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { EnRewardType, NsGetReceivedTasksSkySchema, RankEntrySchema } from '#schema/pb';
 import { RAINBOW_CAUGHT } from './Rainbow';
-import './rows';
+import './register';
 import './SkyCompetitionView';
 import { SkyCompetitionViewController } from './SkyCompetitionViewController';
 import { SkyController } from './SkyController';

@@ -1,6 +1,6 @@
 import { AutomaticPage } from '#activity/kit/pages/AutomaticPage';
 import type { SpaceStatus } from '#activity/match/races';
-import { isInMainModule } from '#activity/popups/where';
+import { isInMainModule } from '#activity/playerLocation';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { GetType } from '#data/enums/GetType';

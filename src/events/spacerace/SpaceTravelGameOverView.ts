@@ -3,7 +3,7 @@ import { cloneNode } from '#engine/prefab/instantiate';
 import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
 import { BaseView } from '#framework/views/BaseView';
-import type {} from './rows';
+import type {} from './register';
 
 /** Number of planets on the map. Later races stay at the last planet. */
 const PLANET_COUNT = 16;

@@ -11,7 +11,7 @@ import { make } from '#schema/codec';
 import { RankEntrySchema } from '#schema/pb';
 import { StatusBarViewController } from '#shell/status/StatusBarViewController';
 import { TabBarManager } from '#shell/tabs/TabBarManager';
-import './rows';
+import './register';
 import './SpaceCompetitionView';
 import './SpaceTravelGameOverView';
 import { SpaceCompetitionViewController } from './SpaceCompetitionViewController';

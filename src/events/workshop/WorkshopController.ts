@@ -1,4 +1,4 @@
-import { isInBoard, isInMainModule } from '#activity/popups/where';
+import { isInBoard, isInMainModule } from '#activity/playerLocation';
 import { StagerewardModel } from '#config/generated/models';
 import { TaskType } from '#data/enums/TaskType';
 import { PlayerManager } from '#data/PlayerManager';

@@ -20,7 +20,7 @@ import '../looporder/WorkshopSettleView';
 import { WorkshopSettleViewController } from '../looporder/WorkshopSettleViewController';
 import '../looporder/WorkshopTaskOpenTipView';
 import { WorkshopTaskOpenTipViewController } from '../looporder/WorkshopTaskOpenTipViewController';
-import './rows';
+import './register';
 import { WorkshopController } from './WorkshopController';
 import { WorkshopTaskWaitView } from './WorkshopTaskWaitView';
 

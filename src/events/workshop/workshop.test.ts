@@ -14,7 +14,7 @@ import { TickManager } from '#framework/time/TickManager';
 import { orderHandedIn } from '#tasks/orderMoments';
 import { TaskManager } from '#tasks/TaskManager';
 import { RunState } from '../looporder/LoopRun';
-import './rows';
+import './register';
 import { WorkshopController } from './WorkshopController';
 import './WorkshopTaskHandler';
 

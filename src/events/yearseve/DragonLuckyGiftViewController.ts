@@ -7,7 +7,7 @@ import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import { EnPayPointType, type RewardItem } from '#schema/pb';
-import type {} from '#store/eventPacks/rows';
+import type {} from '#store/eventPacks/register';
 import { createPackPurchase } from '#store/packs/createPackPurchase';
 import type { DragonLuckyGiftView } from './DragonLuckyGiftView';
 

@@ -1,5 +1,5 @@
 import { EventCell } from '#activity/kit/widgets/EventCell';
-import { isInBoard, isMasked } from '#activity/popups/where';
+import { isInBoard, isMasked } from '#activity/playerLocation';
 import { giveWithGuide, guideManager, startGuide } from '#common/guides';
 import { Sprite } from '#engine/components/Sprite';
 import { tween } from '#engine/Tween';

@@ -16,7 +16,7 @@ import { YearsEveController } from './YearsEveController';
 import { YearsEveEntrance } from './YearsEveEntrance';
 
 const player = vi.hoisted(() => ({ isAtBoard: true, guides: [] as string[] }));
-vi.mock('#activity/popups/where', async (original) => ({
+vi.mock('#activity/playerLocation', async (original) => ({
   ...(await original<object>()),
   isInBoard: () => player.isAtBoard,
 }));

@@ -1,5 +1,5 @@
 import { AutomaticPage } from '#activity/kit/pages/AutomaticPage';
-import { isInBoard } from '#activity/popups/where';
+import { isInBoard } from '#activity/playerLocation';
 import { canOpenWindowNow } from '#board/registry/automaticWindows';
 import { BoardController } from '#board/registry/BoardController';
 import { BoardType } from '#framework/constants/BoardType';

@@ -32,7 +32,7 @@ beforeEach(() => {
 });
 
 it('closes the opening page when play ends', async () => {
-  await import('./rows');
+  await import('./register');
   const invitation = event.stage.controller(
     classByName('YearsEveEnterViewController') as NewClass<OpeningPageController>,
   );
@@ -121,7 +121,7 @@ it.each([
   { when: 'not if the signs are used', begun: true, spent: true, starts: false, signs: 0 },
 ])('starts the tutorial, which gives two signs once: $when', async ({ begun, spent, starts, signs }) => {
   const guides = event.stage.entry.addManager(GuideManager);
-  await import('./rows');
+  await import('./register');
   data().bangerFinishCount = 1;
   if (begun) event.save.playerData.finishGuides.add('CombineZodiacChecker');
   if (begun && !spent) for (const id of ['2110001', '2110009']) rules.addZodiacById(id);

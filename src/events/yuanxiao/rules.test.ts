@@ -32,7 +32,7 @@ beforeEach(() => {
 });
 
 it('gives dough for energy on the main board: three pieces the first time, then one for 8 to 14 energy', async () => {
-  await import('./rows');
+  await import('./register');
   const { board, stage, save, rules, at } = openEvent(YuanXiaoController, { board: true, startsRules: true });
   const pass = stage.controller(classByName('YuanxiaoPassViewController') as NewClass<BasePassCardViewController>);
   pass.gameStart();

@@ -1,5 +1,5 @@
 import { EventCell } from '#activity/kit/widgets/EventCell';
-import { isInBoard } from '#activity/popups/where';
+import { isInBoard } from '#activity/playerLocation';
 import type { Point } from '#engine/math';
 import type { EventName } from '#framework/constants/GameEnum';
 import { TaskView } from '#tasks/bar/TaskView';

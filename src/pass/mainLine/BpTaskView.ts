@@ -1,4 +1,4 @@
-import { isMasked } from '#activity/popups/where';
+import { isMasked } from '#activity/playerLocation';
 import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
 import { BoardController } from '#board/registry/BoardController';
 import type { Prefab } from '#engine/assets/assets';

@@ -1,4 +1,3 @@
-import { canWatchAd } from '#board/info/videos';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Prefab } from '#engine/assets/assets';
@@ -6,6 +5,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { registerClass } from '#framework/classes/registry';
 import { Entry } from '#framework/Entry';
+import { canWatchAd } from '#platform/ad/rewardedVideos';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { BaseTaskBottom } from '#tasks/cells/BaseTaskBottom';
 import { TaskAnimation } from '#tasks/cells/TaskAnimation';

@@ -2,7 +2,7 @@ import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { classByName, type NewClass } from '#framework/classes/registry';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 import { PassCardController } from '../PassCardController';
-import '../rows';
+import '../register';
 
 export interface OpenPass extends OpenEvent<BasePassCardViewController> {
   readonly registry: PassCardController;

@@ -18,7 +18,7 @@ import { idOfMessage, schemaOf } from '#schema/messages';
 import { type NsBody, NsMessageSchema } from '#schema/pb';
 import '#framework/views/ViewAnimators';
 import '../prizePopups';
-import '../rows';
+import '../register';
 
 /** A response, an error code, or undefined if the server does not respond. */
 export type Reply = Message | number | undefined;

@@ -1,4 +1,3 @@
-import { getVideoManager } from '#board/info/videos';
 import { PlayerPayTagManager } from '#common/pay/PlayerPayTagManager';
 import { showRewards } from '#common/rewards/showRewards';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -11,6 +10,7 @@ import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { ChildView } from '#framework/views/ChildView';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
+import { getVideoManager } from '#platform/ad/rewardedVideos';
 import { PlatformManager } from '#platform/PlatformManager';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { RewardItem } from '#schema/pb';

@@ -1,5 +1,4 @@
 import { playerLevel } from '#activity/playerLevel';
-import { getVideoManager } from '#board/info/videos';
 import { BoardController } from '#board/registry/BoardController';
 import { PlayerPayTagManager, UserPayType } from '#common/pay/PlayerPayTagManager';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
@@ -21,6 +20,7 @@ import { PrefUtils } from '#framework/host/PrefUtils';
 import { TickManager } from '#framework/time/TickManager';
 import { TimerManager } from '#framework/time/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
+import { getVideoManager } from '#platform/ad/rewardedVideos';
 import type { RewardItem } from '#schema/pb';
 import type { AdGiftBoxView } from './AdGiftBoxView';
 import { AdGiftCycle } from './AdGiftCycle';

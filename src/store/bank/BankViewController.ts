@@ -1,5 +1,5 @@
 import { goToBoard } from '#activity/kit/board/goToBoard';
-import { isInBoard, isInRoom } from '#activity/popups/where';
+import { isInBoard, isInRoom } from '#activity/playerLocation';
 import {
   canOpenWindowNow,
   endIdleHints,

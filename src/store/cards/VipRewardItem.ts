@@ -1,4 +1,3 @@
-import { canWatchOrSkip } from '#board/info/videos';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import type { HotsellModel } from '#config/generated/models';
 import { Button, CLICK } from '#engine/components/Button';
@@ -10,6 +9,7 @@ import { GameDate } from '#framework/time/GameDate';
 import { TickManager } from '#framework/time/TickManager';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { TableViewCell } from '#framework/widgets/TableViewCell';
+import { canWatchOrSkip } from '#platform/ad/rewardedVideos';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnRewardType as Kind } from '#schema/pb';
 import type { VipDay } from './vipDays';

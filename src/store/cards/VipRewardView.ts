@@ -1,4 +1,3 @@
-import { canWatchOrSkip, watchOrSkip } from '#board/info/videos';
 import { StoreCard } from '#common/pay/storeCards';
 import { instantiate } from '#engine/prefab/instantiate';
 import { registerClass } from '#framework/classes/registry';
@@ -11,6 +10,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { lowerDialog } from '#framework/widgets/lowerDialog';
 import { QXTableView, type TableViewDataSource } from '#framework/widgets/QXTableView';
 import type { TableViewCell } from '#framework/widgets/TableViewCell';
+import { canWatchOrSkip, watchOrSkip } from '#platform/ad/rewardedVideos';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnStoreCardType } from '#schema/pb';
 import { VipRewardItem } from './VipRewardItem';

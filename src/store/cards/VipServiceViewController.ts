@@ -1,4 +1,4 @@
-import { isBuilding, isMasked } from '#activity/popups/where';
+import { isBuilding, isMasked } from '#activity/playerLocation';
 import { PlayerManager } from '#data/PlayerManager';
 import { viewController } from '#framework/classes/decorators';
 import { TickManager } from '#framework/time/TickManager';

@@ -19,7 +19,7 @@ import { StoreHotSaleController } from './StoreHotSaleController';
 import { StoreHotSaleQuickViewController } from './StoreHotSaleQuickViewController';
 import './VipRewardView';
 import { VipRewardViewController } from './VipRewardViewController';
-import './rows';
+import './register';
 
 const claimFromServer = vi.hoisted(() => vi.fn());
 vi.mock('#common/rewards/serverRewards', async (load) => ({ ...(await load<object>()), claimFromServer }));

@@ -1,5 +1,5 @@
 import { playerLevel } from '#activity/playerLevel';
-import { isOnTab } from '#activity/popups/where';
+import { isOnTab } from '#activity/playerLocation';
 import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
 import { buy } from '#common/pay/buy';
 import { TabStage } from '#common/tabs/TabStage';

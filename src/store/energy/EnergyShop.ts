@@ -1,4 +1,3 @@
-import { getVideoManager } from '#board/info/videos';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import type { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
@@ -13,6 +12,7 @@ import { Logger } from '#framework/host/Logger';
 import { TickManager } from '#framework/time/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
+import { getVideoManager } from '#platform/ad/rewardedVideos';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import { SDKManager } from '#platform/SDKManager';
 import type { EnergyView } from './EnergyView';

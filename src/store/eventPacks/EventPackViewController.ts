@@ -1,5 +1,5 @@
 import { registerEntrance } from '#activity/entrances/Entrance';
-import { isScreenClear } from '#activity/popups/where';
+import { isScreenClear } from '#activity/playerLocation';
 import { isPlayerIdle } from '#board/registry/automaticWindows';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';

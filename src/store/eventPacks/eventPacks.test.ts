@@ -23,7 +23,7 @@ import { BaseActivityGiftController } from './BaseActivityGiftController';
 import { EventPackController } from './EventPackController';
 import { EventPackViewController } from './EventPackViewController';
 import { registerEventPacks } from './registerEventPacks';
-import './rows';
+import './register';
 import '#framework/views/ViewAnimators';
 
 const pack = tables.gifts.find(({ id }) => id === '180002') ?? expect.fail();

@@ -1,4 +1,3 @@
-import { canWatchOrSkip, getVideoManager } from '#board/info/videos';
 import { buy } from '#common/pay/buy';
 import { RedDot } from '#common/redDots/RedDot';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -16,6 +15,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { paintButton } from '#framework/widgets/paintButton';
 import { QXButton } from '#framework/widgets/QXButton';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
+import { canWatchOrSkip, getVideoManager } from '#platform/ad/rewardedVideos';
 import { PlatformManager } from '#platform/PlatformManager';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnPayPointType } from '#schema/pb';

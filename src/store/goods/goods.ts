@@ -1,6 +1,6 @@
-import { getVideoManager } from '#board/info/videos';
 import type { ShopModel } from '#config/generated/models';
 import { ResourceType } from '#framework/constants/ResourceDefine';
+import { getVideoManager } from '#platform/ad/rewardedVideos';
 import { resourceOf } from '#shell/rewards/CommonRewardItem';
 
 /** The resource that the goods give, or undefined if they are an item or a decoration of the profile. */

@@ -1,6 +1,5 @@
 import type { Activity } from '#activity/Activity';
 import { playerLevel } from '#activity/playerLevel';
-import { getVideoManager } from '#board/info/videos';
 import { PlayerPayTagManager, UserPayTypeID as Tag } from '#common/pay/PlayerPayTagManager';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { postponeRewards } from '#common/rewards/postponeCounters';
@@ -18,6 +17,7 @@ import { EventManager } from '#framework/hooks/EventManager';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { TickManager } from '#framework/time/TickManager';
+import { getVideoManager } from '#platform/ad/rewardedVideos';
 import { SDKManager } from '#platform/SDKManager';
 import {
   EnActivityType,

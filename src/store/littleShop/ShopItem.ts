@@ -1,4 +1,3 @@
-import { canWatchOrSkip, watchOrSkip } from '#board/info/videos';
 import { buy } from '#common/pay/buy';
 import { windowTitleOf } from '#common/pay/windowTitleOf';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
@@ -13,6 +12,7 @@ import { trackEvent } from '#framework/hooks/trackEvent';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { paintButton } from '#framework/widgets/paintButton';
+import { canWatchOrSkip, watchOrSkip } from '#platform/ad/rewardedVideos';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnRewardType as Kind, EnPayPointType as Point, type RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';

@@ -8,7 +8,7 @@ import { EnPayPointType as Point, EnActivityType as Run } from '#schema/pb';
 import { DAY, HOUR, MONDAY, OfferStage, tables } from '../testing/OfferStage';
 import { isFree, LittleShopViewController } from './LittleShopViewController';
 import { PointLadder } from './PointLadder';
-import './rows';
+import './register';
 
 const chain = tables.unlimitedGifts.map(({ id }) => id);
 

@@ -13,7 +13,7 @@ import { SDKManager } from '#platform/SDKManager';
 import { OfferStage } from '../testing/OfferStage';
 import { feature } from './feature';
 import { PluginActivityController } from './PluginActivityController';
-import './rows';
+import './register';
 
 /** Response of WeChat when its offer is opened. undefined if it never answers. */
 let answer: readonly [ok: boolean, result?: ActivityResult] | undefined;

@@ -21,7 +21,7 @@ import { DAY, HOUR, MONDAY, OfferStage, tables } from '../testing/OfferStage';
 import { ThreeGiftController } from './ThreeGiftController';
 import { ThreeGiftPackViewController } from './ThreeGiftPackViewController';
 import './ThreeGiftPackView';
-import './rows';
+import './register';
 
 const [DAILY, SMALL, MIDDLE, LARGE] = ['180101', '180102', '180103', '180104'];
 const PASS = String(Run.ACTIVITY_TYPE_MAIN_PASS_CARD);

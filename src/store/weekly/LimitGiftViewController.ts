@@ -1,6 +1,6 @@
 import type { Activity } from '#activity/Activity';
 import { playerLevel } from '#activity/playerLevel';
-import { isBuilding, isInBoard, isInRoom, isMasked } from '#activity/popups/where';
+import { isBuilding, isInBoard, isInRoom, isMasked } from '#activity/playerLocation';
 import { PlayerPayTagManager } from '#common/pay/PlayerPayTagManager';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { PayTagModel, WeekCycleGiftModel } from '#config/generated/models';

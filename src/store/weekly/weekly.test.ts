@@ -15,7 +15,7 @@ import { DAY, HOUR, MONDAY, OfferStage, tables } from '../testing/OfferStage';
 import { LimitGiftViewController } from './LimitGiftViewController';
 import '#framework/views/ViewAnimators';
 import './LimitGiftView';
-import './rows';
+import './register';
 
 /** Ids of the packs for players who pay nothing, a little, and much. */
 const [CHEAP, MIDDLE, DEAR] = ['2040001', '2040002', '2040003'];

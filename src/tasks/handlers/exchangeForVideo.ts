@@ -1,8 +1,8 @@
-import { getVideoManager } from '#board/info/videos';
 import { PlayerManager } from '#data/PlayerManager';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
 import { TipsManager } from '#framework/views/TipsManager';
+import { getVideoManager } from '#platform/ad/rewardedVideos';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { Bar } from '../bar/Bar';
 

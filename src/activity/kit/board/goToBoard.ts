@@ -1,4 +1,4 @@
-import { isInMainModule, isOnTab } from '#activity/popups/where';
+import { isInMainModule, isOnTab } from '#activity/playerLocation';
 import { BoardController } from '#board/registry/BoardController';
 import { TabStage } from '#common/tabs/TabStage';
 import { Entry } from '#framework/Entry';

@@ -1,9 +1,9 @@
 import type { Activity } from '#activity/Activity';
 import type {} from '#activity/ActivityManager';
 import { goToEventCell } from '#activity/kit/eventEntrances';
+import { isInMainModule } from '#activity/playerLocation';
 import { noteClosed } from '#activity/popups/closedInvitations';
 import { registerPopup } from '#activity/popups/Popup';
-import { isInMainModule } from '#activity/popups/where';
 import { showRewards } from '#common/rewards/showRewards';
 import { unsentPlay } from '#data/sync/unsentPlay';
 import type { Rect } from '#engine/math';

@@ -1,4 +1,4 @@
-import { isMasked } from '#activity/popups/where';
+import { isMasked } from '#activity/playerLocation';
 import { BaseBoardViewController } from '#board/screen/BaseBoardViewController';
 import { startGuide } from '#common/guides';
 import { runDuringTransition } from '#common/runDuringTransition';

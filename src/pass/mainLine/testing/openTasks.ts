@@ -4,7 +4,7 @@ import { TickManager } from '#framework/time/TickManager';
 import type { MainLinePass } from '../../MainLinePass';
 import { type OpenPass, openPass } from '../../testing/openPass';
 import { MainBPController } from '../MainBPController';
-import '../rows';
+import '../register';
 
 export interface OpenTasks extends Pick<OpenPass, 'stage' | 'save' | 'registry'> {
   readonly run: MainBPController;

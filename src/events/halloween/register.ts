@@ -7,7 +7,7 @@ import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pag
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/pages/openingPage';
 import { seenInRecord } from '#activity/kit/pages/SeenFlag';
 import { SeenInRun } from '#activity/kit/pages/SeenInRun';
-import { isInBoard, isMasked } from '#activity/popups/where';
+import { isInBoard, isMasked } from '#activity/playerLocation';
 import { boardFocused, itemsMerged } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { BoardType } from '#framework/constants/BoardType';

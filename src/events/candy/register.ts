@@ -4,8 +4,8 @@ import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEnt
 import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/pages/openingPage';
 import { SeenInRun } from '#activity/kit/pages/SeenInRun';
+import { isInMainModule } from '#activity/playerLocation';
 import { registerPopup } from '#activity/popups/Popup';
-import { isInMainModule } from '#activity/popups/where';
 import { itemProduced, itemsMerged, mergeShown } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { SpriteAtlas } from '#engine/assets/assets';

@@ -1,7 +1,7 @@
 import { goToBoard } from '#activity/kit/board/goToBoard';
 import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
 import { SeenInRun } from '#activity/kit/pages/SeenInRun';
-import { isMasked } from '#activity/popups/where';
+import { isMasked } from '#activity/playerLocation';
 import { boardFocused, energySpent, markedItemsLeft } from '#board/boardMoments';
 import { ButterFlyTypeChangedEvent } from '#board/items/ItemDefine';
 import { type ButterFlyPayload, ButterFlyType } from '#board/marks/ButterFlyPayload';

@@ -1,7 +1,7 @@
 import { newDay } from '#activity/day/newDay';
 import { registerEntrance } from '#activity/entrances/Entrance';
+import { isInMainModule, isMasked } from '#activity/playerLocation';
 import { registerPopup } from '#activity/popups/Popup';
-import { isInMainModule, isMasked } from '#activity/popups/where';
 import { ClientButtonType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
 

@@ -1,7 +1,7 @@
 import { goToBoard } from '#activity/kit/board/goToBoard';
 import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
 import { SeenInRun } from '#activity/kit/pages/SeenInRun';
-import { isMasked } from '#activity/popups/where';
+import { isMasked } from '#activity/playerLocation';
 import { canEventTakeResource, giveResourceToEvent } from '#board/boardMoments';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { RedDotType } from '#common/redDots/RedDotType';

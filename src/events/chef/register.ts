@@ -3,8 +3,8 @@ import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pag
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/pages/openingPage';
 import { seenInRecord } from '#activity/kit/pages/SeenFlag';
 import { SeenInRun } from '#activity/kit/pages/SeenInRun';
+import { isInMainModule, isMasked, isOnTab } from '#activity/playerLocation';
 import { registerPopup } from '#activity/popups/Popup';
-import { isInMainModule, isMasked, isOnTab } from '#activity/popups/where';
 import { boardEntered } from '#board/boardMoments';
 import { isChefBoardItem } from '#board/items/itemRows';
 import { startGuide } from '#common/guides';

@@ -2,7 +2,7 @@ import { ActivityType } from '#activity/ActivityType';
 import { goToBoard } from '#activity/kit/board/goToBoard';
 import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
 import { SeenInRun } from '#activity/kit/pages/SeenInRun';
-import { isMasked } from '#activity/popups/where';
+import { isMasked } from '#activity/playerLocation';
 import { boardEntered, boardFocused, energySpent, markedItemsLeft, reasonToStayOnBoard } from '#board/boardMoments';
 import { BalloonTypeChangedEvent } from '#board/items/ItemDefine';
 import { BalloonPayload, BalloonType } from '#board/marks/BalloonPayload';

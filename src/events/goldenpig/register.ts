@@ -1,8 +1,8 @@
 import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEntrances';
 import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
 import { SeenInRun } from '#activity/kit/pages/SeenInRun';
+import { isInMainModule } from '#activity/playerLocation';
 import { registerPopup } from '#activity/popups/Popup';
-import { isInMainModule } from '#activity/popups/where';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { BoardType } from '#framework/constants/BoardType';

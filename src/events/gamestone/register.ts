@@ -2,7 +2,7 @@ import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEnt
 import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
 import { registerOpeningPage } from '#activity/kit/pages/openingPage';
 import { SeenInRun } from '#activity/kit/pages/SeenInRun';
-import { isInBoard } from '#activity/popups/where';
+import { isInBoard } from '#activity/playerLocation';
 import { itemProduced } from '#board/boardMoments';
 import { BoardController } from '#board/registry/BoardController';
 import { RedDotType } from '#common/redDots/RedDotType';

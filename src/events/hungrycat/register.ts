@@ -3,7 +3,7 @@ import { goToBoard } from '#activity/kit/board/goToBoard';
 import { registerEventCell } from '#activity/kit/eventEntrances';
 import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
 import { SeenInRun } from '#activity/kit/pages/SeenInRun';
-import { isMasked } from '#activity/popups/where';
+import { isMasked } from '#activity/playerLocation';
 import { canEventTakeResource, confirmItemUse, giveResourceToEvent, itemPlaced, itemSold } from '#board/boardMoments';
 import { startGuide } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';

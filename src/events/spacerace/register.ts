@@ -1,8 +1,8 @@
 import { registerEventEntrance } from '#activity/kit/eventEntrances';
 import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pages/helpWindow';
 import { seenInRecord } from '#activity/kit/pages/SeenFlag';
+import { isInMainModule } from '#activity/playerLocation';
 import { registerPopup } from '#activity/popups/Popup';
-import { isInMainModule } from '#activity/popups/where';
 import { doubleEnergySpent, mergeScored } from '#board/boardMoments';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';

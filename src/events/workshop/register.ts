@@ -4,7 +4,7 @@ import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pag
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/pages/openingPage';
 import { seenInRecord } from '#activity/kit/pages/SeenFlag';
 import { SeenInRun } from '#activity/kit/pages/SeenInRun';
-import { isMasked, isScreenClear } from '#activity/popups/where';
+import { isMasked, isScreenClear } from '#activity/playerLocation';
 import { startEventGuide } from '#board/boardMoments';
 import { guideManager, startGuide } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';

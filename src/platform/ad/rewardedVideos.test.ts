@@ -4,7 +4,7 @@ import { BaseManager } from '#framework/classes/BaseManager';
 import { registerClass } from '#framework/classes/registry';
 import { Stage } from '#hosts/headless/Stage';
 import { RewardAdSpot as Spot } from '#platform/RewardAdSpot';
-import { canWatchOrSkip, watchOrSkip } from './videos';
+import { canWatchOrSkip, watchOrSkip } from './rewardedVideos';
 
 const held = { card: false, left: 1 };
 

@@ -1,8 +1,8 @@
 import { newDay } from '#activity/day/newDay';
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { SeenInRun } from '#activity/kit/pages/SeenInRun';
+import { isMasked } from '#activity/playerLocation';
 import { registerPopup } from '#activity/popups/Popup';
-import { isMasked } from '#activity/popups/where';
 import { BoardController } from '#board/registry/BoardController';
 import { prefetchRequested } from '#common/prefetchRequested';
 import { ClientActivityType } from '#framework/constants/GameEnum';

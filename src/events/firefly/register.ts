@@ -5,8 +5,8 @@ import { type HelpWindowController, registerHelpWindow } from '#activity/kit/pag
 import { seenOnDevice } from '#activity/kit/pages/SeenFlag';
 import { SeenInRun } from '#activity/kit/pages/SeenInRun';
 import { showNotice } from '#activity/news/showNotice';
+import { isMasked } from '#activity/playerLocation';
 import { registerPopup } from '#activity/popups/Popup';
-import { isMasked } from '#activity/popups/where';
 import {
   boardEntered,
   boardFocused,

@@ -1,7 +1,7 @@
 import { newDay } from '#activity/day/newDay';
 import { registerEntrance } from '#activity/entrances/Entrance';
+import { isInBoard } from '#activity/playerLocation';
 import { registerPopup } from '#activity/popups/Popup';
-import { isInBoard } from '#activity/popups/where';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { levelGained, resourceEarned } from '#data/saveMoments';

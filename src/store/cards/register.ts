@@ -1,6 +1,6 @@
 import { registerEntrance } from '#activity/entrances/Entrance';
+import { isInBoard, isInRoomButNotBuild, isMasked } from '#activity/playerLocation';
 import { registerPopup } from '#activity/popups/Popup';
-import { isInBoard, isInRoomButNotBuild, isMasked } from '#activity/popups/where';
 import { StoreCardView as Page, type StoreCardOpening, WEEKLY_PASS_ENTRENCE } from '#common/pay/storeCards';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';

@@ -750,6 +750,28 @@ describe('the start of the game', () => {
       expect([coins(), manager.hasLostProgress]).toEqual([17, false]);
     });
 
+    it('keeps unsent progress if the storage has become too full for one copy of the server save', async () => {
+      const store = new MemoryStore();
+      connectPorts({ store });
+      PrefUtils.prefCache.clear();
+      start();
+      for (const gain of [5, 1, 1]) {
+        manager.userResData.addResource(Coin, gain);
+        PlayerManager.forceSync();
+        await server.answer();
+      }
+      const uploaded = server.lastUpload();
+      manager.userResData.addResource(Coin, 2);
+      PlayerManager.synchronizeUserData();
+      const { set } = store;
+      store.set = (key, text) => (key.endsWith('aside-u-server-0') ? expect.fail('full') : set.call(store, key, text));
+      returnAs('v');
+      PlayerManager.forceSync();
+      PrefUtils.prefCache.clear();
+      returnAs('u', uploaded);
+      expect([coins(), manager.hasLostProgress]).toEqual([9, false]);
+    });
+
     it('uses the server save if another device has continued meanwhile', async () => {
       manager.userResData.addResource(Coin, 5);
       PlayerManager.forceSync();

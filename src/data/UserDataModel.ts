@@ -242,12 +242,18 @@ export class UserDataModel extends LiveModels {
     return this.awakeFromDisk();
   }
 
-  /** Moves a local save to another key, with its copies of the server save. */
+  /**
+   * Moves a local save to another key, with its copies of the server save. If the storage is too full for one of the
+   * copies, deletes all of them. Otherwise, an upload of this device could later look like that of another device.
+   */
   private moveStored(from: string, to: string): void {
-    const keysOf = (key: string) => [key, ...COPY_SLOTS.map((slot) => copyKey(key, slot))];
-    const texts = keysOf(from).map((key) => PrefUtils.getString(key));
-    for (const key of [...keysOf(from), ...keysOf(to)]) PrefUtils.clearData(key);
-    for (const [index, key] of keysOf(to).entries()) if (texts[index]) this.keep(key, texts[index]);
+    const copyKeysOf = (key: string) => COPY_SLOTS.map((slot) => copyKey(key, slot));
+    const save = PrefUtils.getString(from);
+    const copies = copyKeysOf(from).map((key) => PrefUtils.getString(key));
+    for (const key of [from, to]) for (const each of [key, ...copyKeysOf(key)]) PrefUtils.clearData(each);
+    this.keep(to, save);
+    const areStored = copyKeysOf(to).every((key, slot) => !copies[slot] || this.keep(key, copies[slot]));
+    if (!areStored) for (const key of copyKeysOf(to)) PrefUtils.clearData(key);
   }
 
   get dirty(): boolean {

@@ -8,8 +8,10 @@ import { dimOpacity } from '#framework/constants/style';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/sound/playSound';
+import { RecentChange } from '#framework/views/RecentChange';
 import { TipsManager } from '#framework/views/TipsManager';
 import { paintButton } from '#framework/widgets/paintButton';
+import { QXButton } from '#framework/widgets/QXButton';
 import { CardController } from '../CardController';
 import { BaseCardView, type CardOpening } from '../singlecard/BaseCardView';
 import type { GiveCardViewController } from './GiveCardViewController';
@@ -25,6 +27,7 @@ export class GiveCardView extends BaseCardView {
   private layoutPosition: Point = ZERO;
   private cardScale = 1;
   private isBusy = false;
+  private readonly lastGift = new RecentChange();
 
   override viewPrefabDirectory(): string {
     return 'remote/-card/give';
@@ -34,6 +37,9 @@ export class GiveCardView extends BaseCardView {
     this.layoutPosition = this.getNodeWithName('layout')?.position ?? ZERO;
     this.cardScale = this.getNodeWithName('single_card_view')?.scale ?? 1;
     this.addClickEventListenerByName('give_btn', () => void this.giveToFriend());
+    // Otherwise, a double tap could give away two cards.
+    const giveButton = this.getComponentWithName('give_btn', QXButton);
+    if (giveButton) giveButton.acceptsTap = () => this.lastGift.isSeen;
     this.addClickEventListenerByName('mask', () => this.moveBackAndClose());
   }
 
@@ -92,7 +98,9 @@ export class GiveCardView extends BaseCardView {
       const gifts = Entry.getController('CardGiveController');
       const event = Number.parseInt(String(parameter.activityId ?? ''), 10) || 0;
       const gift = await gifts?.giveCards(parameter.cardId, event);
-      if (gift?.success) gifts?.shareJigsaw(gift.recordId, cardData);
+      if (!gift?.success) return;
+      this.lastGift.record();
+      gifts?.shareJigsaw(gift.recordId, cardData);
     } finally {
       this.isBusy = false;
       if (this.isActive() && this.parameter) {

@@ -16,6 +16,8 @@ import { CardGiveController } from './CardGiveController';
 import { ChangeListViewController } from './ChangeListViewController';
 import { GetCardViewController } from './GetCardViewController';
 import './GetCardView';
+import './GiveCardView';
+import { GiveCardViewController } from './GiveCardViewController';
 
 const GIVEN = List.JIGSAW_EXCHANGE_GIVE;
 /** Id of a card from a permanent album. */
@@ -77,6 +79,27 @@ it('allows giving away spare cards, except those of a past season', () => {
   const first = (season: string) => rules.getMatchData(season)?.groupDatas[0]?.cardDatas[0] ?? expect.fail();
   const main = rules.getCardData(CARD) ?? expect.fail();
   expect([main, first('s0002'), first('s0001')].map((card) => rules.canGive(card))).toEqual([true, true, false]);
+});
+
+it('gives away one card for a double tap, and another one for a later tap', async () => {
+  const { stage, rules } = event;
+  vi.spyOn(CardData.prototype, 'canGive', 'get').mockReturnValue(true);
+  vi.spyOn(CardData.prototype, 'isLocked').mockReturnValue(false);
+  mockList([]);
+  const give = vi.spyOn(gifts, 'giveCards').mockResolvedValue({ success: true, recordId: '1|0' });
+  const window = stage.controller(GiveCardViewController);
+  window.showCard(rules.getCardData(CARD) ?? expect.fail(), { x: 375, y: 667 }, () => {});
+  await stage.seconds(2);
+  const place = window.getView()?.getNodeWithName('give_btn')?.worldPosition ?? expect.fail('no button');
+  for (const [pause, given] of [
+    [0.3, 1],
+    [1, 1],
+    [1, 2],
+  ] as const) {
+    stage.tap(place);
+    await stage.seconds(pause);
+    expect(give).toHaveBeenCalledTimes(given);
+  }
 });
 
 describe('a link', () => {

@@ -21,6 +21,7 @@ interface GiftPiece {
 @registerClass('GiveJigsawView')
 export class GiveJigsawView extends BaseView<'remote/-jigsaw/give/give_jigsaw_view'> {
   private piece: GiftPiece = { point: 0 };
+  private isGiving = false;
 
   override onInit(): void {
     this.addClickEventListenerByName('give_btn', () => void this.give());
@@ -64,10 +65,16 @@ export class GiveJigsawView extends BaseView<'remote/-jigsaw/give/give_jigsaw_vi
   private async give(): Promise<void> {
     const { point } = this.piece;
     const gifts = this.rules?.gifts;
-    const recordId = this.piece.recordId ?? (await gifts?.give(point));
-    if (!recordId) return;
-    gifts?.share(point, recordId);
-    if (this.isActive()) this.viewController?.hideView();
+    if (this.isGiving) return;
+    this.isGiving = true;
+    try {
+      const recordId = this.piece.recordId ?? (await gifts?.give(point));
+      if (!recordId) return;
+      gifts?.share(point, recordId);
+      if (this.isActive()) this.viewController?.hideView();
+    } finally {
+      this.isGiving = false;
+    }
   }
 }
 

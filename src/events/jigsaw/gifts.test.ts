@@ -3,6 +3,7 @@ import { openEvent } from '#activity/testing/openEvent';
 import { PlayerManager } from '#data/PlayerManager';
 import { PromiseError } from '#framework/async/PromiseError';
 import { TipsManager } from '#framework/views/TipsManager';
+import type { Stage } from '#hosts/headless/Stage';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { GiveJigsawViewController } from './GiveJigsawView';
@@ -15,6 +16,7 @@ vi.mock('#common/rewards/serverRewards', async (load) => ({ ...(await load<objec
 const LINK = { recordId: '000000042abcdefg1', point: '4', activity: 'jigsaw' };
 let toasts: string[];
 let jigsaw: JigsawController;
+let stage: Stage;
 const shown = vi.fn();
 const forgetLaunchQuery = vi.fn();
 
@@ -25,11 +27,25 @@ beforeEach(() => {
   askServer.mockReset().mockResolvedValue({ uid: '42', status: false });
   const event = openEvent(JigsawController);
   jigsaw = event.rules;
+  stage = event.stage;
   vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show: (text: string) => toasts.push(text) } as never);
   vi.spyOn(PlatformManager, 'instance', 'get').mockReturnValue({
     platform: { removeLaunchQuery: forgetLaunchQuery },
   } as never);
   vi.spyOn(event.stage.controller(GiveJigsawViewController), 'showReceived').mockImplementation(shown);
+});
+
+it('gives away one piece if the player taps again before the server has answered', async () => {
+  const windows = stage.controller(GiveJigsawViewController);
+  const give = vi.spyOn(jigsaw.gifts, 'give').mockReturnValue(new Promise(() => {}));
+  windows.showGift(4);
+  await stage.seconds(1);
+  const place = windows.getView()?.getNodeWithName('give_btn')?.worldPosition ?? expect.fail('no button');
+  for (let tap = 0; tap < 2; tap++) {
+    stage.tap(place);
+    await stage.seconds(1);
+  }
+  expect(give).toHaveBeenCalledTimes(1);
 });
 
 it("opens the window for the piece of a friend's link", async () => {

@@ -17,7 +17,7 @@ export class AdDefaultSDKAgent extends AdSDKAgent {
     const screen = Entry.getController('PlayVideoViewController');
     const onStart = () => {
       SDKManager.Ad.onHideLoadAdView?.();
-      this.videoAdShowCall?.(spot);
+      this.onStarted(spot);
     };
     reportAdResult(spot, callback, (await screen?.play(onStart)) ?? false);
   }

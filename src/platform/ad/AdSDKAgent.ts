@@ -30,8 +30,10 @@ export function reportAdResult(spot: RewardAdSpot, callback: AdCallback, watched
 
 /** Base class for the ad agents. `AdSDKManager` ends a request if the agent does not call its callback. */
 export abstract class AdSDKAgent extends SDKAgent<AdSDKInfo> {
-  /** Called by the agent to report the start of a video. */
+  /** Called when a video has started, but on OPPO already when the player has requested it. */
   videoAdShowCall: ((spot: RewardAdSpot) => void) | undefined;
+  /** Called when a video has started. */
+  onVideoStart: (() => void) | undefined;
   /** True if the agent has no real videos. Such an agent is only used in test builds. */
   readonly isSimulated: boolean = false;
 
@@ -53,6 +55,12 @@ export abstract class AdSDKAgent extends SDKAgent<AdSDKInfo> {
   setUserId(_uid: string): void {}
 
   protected onInit(_info: AdSDKInfo): void {}
+
+  /** Must be called by the agent when a video has started. */
+  protected onStarted(spot: RewardAdSpot): void {
+    this.onVideoStart?.();
+    this.videoAdShowCall?.(spot);
+  }
 
   protected onDestroy(): void {}
 }

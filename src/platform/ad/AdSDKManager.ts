@@ -46,8 +46,8 @@ export class AdSDKManager {
     if (!(agent instanceof AdSDKAgent)) return;
     agent.init(parameter);
     Logger.info(`init ad sdk:${name}`);
+    agent.onVideoStart = () => this.endWithin(TIMEOUT_SECONDS.end);
     agent.videoAdShowCall = (spot) => {
-      this.endWithin(TIMEOUT_SECONDS.end);
       trackEvent('AdStart', { ad_name: RewardAdSpot[spot] ?? '' });
       dispatch(AppEvent.AD_START);
     };

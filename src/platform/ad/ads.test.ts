@@ -121,6 +121,16 @@ test('a player who buys the card before a video can skip this video', async () =
   expect([answer, answers]).toEqual([undefined, [true]]);
 });
 
+test('ends a request after a minute if its video never starts', async () => {
+  await ask(Spot.StoreBuyBtn);
+  // OPPO calls this when the player requests a video.
+  SDKManager.Ad.adSDKAgent?.videoAdShowCall?.(Spot.StoreBuyBtn);
+  await stage.frames(590, 0.1);
+  expect(answers).toEqual([]);
+  await stage.frames(20, 0.1);
+  expect(answers).toEqual([false]);
+});
+
 test('ends a video if the player requests another one, and after five minutes without a result', async () => {
   let hasMusic = true;
   const audio = stage.entry.addManager(AudioManager);
@@ -138,7 +148,7 @@ test('ends a video if the player requests another one, and after five minutes wi
   await ask(Spot.StoreBuyBtn);
   reportLate?.(true);
   expect(state()).toEqual([[false], false, true]);
-  SDKManager.Ad.adSDKAgent?.videoAdShowCall?.(Spot.StoreBuyBtn);
+  SDKManager.Ad.adSDKAgent?.onVideoStart?.();
   await stage.frames(2990, 0.1);
   expect(answers).toEqual([false]);
   await stage.frames(20, 0.1);

@@ -126,10 +126,6 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
     return { ...errorDetails(error), type: 'onError', fail_count: this.loadCount };
   }
 
-  protected onStarted(spot: RewardAdSpot): void {
-    this.videoAdShowCall?.(spot);
-  }
-
   protected onClosed(isEnded: boolean): void {
     this.end(isEnded);
   }

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, test } from 'vitest';
+import { beforeEach, expect, it, test, vi } from 'vitest';
 import { eventTracked } from '#framework/hooks/trackEvent';
 import { connectPorts, resetPorts } from '#framework/host/ports';
 import { TickManager } from '#framework/time/TickManager';
@@ -141,6 +141,21 @@ test.each(ALL)('%o gives up a video that is loaded but cannot be shown', async (
   }
   expect(answers).toEqual([false]);
   expect(place.loads).toBeLessThan(12);
+});
+
+test.each(ALL)('%o reports the start of a video only when it has started', async (Agent) => {
+  const agent = open(Agent);
+  const onVideoStart = vi.fn();
+  agent.onVideoStart = onVideoStart;
+  const { show } = place;
+  place.show = () => new Promise(() => {});
+  place.hearLoad();
+  await ask(agent);
+  expect(onVideoStart).not.toHaveBeenCalled();
+  place.show = show;
+  place.hearLoad();
+  await ask(agent);
+  expect(onVideoStart).toHaveBeenCalledTimes(1);
 });
 
 test.each(ALL)('%o is off if the runtime or the build has no videos', (Agent) => {

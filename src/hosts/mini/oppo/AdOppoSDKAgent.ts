@@ -53,8 +53,10 @@ export class AdOppoSDKAgent extends VideoAdSDKAgent {
     return { errCode: `${errCode}_incentive`, type: 'showError' };
   }
 
-  /** Does nothing, because `showRewardAd` has already reported the start. */
-  protected override onStarted(): void {}
+  /** Does not call `videoAdShowCall`, because `showRewardAd` has already done so. */
+  protected override onStarted(): void {
+    this.onVideoStart?.();
+  }
 
   protected override onClosed(isEnded: boolean): void {
     super.onClosed(isEnded);

@@ -14,10 +14,6 @@ export abstract class NativeAdSDKAgent extends AdSDKAgent {
     this.play(spot);
   }
 
-  protected onStarted(spot: RewardAdSpot): void {
-    this.videoAdShowCall?.(spot);
-  }
-
   protected onEnded(watched: boolean): void {
     this.pendingResult.answer(watched);
   }

@@ -376,7 +376,8 @@ it.each([
   ['after eight refusals in a row for other reasons', EnErrorCode.CODE_FAIL, 8, 'UI_save_refused'],
 ])('tells the player that the server does not accept the save: %s', async (_what, code, after, text) => {
   const told: string[] = [];
-  const prompt = { showTip: (tip: string) => told.push(tip) };
+  const showTip = (tip: string) => told.push(tip);
+  const prompt = { showTip, showView: ({ tip }: { readonly tip: string }) => showTip(tip) };
   const spy = vi.spyOn(Entry, 'getController').mockReturnValue(prompt as never);
   for (let upload = 1; upload <= 10; upload++) {
     expect(told).toEqual(upload > after ? [text] : []);

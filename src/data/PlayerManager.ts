@@ -268,7 +268,8 @@ export class PlayerManager extends BaseManager {
     this.hasLostProgress = serverSave !== undefined && this.conflicts.mergeAtStart(serverSave, account?.uid);
     this.saving.uploads.markLoadedVersionSent();
     this.updateUserInfo(account);
-    if (PlayerManager.userType !== undefined) this.userData.playerData.userType = PlayerManager.userType;
+    // A login that only continues a session may not know the type.
+    if (PlayerManager.userType) this.userData.playerData.userType = PlayerManager.userType;
     this.userData.synchronize();
     this.userData.takeAndUpdateSnapshot();
   }

@@ -31,6 +31,8 @@ const EMPTY_RESULT: LoginResult = { isSuccess: true };
 /** An agent that may need another app or service on the phone. */
 interface AppLoginAgent extends ILoginSDKAgent {
   isAvailable?(): boolean;
+  /** True if the WeChat app is installed. */
+  hasWechat?(): boolean;
   /** Resolves when the service has started or has failed to start, or after a timeout. */
   whenReady?(): Promise<void>;
 }

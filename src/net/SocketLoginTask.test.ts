@@ -8,7 +8,6 @@ import { Entry } from '#framework/Entry';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { connectPorts, ports, resetPorts } from '#framework/host/ports';
 import { ManualClock } from '#hosts/headless/HeadlessHost';
-import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { TipsType } from '#platform/front/TipsType';
 import { PlatformManager } from '#platform/PlatformManager';
 import { device } from '#platform/page';
@@ -16,7 +15,7 @@ import { SDKManager } from '#platform/SDKManager';
 import { WorkManager } from '#platform/WorkManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import * as pb from '#schema/pb';
-import { readTicket } from './joinTicket';
+import { isTicketOf, readTicket } from './joinTicket';
 import { NetworkManager } from './NetworkManager';
 import { services } from './ports';
 import { Socket } from './Socket';
@@ -75,6 +74,19 @@ function storePlayer(player: Partial<UserDataModel['playerData']> = {}): void {
   const account = { userId: '7', userToken: 'secret', version: 12, userType: UserType.Wechat };
   Object.assign(save.playerData, account, player);
   save.synchronize();
+}
+
+function openInBrowser(runExclusively: NonNullable<typeof device.page>['runExclusively']): void {
+  const nothing = () => {};
+  device.page = {
+    os: '',
+    address: '',
+    query: {},
+    copy: async () => {},
+    open: nothing,
+    reload: nothing,
+    runExclusively,
+  };
 }
 
 async function logIn(): Promise<{ outcome: unknown; context: Context }> {
@@ -139,19 +151,10 @@ test('reconnects at the next start, and logs in with the stored token if the ses
 });
 
 test('uses the account that another page has created in the meantime', async () => {
-  const inTurn = <Result>(run: () => Promise<Result>) => {
+  openInBrowser((run) => {
     ports.store.set('com.socket.account', '{"uid":"7","token":"secret"}');
     return run();
-  };
-  device.page = {
-    os: '',
-    address: '',
-    query: {},
-    copy: async () => {},
-    open: () => {},
-    reload: () => {},
-    runExclusively: inTurn,
-  };
+  });
   expect((await logIn()).outcome).toBe(true);
   expect([typesOfJoins(), server.joins[0]?.ticket]).toEqual([[1], expect.stringMatching(/^7\./)]);
 });
@@ -166,6 +169,20 @@ test.each([
   expect((await logIn()).outcome).toBe(true);
   expect([typesOfJoins(), server.rejoins]).toEqual([[2, 1], []]);
   expect(server.joins[1]?.ticket).toMatch(/^7\./);
+});
+
+test('uses the token of the last login if the game was closed before it could save', async () => {
+  storePlayer({ userToken: 'old' });
+  server.state = { player: { userInfo: { uid: '7', token: 'new' } } };
+  await logIn();
+  PrefUtils.clearData(RECORD);
+  Socket.setup(new SocketConfig('ws://game'));
+  await logIn();
+  const tickets = server.joins.map(({ ticket = '' }) => readTicket(ticket) ?? expect.fail('no ticket'));
+  expect(tickets.map((ticket) => [isTicketOf(ticket, 'old'), isTicketOf(ticket, 'new')])).toEqual([
+    [true, false],
+    [false, true],
+  ]);
 });
 
 test.each([
@@ -341,6 +358,24 @@ describe('an account that the server does not know', () => {
     expect(SocketLoginTask.userData?.userId).toBe('8');
   });
 
+  test('is given up only once if the connection is lost after the answer of a web player', async () => {
+    openInBrowser((run) => run());
+    await logIn();
+    storePlayer({ level: 20 });
+    PrefUtils.clearData(RECORD);
+    Socket.setup(new SocketConfig('ws://game'));
+    server.refusals.push(new Refusal(EnErrorCode.CODE_INVALID_TOKEN), new Refusal(0, 'offline'));
+    const login = await logIn();
+    clock.forward(1000);
+    await flushPromises();
+    for (const answer of [() => close(), () => press(), () => press()]) {
+      answer();
+      await flushPromises();
+    }
+    expect([login.outcome, shown]).toEqual([true, ['UI_account_unknown', 'UI_new_game', '游戏登录失败，请重试']]);
+    expect(typesOfJoins()).toEqual([2, 1, 2, 2]);
+  });
+
   test('is tried again if the server has created another one for a player with progress', async () => {
     storePlayer({ level: 20 });
     const known = server.state;
@@ -424,43 +459,34 @@ test('asks the player to try again if the server cannot be reached', async () =>
   expect(login.outcome).toBe(true);
 });
 
-test.each([
-  ['WeChat', PLATFORM_TYPE.MiniWechat],
-  ['QQ', PLATFORM_TYPE.QQ],
-  ['OPPO', PLATFORM_TYPE.OPPO_MINI],
-])(
-  '%s: logs in again if the session is lost, and reconnects automatically after that, but not meanwhile',
-  async (_name, type) => {
-    await logIn();
-    storePlayer();
-    const platform = PlatformManager.instance.platform ?? expect.fail('no platform');
-    vi.spyOn(platform, 'enableAutoLogin').mockReturnValue(true);
-    vi.spyOn(platform, 'platformType').mockReturnValue(type);
-    const drop = async () => {
-      server.connection.loseConnection();
-      await flushPromises();
-      clock.forward(1000);
-      await flushPromises();
-    };
-    const session = Socket.session ?? expect.fail('no session');
-    const askForSave = async () => void (await session.send(session.createRequest(pb.EnMid.MID_NC_USER_DATA)));
-    Object.assign(services.save ?? expect.fail('no save'), { queryLatestUserData: askForSave });
-    server.onRequest = () => undefined;
-    server.refusals.push(new Refusal(EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID));
-    await drop();
-    expect([typesOfJoins(), server.connection.requests, shown]).toEqual([[2, 1], ['MID_NC_USER_DATA'], []]);
-
-    await drop();
-    expect([server.connections.length, shown]).toEqual([2, ['游戏登录失败，请重试']]);
-    server.onRequest = () => [];
-    press();
+test('a mini game logs in again if the session is lost, and reconnects automatically after that, but not meanwhile', async () => {
+  await logIn();
+  storePlayer();
+  connectPorts({ runtime: { ...ports.runtime, isMiniGame: true } });
+  const drop = async () => {
+    server.connection.loseConnection();
     await flushPromises();
-    expect([server.connections.length, session.isConnected]).toEqual([3, true]);
+    clock.forward(1000);
+    await flushPromises();
+  };
+  const session = Socket.session ?? expect.fail('no session');
+  const askForSave = async () => void (await session.send(session.createRequest(pb.EnMid.MID_NC_USER_DATA)));
+  Object.assign(services.save ?? expect.fail('no save'), { queryLatestUserData: askForSave });
+  server.onRequest = () => undefined;
+  server.refusals.push(new Refusal(EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID));
+  await drop();
+  expect([typesOfJoins(), server.connection.requests, shown]).toEqual([[2, 1], ['MID_NC_USER_DATA'], []]);
 
-    await drop();
-    expect([server.connections.length, shown.length]).toEqual([4, 1]);
-  },
-);
+  await drop();
+  expect([server.connections.length, shown]).toEqual([2, ['游戏登录失败，请重试']]);
+  server.onRequest = () => [];
+  press();
+  await flushPromises();
+  expect([server.connections.length, session.isConnected]).toEqual([3, true]);
+
+  await drop();
+  expect([server.connections.length, shown.length]).toEqual([4, 1]);
+});
 
 test('stops the login if the account logs in elsewhere', async () => {
   server.heartbeats = false;

@@ -5,7 +5,7 @@ import { PromiseError } from '#framework/async/PromiseError';
 import { Task } from '#framework/async/Task';
 import { registerClass } from '#framework/classes/registry';
 import { Logger } from '#framework/host/Logger';
-import { PLATFORM_TYPE } from '#platform/AppEnum';
+import { ports } from '#framework/host/ports';
 import type { AnalyticsIdentity } from '#platform/analytics/AnalyticsSDKAgent';
 import { PlatformManager } from '#platform/PlatformManager';
 import { device } from '#platform/page';
@@ -40,14 +40,6 @@ const RETRYABLE_CODES: readonly number[] = [
 /** After this many refusals that the login tries to overcome by itself, the player is asked to try again. */
 const MAX_REFUSALS = 3;
 
-/** `Socket.relogin` can log in only on these platforms. */
-const AUTOMATIC_LOGIN_PLATFORMS: readonly PLATFORM_TYPE[] = [
-  PLATFORM_TYPE.MiniWechat,
-  PLATFORM_TYPE.QQ,
-  PLATFORM_TYPE.BYTEDANCE,
-  PLATFORM_TYPE.OPPO_MINI,
-];
-
 /**
  * Logs the player in, then fetches the server save.
  *
@@ -71,6 +63,8 @@ export class SocketLoginTask extends Task {
   /** True until the first login since the start of the game. */
   private static isFirstLogin = true;
   private refusals = 0;
+  /** Id of the account that the player has given up for a new game. */
+  private givenUpId = '';
 
   constructor() {
     super();
@@ -130,7 +124,7 @@ export class SocketLoginTask extends Task {
    * account.
    */
   private enterAsNewcomer(context: Context): Promise<void> {
-    this.player.updatePlayerData(storedAccount.read());
+    if (storedAccount.read()?.uid !== this.givenUpId) takeStoredAccount(this.player);
     this.putAccountIntoSettings();
     return this.enter(context);
   }
@@ -141,15 +135,19 @@ export class SocketLoginTask extends Task {
     const state = await this.connect();
     this.refusals = 0;
     const { uid } = state.player?.userInfo ?? {};
-    if (uid && this.player.isLogined && uid !== this.player.userId) {
+    const { isLogined, userId, userType } = this.player;
+    if (uid && isLogined && uid !== userId) {
       // On some runtimes, another player may use the phone. On all others, the server does not know the stored account.
-      if (!mustNamePlayer() && !(await this.canReplaceAccount())) {
+      if (mustNamePlayer(this.player)) SocketLoginTask.userData?.setAside();
+      else if (!(await this.giveUpAccount())) {
         SocketManager.shutdown();
         Socket.session?.clearReconnectRoomInfo();
         return this.enter(context);
       }
-      SocketLoginTask.userData?.setAside();
     }
+    this.player.userType = userType;
+    context.putDataIntoEnvironment(LoginContextKey.UserType, userType);
+    if (services.save) services.save.userType = userType;
     context.putDataIntoEnvironment(LoginContextKey.UserState, state, true);
     if (readRoomState(state, context, this.player)) SocketLoginTask.isNew = true;
   }
@@ -167,15 +165,14 @@ export class SocketLoginTask extends Task {
 
   private connect(): Promise<SingleRoomState> {
     // The stored session may belong to an earlier player of this phone.
-    if (SocketLoginTask.isFirstLogin && mustNamePlayer()) Socket.session?.clearReconnectRoomInfo();
+    if (SocketLoginTask.isFirstLogin && mustNamePlayer(this.player)) Socket.session?.clearReconnectRoomInfo();
     SocketLoginTask.isFirstLogin = false;
     return Socket.session?.shouldReconnect ? this.rejoin() : this.join();
   }
 
   private async rejoin(): Promise<SingleRoomState> {
-    let state: SingleRoomState;
     try {
-      state = await Socket.login({ reconnect: true });
+      return await Socket.login({ reconnect: true });
     } catch (reason) {
       const refusal = refusalOf(reason, ExceptionCode.RECONNECT_FAILURE);
       Logger.error('[SocketLoginTask] reconnect failure:', refusal.code);
@@ -186,8 +183,6 @@ export class SocketLoginTask extends Task {
       Socket.session?.clearReconnectRoomInfo();
       return this.connect();
     }
-    this.rememberUserType(this.player.userType);
-    return state;
   }
 
   /** Starts a new session. With `isUnknown`, the server does not know the stored account, so that it is not used. */
@@ -195,16 +190,15 @@ export class SocketLoginTask extends Task {
     const { isLogined, userType } = this.player;
     const chosen = await chooseJoinRecord({ isLogined: isLogined && !isUnknown, userType });
     const record: JoinRecord = { data: {}, ...chosen };
-    let state: SingleRoomState;
+    // Set before the login, because the server may tell the game to continue an open session instead.
+    this.player.userType = userTypeOf(record, userType);
     try {
-      state = await Socket.login(record);
+      return await Socket.login(record);
     } catch (reason) {
       const refusal = refusalOf(reason, ExceptionCode.CONNECT_FAILURE);
       Logger.error('[SocketLoginTask] connect failure:', refusal.code);
       return this.recover(refusal, reason);
     }
-    this.rememberUserType(userTypeOf(record, this.player.userType));
-    return state;
   }
 
   private async recover(refusal: MatchmakingError, reason: unknown): Promise<SingleRoomState> {
@@ -223,15 +217,16 @@ export class SocketLoginTask extends Task {
     Logger.warn(`code: ${refusal.code}, 1s重新登录`);
     await waitRealSeconds(1);
     if (await canChannelNamePlayer(this.player)) return this.join(true);
-    if (await this.canReplaceAccount()) SocketLoginTask.userData?.setAside();
+    await this.giveUpAccount();
     return this.connect();
   }
 
   /**
-   * True if another account may replace the stored one. If the player may have progress or purchases in the stored one,
-   * asks the player. A running game ends instead, because it would upload its save to the other account.
+   * Forgets the stored account and sets its save aside. If the player may have progress or purchases in it, asks first.
+   * Returns false if the player wants to try again with this account. Ends a running game and throws, because the game
+   * would upload its save to the next account.
    */
-  private async canReplaceAccount(): Promise<boolean> {
+  private async giveUpAccount(): Promise<boolean> {
     if (services.save?.instance) {
       Socket.session?.clearReconnectRoomInfo();
       Socket.handleOtherPage();
@@ -240,14 +235,13 @@ export class SocketLoginTask extends Task {
     const { isLogined, userId, level, userRechargeAmount, version } = this.player;
     // The version is 0 if the local save is missing or damaged.
     const mayHaveProgress = isLogined && (version === 0 || level > 1 || userRechargeAmount > 0);
-    if (!mayHaveProgress) return true;
-    this.refusals = 0;
-    return askForNewGame(userId);
-  }
-
-  private rememberUserType(userType: number): void {
-    this.context?.putDataIntoEnvironment(LoginContextKey.UserType, userType);
-    if (services.save) services.save.userType = userType;
+    if (mayHaveProgress) {
+      this.refusals = 0;
+      if (!(await askForNewGame(userId))) return false;
+    }
+    this.givenUpId ||= userId;
+    SocketLoginTask.userData?.setAside();
+    return true;
   }
 
   private putAccountIntoSettings(): void {
@@ -268,11 +262,22 @@ export class SocketLoginTask extends Task {
   }
 }
 
-/** Returns the player data of the local save. If it has no account, the separately stored account is used. */
 function loadPlayer(): UserDataModel {
   const save = new UserDataModel(UserModelOptions.Player);
-  if (!save.playerData.isLogined) save.playerData.updatePlayerData(storedAccount.read());
+  takeStoredAccount(save.playerData);
   return save;
+}
+
+/**
+ * Uses the separately stored account if the save has none. If it is the same account, its token is the newer one, because
+ * the game may have been closed between the login and the next save.
+ */
+function takeStoredAccount(player: UserDataModel['playerData']): void {
+  const account = storedAccount.read();
+  if (!player.isLogined) player.updatePlayerData(account);
+  if (account?.uid !== player.userId) return;
+  player.userToken = account.token;
+  player.userType ||= account.userType;
 }
 
 /** Returns the `MatchmakingError` of a failed attempt. Rethrows other errors, such as a timeout. */
@@ -302,9 +307,7 @@ function parseChannelData(text: string | undefined): Record<string, string | num
 
 Socket.relogin = () => {
   const { platform } = PlatformManager.instance;
-  const known = loadPlayer().playerData.isLogined;
-  if (!known || !platform?.enableAutoLogin() || !AUTOMATIC_LOGIN_PLATFORMS.includes(platform.platformType()))
-    return undefined;
+  if (!ports.runtime.isMiniGame || !platform?.enableAutoLogin() || !loadPlayer().playerData.isLogined) return undefined;
   return new Promise((resolve, reject) => {
     new SocketLoginTask().run((task, success) => (success ? resolve() : reject(task.error)));
   });

@@ -1,3 +1,4 @@
+import { UserType } from '#framework/constants/GameEnum';
 import { Logger } from '#framework/host/Logger';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { ports } from '#framework/host/ports';
@@ -9,6 +10,7 @@ export interface AccountKey {
   readonly uid: string;
   /** Secret. Never log or show it. */
   readonly token: string;
+  readonly userType: UserType;
 }
 
 /**
@@ -37,9 +39,9 @@ export const storedAccount = {
   },
 };
 
-function writeAccount(storageKey: string, { uid, token }: AccountKey): void {
+function writeAccount(storageKey: string, { uid, token, userType }: AccountKey): void {
   try {
-    PrefUtils.setString(storageKey, JSON.stringify({ uid, token }));
+    PrefUtils.setString(storageKey, JSON.stringify({ uid, token, userType }));
   } catch (error) {
     Logger.warn('The account could not be stored separately. It is still in the save.', error);
   }
@@ -47,8 +49,9 @@ function writeAccount(storageKey: string, { uid, token }: AccountKey): void {
 
 function parse(text: string): AccountKey | undefined {
   try {
-    const { uid, token } = JSON.parse(text || '{}') as Partial<Record<string, unknown>>;
-    return typeof uid === 'string' && uid && typeof token === 'string' && token ? { uid, token } : undefined;
+    const { uid, token, userType } = JSON.parse(text || '{}') as Partial<Record<string, unknown>>;
+    if (typeof uid !== 'string' || !uid || typeof token !== 'string' || !token) return undefined;
+    return { uid, token, userType: Number(userType) || UserType.Unknown };
   } catch {
     return undefined;
   }

@@ -4,7 +4,6 @@ import { UserType } from '#framework/constants/GameEnum';
 import { ports } from '#framework/host/ports';
 import { ELoginType } from '#platform/login/ELoginType';
 import { type ILoginSDKAgent, type LoginResult, PlatformLoginFailResult } from '#platform/login/ILoginSDKAgent';
-import { LoginChannel } from '#platform/login/LoginSDKInfo';
 import { UnfinishedLogin } from '#platform/login/UnfinishedLogin';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
@@ -19,13 +18,20 @@ interface StoredPlayer {
 }
 
 /**
+ * True if a store or another app, such as WeChat, can say who the player is. Guests are known only by their token, also if
+ * the runtime has learned to log in since then.
+ */
+const canChannelLogIn = ({ userType }: StoredPlayer): boolean =>
+  userType !== UserType.Guest && SDKManager.Login.anyAgent()?.canLogIn?.() !== false;
+
+/**
  * True if the store must say at each start who plays, because another player may have used the phone since the last
  * start.
  */
-export function mustNamePlayer(): boolean {
-  const { Login } = SDKManager;
-  if (ports.runtime.isNative) return !Login.agents.has(LoginChannel.Default);
-  return PlatformManager.instance.platform?.enableAutoLogin() === false && Login.anyAgent()?.canLogIn?.() !== false;
+export function mustNamePlayer(player: StoredPlayer): boolean {
+  const { platform, isNative } = ports.runtime;
+  const asksStore = isNative ? platform === 'ANDROID' : !PlatformManager.instance.platform?.enableAutoLogin();
+  return asksStore && canChannelLogIn(player);
 }
 
 /**
@@ -35,17 +41,17 @@ export function mustNamePlayer(): boolean {
 export async function chooseJoinRecord(player: StoredPlayer): Promise<JoinRecord> {
   const agent = SDKManager.Login.anyAgent();
   if (!agent) throw PromiseError.errorWith('No login agent.');
-  if (ports.runtime.isNative) {
-    if (!mustAskPlayer(player)) return agent.socketAutoLoginParameters();
+  const { isNative } = ports.runtime;
+  const isInReview = isNative && ServerConfigManager.configData?.enableIosReview === true;
+  if (player.isLogined && !isInReview && !mustNamePlayer(player)) return { type: ELoginType.TYPE_TOKEN };
+  if (isNative) {
     await checkReview();
     return askPlayerForLogin(player);
   }
-  const { platform } = PlatformManager.instance;
-  if (player.isLogined && platform?.enableAutoLogin()) return agent.socketAutoLoginParameters();
-  if (agent.canLogIn?.() === false) return { type: player.isLogined ? ELoginType.TYPE_TOKEN : ELoginType.TYPE_GUEST };
+  if (agent.canLogIn?.() === false) return { type: ELoginType.TYPE_GUEST };
   const { success, result } = await loginWith(agent);
   if (success) return agent.socketLoginParameters(result);
-  if (platform?.enableLoginRetryBtn() && result.error === PlatformLoginFailResult.RETRY)
+  if (PlatformManager.instance.platform?.enableLoginRetryBtn() && result.error === PlatformLoginFailResult.RETRY)
     return askPlayerForLogin(player);
   const { error } = result;
   if (agent.isSilent) throw PromiseError.from(error);
@@ -57,11 +63,6 @@ export function userTypeOf({ type }: JoinRecord, stored: UserType): UserType {
   if (type === ELoginType.TYPE_GUEST) return UserType.Guest;
   return type === ELoginType.TYPE_WECHAT_AUTH ? UserType.Wechat : stored;
 }
-
-const mustAskPlayer = ({ isLogined, userType }: StoredPlayer): boolean =>
-  !isLogined ||
-  (userType !== UserType.Wechat && mustNamePlayer()) ||
-  ServerConfigManager.configData?.enableIosReview === true;
 
 /**
  * Makes sure that the game knows whether this build is being reviewed, because this decides which login buttons appear.
@@ -76,15 +77,11 @@ async function checkReview(): Promise<void> {
   }
 }
 
-/**
- * True if a channel, such as WeChat, can tell the server who the player is. The server then finds the account without the
- * stored token.
- */
-export async function canChannelNamePlayer({ userType }: StoredPlayer): Promise<boolean> {
-  const { Login } = SDKManager;
-  if (!Login.agents.has(LoginChannel.Default)) return Login.anyAgent()?.canLogIn?.() !== false;
-  if (userType !== UserType.Wechat || !Login.getAgent(LoginChannel.Wechat)?.hasWechat?.()) return false;
-  await checkReview();
+/** True if the server can find the account without the stored token, because a store or another app names the player. */
+export async function canChannelNamePlayer(player: StoredPlayer): Promise<boolean> {
+  if (!canChannelLogIn(player)) return false;
+  // WeChat is off while Apple reviews the app.
+  if (ports.runtime.isNative) await checkReview();
   return PlatformManager.instance.platform?.enableWechatLogin() === true;
 }
 

@@ -33,13 +33,14 @@ function takeAccount(account: AccountRecord, context: Context, stored: UserPlaye
   const isNewUserId = account.uid !== stored.userId;
   context.putDataIntoEnvironment(LoginContextKey.IsNewUserId, isNewUserId, true);
   stored.updatePlayerData(account);
-  storedAccount.write(account);
-  Socket.session?.config.setParameter('uid', account.uid).setParameter('token', account.token);
+  const { userId: uid, userToken: token, userType } = stored;
+  storedAccount.write({ uid, token, userType });
+  Socket.session?.config.setParameter('uid', uid).setParameter('token', token);
   context.putDataIntoEnvironment(LoginContextKey.Login, account);
   // `account.isNew` can still be true when the player returns to the session of an earlier start.
   const isNew = isNewUserId && account.isNew === true;
   const role = {
-    roleID: account.uid,
+    roleID: uid,
     nickName: stored.nickName,
     level: stored.level,
     isCreateRole: isNew,

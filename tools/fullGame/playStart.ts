@@ -37,7 +37,7 @@ export async function playStart(game: HeadlessGame): Promise<StartResult> {
 }
 
 /** Returns all visible texts, such as the percentage of the progress bar. */
-function readTexts(): string {
+export function readTexts(): string {
   const texts: string[] = [];
   engine.root.walk((node) => {
     const { text } = node.getComponent(Label) ?? {};

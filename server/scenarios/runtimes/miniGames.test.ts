@@ -90,15 +90,28 @@ test.each(NAMES)('%s: logs a player in, shares, shows videos, and restores the s
   expect([onOtherPhone.uid, onOtherPhone.amount(ResourceType.Coin)]).toEqual([page.uid, coins]);
 });
 
-test.each(NAMES)('%s: logs in a guest if the runtime has no functions', async (name) => {
+test.each(NAMES)('%s: keeps a guest whose runtime had no login functions, also when it has them', async (name) => {
   const page = await world.openPage(undefined, miniGame(name));
   const ads = await adsOf(page);
   expect(ads.getHasVideoAd()).toBe(false);
   const coins = await play(page);
   page.close();
   await world.server.controls.endSession(page.uid);
-  const after = await world.openPage(undefined, miniGame(name));
-  expect([after.uid, after.amount(ResourceType.Coin)]).toEqual([page.uid, coins]);
+  for (const app of [miniGame(name), miniGame(name, LOGINS[name])]) {
+    const after = await world.openPage(undefined, app);
+    expect([after.uid, after.amount(ResourceType.Coin)]).toEqual([page.uid, coins]);
+    after.close();
+    await world.server.controls.endSession(page.uid);
+  }
+});
+
+test.each(NAMES)('%s: continues by itself after the end of the session if the store allows it', async (name) => {
+  const page = await world.openPage(undefined, miniGame(name, LOGINS[name]));
+  await play(page);
+  await world.server.controls.endSession(page.uid);
+  const restarts = ['douyin', 'huawei', 'vivo'].includes(name);
+  await eventually(() => expect([page.isConnected, page.tips.length]).toEqual(restarts ? [false, 1] : [true, 0]));
+  expect(page.tips).toEqual(restarts ? ['游戏数据更新，需重启游戏'] : []);
 });
 
 test("rejects with the runtime's reason if its login fails", async () => {

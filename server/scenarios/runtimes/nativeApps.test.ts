@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { ResourceType } from '#framework/constants/ResourceDefine';
+import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { type PaymentWindow, STORES, type StoreBehaviour, storeDouble } from '#hosts/native/testing/stores';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -31,6 +32,25 @@ test.each(NAMES)('%s: logs a player in and restores the save after a restart', a
   page.close();
   const after = await world.openPage(undefined, appOf(storeDouble(name)));
   expect([after.uid, after.amount(ResourceType.Coin)]).toEqual(found);
+});
+
+test('an iPhone with another token asks WeChat who plays, also after the game was installed again', async () => {
+  const open = (store: MemoryStore) => world.openPage(store, appOf(storeDouble('apple', { player: 'Mei' }), true));
+  const { accounts, controls } = world.server;
+  const first = await open(new MemoryStore());
+  first.close();
+  // The session of the first installation is still open.
+  const store = new MemoryStore();
+  const second = await open(store);
+  second.save.userResData.addResource(ResourceType.Coin, 25);
+  second.game.PlayerManager.forceSync();
+  await eventually(() => expect(second.save.isBusy).toBe(false));
+  second.save.userData.playerData.level = 2;
+  second.close();
+  await controls.endSession(first.uid);
+  await accounts.keep({ ...(accounts.find(first.uid) ?? expect.fail('no account')), token: 'new' });
+  const third = await open(store);
+  expect([third.uid, third.tips]).toEqual([first.uid, []]);
 });
 
 const { None, Cancel, AntiAddiction, Elsewhere } = PayFailCode;

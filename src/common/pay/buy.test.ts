@@ -94,7 +94,7 @@ test.each([true, false])(
   async (isSure) => {
     const player = stage.entry.addManager(PlayerManager);
     player.userData.playerData.userType = UserType.Guest;
-    storedAccount.write({ uid: 'u', token: 't' });
+    storedAccount.write({ uid: 'u', token: 't', userType: UserType.Guest });
     expect(player.isLostWithPage).toBe(false);
     PrefUtils.clearAll();
     const asked = vi.spyOn(stage.controller(CommonViewController), 'showTip');

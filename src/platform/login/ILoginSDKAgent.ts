@@ -44,10 +44,8 @@ export interface RoleReport {
 
 /** Logs the player in, and converts the result into a login at the game server. */
 export interface ILoginSDKAgent {
-  /** False if the runtime has no function for the login. */
+  /** False if the runtime cannot say who the player is, for example because it has no function for the login. */
   canLogIn?(): boolean;
-  /** True if the WeChat app is installed. Only the agent for the WeChat app has this function. */
-  hasWechat?(): boolean;
   /** True if the channel logs the player in without a window. */
   readonly isSilent?: boolean;
   /** Logs the player in, then calls `callback` once. */

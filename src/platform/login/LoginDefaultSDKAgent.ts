@@ -9,6 +9,10 @@ import type { ILoginSDKAgent, LoginResult } from './ILoginSDKAgent';
 /** Logs in as a guest, without a channel. */
 @registerClass('LoginDefaultSDKAgent')
 export class LoginDefaultSDKAgent implements ILoginSDKAgent {
+  canLogIn(): boolean {
+    return false;
+  }
+
   login(callback: (success: boolean, result: LoginResult) => void): void {
     callback(true, { isSuccess: true });
   }

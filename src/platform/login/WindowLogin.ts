@@ -9,12 +9,17 @@ const WINDOW_TIMEOUT_MS = 30_000;
 export class WindowLogin<Answer> {
   /** Answer that came after the timeout. The next login uses it. */
   private lateAnswer: Answer | undefined;
+  private completedLogins = 0;
 
   /** Calls `ask`, which opens the window. Rejects with `UnfinishedLogin` after a timeout. */
   async run(ask: () => Promise<Answer>): Promise<Answer> {
-    const { lateAnswer } = this;
+    const answer = this.lateAnswer ?? (await this.openWindow(ask));
     this.lateAnswer = undefined;
-    if (lateAnswer) return lateAnswer;
+    this.completedLogins++;
+    return answer;
+  }
+
+  private openWindow(ask: () => Promise<Answer>): Promise<Answer> {
     const answer = ask();
     return new Promise((resolve, reject) => {
       const stop = ports.clock.after(WINDOW_TIMEOUT_MS, () => reject(new UnfinishedLogin(this.keep(answer))));
@@ -22,11 +27,16 @@ export class WindowLogin<Answer> {
     });
   }
 
-  /** Stores the answer for the next login. The result never resolves if the login fails. */
+  /**
+   * Stores the answer for the next login, unless the player completes another login first. The result never resolves if
+   * the answer is not stored.
+   */
   private keep(answer: Promise<Answer>): Promise<void> {
+    const { completedLogins } = this;
     return new Promise((complete) => {
       answer.then(
         (late) => {
+          if (completedLogins !== this.completedLogins) return;
           this.lateAnswer = late;
           complete();
         },

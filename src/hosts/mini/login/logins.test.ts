@@ -109,6 +109,30 @@ test.each([LoginHuaweiMiniSDKAgent, LoginMiniOppoSDKAgent, LoginMiniVivoSDKAgent
 );
 
 test.each([
+  ['before the answer of the second one', [0, 1]],
+  ['after the answer of the second one', [1, 0]],
+])('opens a new login window if the late answer of the first one came %s', async (_when, order) => {
+  vi.useFakeTimers();
+  const answers: (() => void)[] = [];
+  const ask = ({ success }: Callbacks<object>) => {
+    const token = `window ${answers.length}`;
+    answers.push(() => success?.({ data: { token } }));
+  };
+  const agent = open(LoginMiniVivoSDKAgent, { login: ask });
+  void login(agent);
+  await vi.advanceTimersByTimeAsync(30_000);
+  const second = login(agent);
+  for (const window of order) {
+    answers[window]?.();
+    await vi.advanceTimersByTimeAsync(0);
+  }
+  const third = login(agent);
+  answers[2]?.();
+  expect([(await second).code, (await third).code]).toEqual(['window 1', 'window 2']);
+  vi.useRealTimers();
+});
+
+test.each([
   LoginMiniWechatSDKAgent,
   LoginTOOYUESDKAgent,
   LoginHuaweiMiniSDKAgent,

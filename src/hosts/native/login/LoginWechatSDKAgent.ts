@@ -27,6 +27,10 @@ export class LoginWechatSDKAgent extends ChannelLoginSDKAgent {
     return callApp(wechat('isWechatInstalled')) === true;
   }
 
+  canLogIn(): boolean {
+    return this.hasWechat();
+  }
+
   serverLoginRequest(result: LoginResult): NetworkRequest {
     return NetworkManager.session.POST(
       EnMid.MID_NC_WX_AUTH_LOGIN,

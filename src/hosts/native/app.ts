@@ -22,10 +22,20 @@ function invoke(method: AppMethod, values: Values): { readonly answer: unknown }
   const { bridge } = nativeHost;
   const names = bridge && method[bridge.os];
   if (!names) return undefined;
+  const name = names.join('.');
+  const result = attempt(name, () => bridge.callStatic(names[0], names[1], ...values));
+  if (result?.answer instanceof Promise) {
+    Logger.warn(`callStatic has returned a promise for "${name}". It must return the answer itself.`);
+  }
+  return result;
+}
+
+/** Returns the app's answer to `call`. undefined if the app throws an error. */
+function attempt(name: string, call: () => unknown): { readonly answer: unknown } | undefined {
   try {
-    return { answer: bridge.callStatic(names[0], names[1], ...values) };
+    return { answer: call() };
   } catch (error) {
-    Logger.warn(`The app could not be asked for "${names.join('.')}".`, error);
+    Logger.warn(`The app could not be asked for "${name}".`, error);
     return undefined;
   }
 }
@@ -33,7 +43,11 @@ function invoke(method: AppMethod, values: Values): { readonly answer: unknown }
 export const onAppEvent = (event: string, listener: (text: string) => void): void =>
   nativeHost.bridge?.on(event, listener);
 
-export const sendToApp = (event: string, text = ''): void => nativeHost.bridge?.send(event, text);
+/** Sends an event to the app. False if the app refuses it, so that no answer will come. */
+export function sendToApp(event: string, text = ''): boolean {
+  const { bridge } = nativeHost;
+  return bridge !== undefined && attempt(event, () => bridge.send(event, text)) !== undefined;
+}
 
 export const textOf = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value) : '';

@@ -223,6 +223,42 @@ test('uncovers the game after three seconds if an app for many stores does not r
   expect([onPayClose.mock.calls.length, hear.mock.calls]).toEqual([1, [[PayFailCode.Elsewhere]]]);
 });
 
+test.each(['none', 'mpg233'] as const)(
+  '%s: login, payment and video fail at once if the app lacks their events',
+  async (store) => {
+    const { app } = storeDouble(store);
+    const { os } = app;
+    const without = (...events: string[]) =>
+      new AppDouble(os, Object.fromEntries(Object.entries(app.answers).filter(([name]) => !events.includes(name))));
+    const game = await openApp({ app: without('onLogin', 'pay', 'shwoVideoAd', 'showRewardAd', 'setParameter') });
+    const { Login, Pay, Ad } = game.SDKManager;
+    const hear = { login: vi.fn(), pay: vi.fn(), video: vi.fn() };
+    Login.anyAgent()?.login(hear.login);
+    Object.assign(Pay.agent ?? expect.fail(), {
+      requestOrder: async () => ({ order: { amount: 600, orderId: 'o1' } }),
+    });
+    Pay.agent?.pay({ pId: '180018', propCount: 1 } as PayOrderInfo, hear.pay);
+    Ad.onLoadAd();
+    await game.wait();
+    Ad.showRewardAd(RewardAdSpot.SignIn, hear.video);
+    await game.wait();
+    expect(hear.login).toHaveBeenCalledWith(false, expect.anything());
+    expect(hear.pay).toHaveBeenCalledWith(PayFailCode.Cancel);
+    expect(hear.video).toHaveBeenCalledWith(false, expect.anything());
+  },
+);
+
+test('reports an app that answers with a promise', async () => {
+  const { app } = storeDouble('apple');
+  const game = await openApp({
+    app: new AppDouble('iOS', { ...app.answers, 'WXLogin.isWechatInstalled': () => Promise.resolve(true) }),
+  });
+  game.ServerConfigManager.configData = { enableIosReview: false } as never;
+  void game.offerLogin();
+  expect(shown(game)).toEqual(['guest']);
+  expect(game.log.mock.calls.join()).toContain('callStatic has returned a promise for "WXLogin.isWechatInstalled"');
+});
+
 test('retries failed video loads with growing pauses', async () => {
   const { app } = storeDouble('none');
   const refusing = new AppDouble('Android', {

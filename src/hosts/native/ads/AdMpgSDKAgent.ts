@@ -25,6 +25,6 @@ export class AdMpgSDKAgent extends NativeAdSDKAgent {
   protected play(spot: RewardAdSpot): void {
     this.spot = spot;
     this.isWatched = false;
-    sendToApp('shwoVideoAd');
+    if (!sendToApp('shwoVideoAd')) this.onEnded(false);
   }
 }

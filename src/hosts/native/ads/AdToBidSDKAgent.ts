@@ -1,4 +1,5 @@
 import { registerClass } from '#framework/classes/registry';
+import { Logger } from '#framework/host/Logger';
 import type { AdSDKInfo } from '#platform/ad/AdSDKInfo';
 import { channelSettings } from '#platform/channelSettings';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
@@ -26,7 +27,8 @@ export class AdToBidSDKAgent extends PreloadingAdSDKAgent {
 
   protected override onInit({ appId, appKey }: AdSDKInfo): void {
     this.appId = appId;
-    if (!this.isOff) ToBidNative.init(appId, appKey);
+    if (this.isOff) Logger.warn('There are no videos, because the settings lack "adAppId" or "adUnitId".');
+    else ToBidNative.init(appId, appKey);
   }
 
   /** Returns a longer delay after each failure, and undefined after `MAX_RETRIES`. */

@@ -45,9 +45,10 @@ export class ToBidNative {
 
   static loadRewardAd(placementId: string, callback: (loaded: boolean) => void): void {
     ToBidNative.onLoad = callback;
-    if (isAndroid()) sendToApp(ToBidEvent.LoadRewardAd);
-    else if (!tryCallApp(helper('loadRewardAdWithPlacementId:userId:'), placementId, ToBidNative.userId))
-      callback(false);
+    const hasStarted = isAndroid()
+      ? sendToApp(ToBidEvent.LoadRewardAd)
+      : tryCallApp(helper('loadRewardAdWithPlacementId:userId:'), placementId, ToBidNative.userId);
+    if (!hasStarted) callback(false);
   }
 
   static isRewardAdReady(placementId: string, userId = ToBidNative.userId): boolean {
@@ -57,7 +58,9 @@ export class ToBidNative {
 
   static showRewardAd(placementId: string, onStart: () => void, onClose: (watched: boolean) => void): void {
     Object.assign(ToBidNative, { canReward: false, androidIsReady: false, onStart, onClose });
-    if (isAndroid()) sendToApp(ToBidEvent.ShowRewardAd);
-    else if (!tryCallApp(helper('showRewardAdWithPlacementId:'), placementId)) onClose(false);
+    const hasStarted = isAndroid()
+      ? sendToApp(ToBidEvent.ShowRewardAd)
+      : tryCallApp(helper('showRewardAdWithPlacementId:'), placementId);
+    if (!hasStarted) onClose(false);
   }
 }

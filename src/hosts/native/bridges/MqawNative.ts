@@ -59,11 +59,12 @@ export class MqawNative {
     callApp(sdk('setGameRoleInfo'), JSON.stringify(role));
   }
 
-  static pay(order: MqawOrder, callback: (result: MqawPayResult) => void): void {
+  /** Opens the payment page. False if the app has none. */
+  static pay(order: MqawOrder, callback: (result: MqawPayResult) => void): boolean {
     MqawNative.pendingPayment.onAnswer(callback);
-    if (!tryCallApp(sdk('payReport'), JSON.stringify(order), JSON.stringify(MqawNative.role))) {
-      MqawNative.pendingPayment.answer(NOT_PAID);
-    }
+    const hasStarted = tryCallApp(sdk('payReport'), JSON.stringify(order), JSON.stringify(MqawNative.role));
+    if (!hasStarted) MqawNative.pendingPayment.answer(NOT_PAID);
+    return hasStarted;
   }
 
   static getChannelID(): string {

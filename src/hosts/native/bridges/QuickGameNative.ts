@@ -100,16 +100,18 @@ export class QuickGameNative {
     });
   }
 
-  onLogin(): void {
-    this.sendEvent(QuickGameEvent.OnLogin);
+  /** Opens the login window. False if the app has none. */
+  onLogin(): boolean {
+    return this.sendEvent(QuickGameEvent.OnLogin);
   }
 
   setNativeParameter(productCode: string, productKey: string): void {
     this.sendEvent(QuickGameEvent.SetParameter, { productCode, productKey });
   }
 
-  pay(order: QuickPayModel): void {
-    this.sendEvent(QuickGameEvent.Pay, order);
+  /** Opens the payment window. False if the app has none. */
+  pay(order: QuickPayModel): boolean {
+    return this.sendEvent(QuickGameEvent.Pay, order);
   }
 
   static setGameRoleInfo({ roleID, level, isCreateRole, time }: RoleReport): void {
@@ -125,7 +127,7 @@ export class QuickGameNative {
     this.sendEvent(QuickGameEvent.Exit);
   }
 
-  private sendEvent(event: QuickGameEvent, record?: object): void {
-    if (QuickGameNative.canInvoke) sendToApp(event, record && JSON.stringify(record));
+  private sendEvent(event: QuickGameEvent, record?: object): boolean {
+    return QuickGameNative.canInvoke && sendToApp(event, record && JSON.stringify(record));
   }
 }

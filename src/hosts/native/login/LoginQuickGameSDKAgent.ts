@@ -62,10 +62,7 @@ export class LoginQuickGameSDKAgent extends ChannelLoginSDKAgent {
     // Forgets the answers to earlier logins, which may be about another player.
     this.player = new LoginCallModel();
     this.mayPlay = false;
-    return this.pendingLogin.request(() => {
-      QuickGameNative.quickGame.onLogin();
-      return QuickGameNative.canInvoke;
-    });
+    return this.pendingLogin.request(() => QuickGameNative.quickGame.onLogin());
   }
 
   private completeLogin(): void {

@@ -24,7 +24,6 @@ export class PayMqawSDKAgent extends ChannelPaySDKAgent {
       count: purchase.propCount || 1,
       orderId,
     };
-    MqawNative.pay(order, () => {});
-    return PayFailCode.Elsewhere;
+    return MqawNative.pay(order, () => {}) ? PayFailCode.Elsewhere : PayFailCode.ConfigError;
   }
 }

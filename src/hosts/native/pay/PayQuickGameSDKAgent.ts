@@ -24,10 +24,9 @@ export class PayQuickGameSDKAgent extends ChannelPaySDKAgent {
   protected async charge({ amount, orderId }: NsIapBuy, request: PayOrderInfo): Promise<PayFailCode> {
     const { details, pId, level, propCount, userId: roleID, time } = request;
     const order = { amount, orderId, details, goodsId: String(pId), level, roleID, time };
-    const answer = this.pendingPayment.request(() => {
-      QuickGameNative.quickGame.pay(new QuickPayModel({ ...order, propCount: Math.max(1, propCount) }));
-      return QuickGameNative.canInvoke;
-    });
+    const answer = this.pendingPayment.request(() =>
+      QuickGameNative.quickGame.pay(new QuickPayModel({ ...order, propCount: Math.max(1, propCount) })),
+    );
     const result = answer.then((code) => {
       if (code === PayFailCode.None) unlistedPurchases.add(request, orderId);
       return code;

@@ -5,7 +5,7 @@ export type Answer = Value | undefined | ((app: AppDouble, ...values: readonly V
 
 /**
  * Test double of the native app. `answers` contains the results of its methods, such as "AppleLogin.login", and its
- * reactions to events. Methods that are not in `answers` are missing, as in an older app.
+ * reactions to events. Methods and events that are not in `answers` are missing, as in an older app.
  */
 export class AppDouble implements NativeBridge {
   /** Calls and events that the app or the DN store's library has received: the name, then the parameters. */
@@ -20,9 +20,7 @@ export class AppDouble implements NativeBridge {
   ) {}
 
   callStatic(className: string, method: string, ...values: readonly Value[]): unknown {
-    const name = `${className}.${method}`;
-    if (!Object.hasOwn(this.answers, name)) throw new Error(`There is no ${name}.`);
-    return this.answer(name, values);
+    return this.answer(`${className}.${method}`, values);
   }
 
   on(event: string, listener: (text: string) => void): void {
@@ -49,6 +47,7 @@ export class AppDouble implements NativeBridge {
   }
 
   private answer(name: string, values: readonly Value[]): unknown {
+    if (!Object.hasOwn(this.answers, name)) throw new Error(`There is no ${name}.`);
     this.recordCall(name, ...values);
     const answer = this.answers[name];
     return typeof answer === 'function' ? answer(this, ...values) : answer;

@@ -43,7 +43,8 @@ export async function openApp({ app, dn }: { readonly app: AppDouble; readonly d
   const { DnNative } = await import('../bridges/DnNative');
   const stage = new Stage();
   const platform = app.os === 'iOS' ? 'IOS' : 'ANDROID';
-  connectPorts({ runtime: { platform, isNative: true, isMiniGame: false }, log: () => {} });
+  const log = vi.fn();
+  connectPorts({ runtime: { platform, isNative: true, isMiniGame: false }, log });
   Object.assign(nativeHost, { bridge: app, dn });
   const page = { os: '', address: '', query: {}, copy: async (_text: string) => {}, open: vi.fn(), reload: vi.fn() };
   device.page = page;
@@ -63,6 +64,7 @@ export async function openApp({ app, dn }: { readonly app: AppDouble; readonly d
     ...(await loginButtons()),
     stage,
     page,
+    log,
     AntiAddictionFlow,
     DnNative,
     PrivacyType,

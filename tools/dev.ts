@@ -53,7 +53,10 @@ export interface GameOptions extends PageOptions {
   readonly played?: SaveParts | undefined;
   /** True if new players start with the opening story. */
   readonly story?: boolean | undefined;
-  /** True if the server accepts logins through channels without checking them. */
+  /**
+   * True if the server accepts logins through channels without checking them. By default, only with a publisher's module,
+   * which may simulate a channel.
+   */
   readonly trustChannels?: boolean | undefined;
   /** Events that replace those of the event calendar. */
   readonly events?: readonly LiveEvent[] | undefined;
@@ -121,23 +124,24 @@ const moveDeviceClock = (clockOffset: number): Plugin => ({
 
 /**
  * Returns a build record for the game server at `address`, with the paths of the addresses in content/build.json. Without
- * it, the game sends its requests to the server that it comes from.
+ * it, the game sends its requests to the server that it comes from. `changes` replaces values of the record.
  */
-export function recordFor(address: string): string {
+export function recordFor(address: string, changes: Partial<BundleBuildInfo> = {}): string {
   const settings = JSON.parse(readFileSync(join(ROOT, 'content/build.json'), 'utf8')) as BuildSettings;
   const atServer = (url: string) => new URL(new URL(url, address).pathname, address).href;
   const record = Object.assign(new BundleBuildInfo(readFileSync(join(CONTENT, 'assets', RECORD), 'utf8')), {
     baseUrl: atServer(settings.baseUrl),
     socketUrl: atServer(settings.socketUrl).replace('http', 'ws'),
+    ...changes,
   });
   return `${record}`;
 }
 
-/** Vite plugin: the page uses the game server at `address`. */
-const useGameServer = (address: string): Plugin => ({
-  name: 'own-game-server',
+/** Vite plugin: the page uses another build record. */
+const useRecord = (record: string): Plugin => ({
+  name: 'own-build-record',
   transformIndexHtml() {
-    const children = `pageStart.files.texts['${RECORD}'] = ${JSON.stringify(recordFor(address))};`;
+    const children = `pageStart.files.texts['${RECORD}'] = ${JSON.stringify(record)};`;
     return [{ tag: 'script', children, injectTo: 'body' }];
   },
 });
@@ -153,6 +157,20 @@ async function buildPage(viteOptions: InlineConfig, data: string, emptyOutDir = 
     build: output,
   });
   return output;
+}
+
+/** Builds the page for an app, which loads everything else from the servers of `game`. Returns the folder of the page. */
+export async function buildAppPage({ address, server, switches }: RunningGame, data: string): Promise<string> {
+  const resBaseUrl = new URL('resources', address).href;
+  const { outDir } = await buildPage(
+    {
+      root: ROOT,
+      define: { 'import.meta.env.SERVER_SWITCHES': JSON.stringify(switches) },
+      plugins: [useRecord(recordFor(`http://${server.address}`, { resBaseUrl }))],
+    },
+    data,
+  );
+  return outDir;
 }
 
 type Open = (viteOptions: InlineConfig, serverOptions: CommonServerOptions, data: string) => Promise<PageServer>;
@@ -219,7 +237,7 @@ async function openPage(
 /** Starts only the page, for a game server that already runs at `server`, such as "http://localhost:3000". */
 export function startPage(server: string, options: PageOptions = {}): Promise<RunningPage> {
   const data = options.data ?? mkdtempSync(join(tmpdir(), 'kiosk-'));
-  const plugins = [contentOnDemand(), useGameServer(server)];
+  const plugins = [contentOnDemand(), useRecord(recordFor(server))];
   return openPage({ port: OWN_SERVER_PORT, ...options }, data, { plugins });
 }
 
@@ -234,7 +252,7 @@ export async function startGame(options: GameOptions = {}): Promise<RunningGame>
     now: () => Date.now() + clockOffset,
     playMoney: true,
     watchedStory: !story,
-    trustChannels: options.trustChannels ?? false,
+    trustChannels: options.trustChannels ?? process.env.PUBLISHER !== undefined,
     ...(played && { played }),
   });
   await server.start();

@@ -1,11 +1,11 @@
 import assert from 'node:assert/strict';
-import { BASKET, cellsWith, Newcomer, pickProgress } from '../Newcomer';
+import { Customer } from '../Customer';
+import { BASKET, cellsWith, pickProgress } from '../Newcomer';
 import { CONNECTION_LOST_WINDOW, type Player } from '../Player';
 
 /** Size of the phone's window. Small, because a machine without a graphics card draws slowly. */
 export const WINDOW = { width: 180, height: 320 };
 const UNFOLDED_WIDTH = 220;
-const TAP_AGAIN_SECONDS = 3;
 /** Time in which the game must show that the connection is lost. */
 const NOTICE_TIMEOUT_SECONDS = 60;
 
@@ -27,7 +27,7 @@ export type Phone = <Name extends keyof PhoneCalls>(
 ) => Promise<ReturnType<PhoneCalls[Name]>>;
 
 /** Plays what every runtime must support: touches, sockets, payments, videos and storage. */
-export class PhonePlayer extends Newcomer {
+export class PhonePlayer extends Customer {
   constructor(
     player: Player,
     onStage: (stage: string) => Promise<void>,
@@ -142,26 +142,6 @@ export class PhonePlayer extends Newcomer {
     await player.settle();
   }
 
-  private async buyDiamonds(): Promise<void> {
-    const { player } = this;
-    const { diamonds } = await player.state();
-    await this.open('store_item_btn', 'diamond_layer/plus');
-    await player.settle();
-    await player.tap('store_item_btn');
-    await player.until('the diamonds are granted', async () => (await player.state()).diamonds > diamonds);
-    await this.closeAll();
-  }
-
-  private async watchVideo(): Promise<void> {
-    const { player } = this;
-    const { energy } = await player.state();
-    await this.open('video_btn', 'power_layer/plus');
-    await player.settle();
-    await player.tap('video_btn');
-    await player.until('the energy is granted', async () => (await player.state()).energy > energy);
-    await this.closeAll();
-  }
-
   private async openBoard(): Promise<void> {
     await this.open('game_board', 'item_board');
     await this.player.idle();
@@ -178,26 +158,5 @@ export class PhonePlayer extends Newcomer {
       'the game is connected again',
       async () => !(await player.findVisible(CONNECTION_LOST_WINDOW)).length,
     );
-  }
-
-  private async open(wanted: string, button: string): Promise<void> {
-    const { player } = this;
-    await player.until(`"${wanted}" is open`, async () => {
-      if ((await player.findVisible(wanted)).length) return true;
-      await player.tap(button);
-      return player.within(TAP_AGAIN_SECONDS, async () => (await player.findVisible(wanted)).length > 0);
-    });
-  }
-
-  private async closeAll(): Promise<void> {
-    const { player } = this;
-    await player.until('all windows are closed', async () => {
-      const buttons = ['reward_view/click_btn', 'plus_power_view/close_btn', 'close'];
-      const [button] = (await Promise.all(buttons.map((name) => player.findVisible(name)))).flat();
-      if (!button) return true;
-      await player.touch(button);
-      await player.pause(1);
-      return false;
-    });
   }
 }

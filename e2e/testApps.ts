@@ -1,0 +1,104 @@
+import assert from 'node:assert/strict';
+import { existsSync } from 'node:fs';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { parseArgs } from 'node:util';
+import type { BrowserContext } from 'playwright';
+import { buildAppPage, type RunningGame } from '#tools/dev';
+import { Customer } from './Customer';
+import { openKillableBrowser } from './KillableBrowser';
+import { Player } from './Player';
+import { playScript } from './playScript';
+
+/*
+ * Plays the game in simulated apps for Android and iPhones (e2e/apps): login, payment, video, the back button, and a
+ * killed process. The page is built and delivered as APPS.md describes.
+ * `npm run test:apps -- [--shots FOLDER] [android] [iphone]`
+ */
+
+const APPS = fileURLToPath(new URL('apps', import.meta.url));
+/** Address of the page in the app. No server has it. */
+const ADDRESS = 'https://localhost/';
+const LOGIN_BUTTONS: Readonly<Record<string, string>> = { android: 'quick_login_btn', iphone: 'wx_login_btn' };
+const ENERGY_WINDOW = 'plus_power_view';
+
+const { values, positionals } = parseArgs({ options: { shots: { type: 'string' } }, allowPositionals: true });
+
+/** Delivers the page from `folder`, as the app does for its web view. */
+const deliverPage = (context: BrowserContext, folder: string) =>
+  context.route(`${ADDRESS}**`, (route) => {
+    const { pathname } = new URL(route.request().url());
+    const path = join(folder, pathname === '/' ? 'index.html' : decodeURIComponent(pathname));
+    const isInApp = !pathname.startsWith('/resources/') && existsSync(path);
+    return route.fulfill(isInApp ? { path, headers: { 'Cache-Control': 'no-cache' } } : { status: 404 });
+  });
+
+/** Starts the app, and logs in if the game asks for it. */
+async function openApp(phone: string, data: string, folder: string) {
+  const { context, kill } = await openKillableBrowser(join(data, 'browser'));
+  // Otherwise, the browser asks the player whether the page may use the servers on this machine.
+  await context.grantPermissions(['local-network-access']);
+  await deliverPage(context, folder);
+  const page = await context.newPage();
+  page.on('pageerror', (error) => console.error(`${phone}: error of the page:`, error));
+  await page.goto(ADDRESS);
+  const player = new Player(page);
+  await player.until('the room is open', async () => {
+    const [room, consent, box, tick, login] = await Promise.all(
+      ['main_view', 'privacy_view/yes_btn', 'toggle_btn', 'toggle_btn/checked', LOGIN_BUTTONS[phone] ?? ''].map(
+        async (name) => (await player.findVisible(name))[0],
+      ),
+    );
+    if (room) return true;
+    const next = consent ?? (tick ? login : (box ?? login));
+    if (next) await player.touch(next);
+    await player.pause(1);
+    return false;
+  });
+  await player.settle();
+  const onStage = async (stage: string) => {
+    console.log(`${phone}: ${stage}`);
+    if (values.shots) await page.screenshot({ path: join(values.shots, `${phone}-${stage.replaceAll(' ', '-')}.png`) });
+  };
+  return { context, kill, page, player, onStage };
+}
+
+async function playOn(phone: string, game: RunningGame): Promise<void> {
+  process.env.PUBLISHER = join(APPS, `${phone}.ts`);
+  process.env.SETTINGS = join(APPS, 'settings.json');
+  const data = join(game.data, phone);
+  const folder = await buildAppPage(game, data);
+  const { kill, page, player, onStage } = await openApp(phone, data, folder);
+  await onStage('logged in');
+
+  const customer = new Customer(player, onStage);
+  await customer.buyDiamonds();
+  await onStage('purchase delivered');
+  await customer.watchVideo();
+  await onStage('video rewarded');
+
+  const pressBack = () => page.evaluate("dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))");
+  const isOpen = async () => (await player.findVisible(ENERGY_WINDOW)).length > 0;
+  await player.until('the back button closes all windows that have opened automatically', async () => {
+    await pressBack();
+    await player.tap('power_layer/plus');
+    return player.within(3, isOpen);
+  });
+  await pressBack();
+  await player.until('the back button closes the window', async () => !(await isOpen()));
+  await onStage('window closed by the back button');
+
+  const before = await player.state();
+  await kill();
+  const next = await openApp(phone, data, folder);
+  assert.deepEqual(await next.player.state(), before);
+  await next.onStage('account and progress kept after the process was killed');
+  await next.context.close();
+}
+
+playScript(
+  async (_browser, game) => {
+    for (const phone of positionals.length ? positionals : Object.keys(LOGIN_BUTTONS)) await playOn(phone, game);
+  },
+  { trustChannels: true, page: 'content', player: { level: '12', guides: 'done' } },
+);

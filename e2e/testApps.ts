@@ -13,13 +13,13 @@ import { playScript } from './playScript';
 /*
  * Plays the game in simulated apps for Android and iPhones (e2e/apps): login, payment, video, the back button, and a
  * killed process. The page is built and delivered as APPS.md describes.
- * `npm run test:apps -- [--shots FOLDER] [android] [iphone]`
+ * `npm run test:apps -- [--shots FOLDER] [android iphone ...]`
  */
 
 const APPS = fileURLToPath(new URL('apps', import.meta.url));
 /** Address of the page in the app. No server has it. */
 const ADDRESS = 'https://localhost/';
-const LOGIN_BUTTONS: Readonly<Record<string, string>> = { android: 'quick_login_btn', iphone: 'wx_login_btn' };
+const LOGIN_BUTTONS = ['quick_login_btn', 'wx_login_btn', 'apple_login_btn', 'guest_login_btn'];
 const ENERGY_WINDOW = 'plus_power_view';
 
 const { values, positionals } = parseArgs({ options: { shots: { type: 'string' } }, allowPositionals: true });
@@ -34,41 +34,39 @@ const deliverPage = (context: BrowserContext, folder: string) =>
   });
 
 /** Starts the app, and logs in if the game asks for it. */
-async function openApp(phone: string, data: string, folder: string) {
+async function openApp(name: string, data: string, folder: string) {
   const { context, kill } = await openKillableBrowser(join(data, 'browser'));
   // Otherwise, the browser asks the player whether the page may use the servers on this machine.
   await context.grantPermissions(['local-network-access']);
   await deliverPage(context, folder);
   const page = await context.newPage();
-  page.on('pageerror', (error) => console.error(`${phone}: error of the page:`, error));
+  page.on('pageerror', (error) => console.error(`${name}: error of the page:`, error));
   await page.goto(ADDRESS);
   const player = new Player(page);
   await player.until('the room is open', async () => {
-    const [room, consent, box, tick, login] = await Promise.all(
-      ['main_view', 'privacy_view/yes_btn', 'toggle_btn', 'toggle_btn/checked', LOGIN_BUTTONS[phone] ?? ''].map(
-        async (name) => (await player.findVisible(name))[0],
-      ),
-    );
-    if (room) return true;
-    const next = consent ?? (tick ? login : (box ?? login));
+    const find = async (node: string) => (await player.findVisible(node))[0];
+    if (await find('main_view')) return true;
+    const isAgreed = await find('toggle_btn/checked');
+    const buttons = ['privacy_view/yes_btn', ...(isAgreed ? [] : ['toggle_btn']), ...LOGIN_BUTTONS];
+    const next = (await Promise.all(buttons.map(find))).find(Boolean);
     if (next) await player.touch(next);
     await player.pause(1);
     return false;
   });
   await player.settle();
   const onStage = async (stage: string) => {
-    console.log(`${phone}: ${stage}`);
-    if (values.shots) await page.screenshot({ path: join(values.shots, `${phone}-${stage.replaceAll(' ', '-')}.png`) });
+    console.log(`${name}: ${stage}`);
+    if (values.shots) await page.screenshot({ path: join(values.shots, `${name}-${stage.replaceAll(' ', '-')}.png`) });
   };
   return { context, kill, page, player, onStage };
 }
 
-async function playOn(phone: string, game: RunningGame): Promise<void> {
-  process.env.PUBLISHER = join(APPS, `${phone}.ts`);
+async function playOn(name: string, game: RunningGame): Promise<void> {
+  process.env.PUBLISHER = join(APPS, `${name}.ts`);
   process.env.SETTINGS = join(APPS, 'settings.json');
-  const data = join(game.data, phone);
+  const data = join(game.data, name);
   const folder = await buildAppPage(game, data);
-  const { kill, page, player, onStage } = await openApp(phone, data, folder);
+  const { kill, page, player, onStage } = await openApp(name, data, folder);
   await onStage('logged in');
 
   const customer = new Customer(player, onStage);
@@ -90,7 +88,7 @@ async function playOn(phone: string, game: RunningGame): Promise<void> {
 
   const before = await player.state();
   await kill();
-  const next = await openApp(phone, data, folder);
+  const next = await openApp(name, data, folder);
   assert.deepEqual(await next.player.state(), before);
   await next.onStage('account and progress kept after the process was killed');
   await next.context.close();
@@ -98,7 +96,7 @@ async function playOn(phone: string, game: RunningGame): Promise<void> {
 
 playScript(
   async (_browser, game) => {
-    for (const phone of positionals.length ? positionals : Object.keys(LOGIN_BUTTONS)) await playOn(phone, game);
+    for (const name of positionals.length ? positionals : ['android', 'iphone']) await playOn(name, game);
   },
   { trustChannels: true, page: 'content', player: { level: '12', guides: 'done' } },
 );

@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from 'vitest';
+import { GameSynchronizeKey } from '#framework/constants/GameConst';
 import { ShareType } from '#framework/constants/GameEnum';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
@@ -91,17 +92,20 @@ test.each(NAMES)('%s: logs a player in, shares, shows videos, and restores the s
 });
 
 test.each(NAMES)('%s: keeps a guest whose runtime had no login functions, also when it has them', async (name) => {
-  const page = await world.openPage(undefined, miniGame(name));
+  const store = new MemoryStore();
+  const page = await world.openPage(store, miniGame(name));
   const ads = await adsOf(page);
   expect(ads.getHasVideoAd()).toBe(false);
   const coins = await play(page);
   page.close();
   await world.server.controls.endSession(page.uid);
-  for (const app of [miniGame(name), miniGame(name, LOGINS[name])]) {
-    const after = await world.openPage(undefined, app);
+  for (const app of [miniGame(name), miniGame(name, LOGINS[name]), miniGame(name, LOGINS[name])]) {
+    const after = await world.openPage(store, app);
     expect([after.uid, after.amount(ResourceType.Coin)]).toEqual([page.uid, coins]);
     after.close();
     await world.server.controls.endSession(page.uid);
+    // As if the game had been closed directly after the login.
+    store.remove(GameSynchronizeKey.UserDataKey);
   }
 });
 

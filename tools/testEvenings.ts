@@ -3,9 +3,10 @@ import { parseArgs } from 'node:util';
 import { RUNTIMES } from './fullGame/runtimes';
 
 /**
- * `npm run test:evenings` plays random evenings on all mini games and apps, without a screen. A bot plays while the game
- * is hidden, loses its network or its files, gets wrong answers, and so on. The test fails if something is lost or
- * granted twice, if the player can't continue, or if something grows without end. Each evening takes about 15 seconds.
+ * `npm run test:evenings` plays random evenings on all mini games and apps, without a screen. A bot plays and buys while
+ * the game is hidden, loses its network or its files, gets wrong answers, and so on. The test fails if something is lost,
+ * delivered or granted twice, if the player can't merge, hand in or buy anything, or if something grows without end. Each
+ * evening takes about 15 seconds.
  *
  * - `--count 100`: number of evenings
  * - `--seed 7`: seed of the first evening. The next ones have the seeds 8, 9 and so on. The same seed causes the same

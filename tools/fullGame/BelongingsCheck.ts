@@ -1,3 +1,4 @@
+import type { KeyValueStore } from '#engine/Host';
 import type { SaveParts } from '#server/save/saveParts';
 import type { GameEnvironment } from './GameEnvironment';
 import type { HeadlessGame } from './HeadlessGame';
@@ -20,7 +21,9 @@ export class BelongingsCheck {
   private lastPage: PageEnd | undefined;
   private counter: ResourceCounter | undefined;
   /** State when the game has stopped saving. */
-  private end: { readonly totals: ResourceTotals; readonly page: PageEnd } | undefined;
+  private end: ReturnType<BelongingsCheck['readEnd']> | undefined;
+  /** True if the last page could not store its last changes, so that the next page starts with older progress. */
+  private hasLostProgress = false;
 
   constructor(
     private readonly environment: GameEnvironment,
@@ -42,16 +45,42 @@ export class BelongingsCheck {
   }
 
   /** Returns a line for each item that has changed while the game was closed. Call it when the game is open. */
-  findChangedItems(game: HeadlessGame): string[] {
+  async findChangedItems(game: HeadlessGame): Promise<string[]> {
+    if (this.hasLostProgress) {
+      await this.restart();
+      return [];
+    }
     return this.lastPage ? findChangedItems(this.lastPage, countItems(game.parts), game.save.level) : [];
   }
 
-  /** Call it instead of `settle` if the game was closed, or has stopped saving. */
+  /** Call it instead of `settle` if the game was closed, has stopped saving, or has not opened. */
   abandon(game: HeadlessGame): void {
-    const { totals, page } = this.end ?? this.readEnd(game);
-    this.unsettled = totals;
-    this.lastPage = page;
+    const end = this.end ?? (game.hasSave ? this.readEnd(game) : undefined);
+    if (end) {
+      this.unsettled = end.totals;
+      this.lastPage = end.page;
+    }
     game.endAbruptly();
+    // The game writes its last changes when it is hidden, unless it has stopped saving before.
+    this.hasLostProgress ||= !(this.end?.isStored ?? this.isStored(game));
+  }
+
+  /** Checks only what changes from now on. */
+  private async restart(): Promise<void> {
+    const { ResourceCounter } = await import('./ResourceCounter');
+    this.hasLostProgress = false;
+    this.resources = ResourceCounter.readSave();
+    this.counter = new ResourceCounter();
+    this.grants.reset();
+  }
+
+  /** True if the phone or the server has the latest progress. A phone with a full storage can store nothing. */
+  private isStored(game: HeadlessGame): boolean {
+    if (!game.hasSave) return true;
+    const { uid, save, host } = game;
+    const store: KeyValueStore = host.store;
+    const isOnPhone = store.hasStored?.(save.synchronizeKey) ?? true;
+    return isOnPhone || this.environment.server.accounts.find(uid)?.save.version === save.version;
   }
 
   /** Uploads the save and closes the game. Returns a line for each gain, cost or difference without an explanation. */
@@ -81,6 +110,6 @@ export class BelongingsCheck {
   private readEnd(game: HeadlessGame) {
     if (!this.counter) throw new Error('Call `begin` first.');
     const page: PageEnd = { items: countItems(game.parts), level: game.save.level, isAbrupt: true };
-    return { totals: this.counter.copy(), page };
+    return { totals: this.counter.copy(), page, isStored: this.isStored(game) };
   }
 }

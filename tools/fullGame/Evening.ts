@@ -5,6 +5,7 @@ import { seededRandom } from '#board/testing/RulesPlay';
 import type { SaveParts } from '#server/save/saveParts';
 import type { Sample } from '../soak/growthChecks';
 import { BelongingsCheck } from './BelongingsCheck';
+import { EveningPurchases } from './EveningPurchases';
 import type { TapCounts } from './ExploringBot';
 import {
   type EveningState,
@@ -25,10 +26,16 @@ import { MINI_GAMES, type RuntimeName } from './runtimes';
 const [LEAST_PAUSE, LONGEST_PAUSE] = [8, 35];
 /** Time without troubles at the end of the evening, in which the game must recover. */
 const QUIET_SECONDS = 40;
+/** The evening can last this much longer if the player has not merged, handed in or bought anything yet. */
+const MAX_EXTRA_SECONDS = 300;
+/** Time after a payment in which the goods must arrive. */
+const SETTLE_SECONDS = 15;
 /** A start may fail during a trouble. Then the player opens the game again. */
 const MAX_STARTS = 8;
 const SECONDS_BETWEEN_STARTS = 15;
 const REPETITIONS = 8;
+/** Share of the payment windows of the game itself in which the player agrees. */
+const PAYMENT_SHARE = 0.7;
 /** Errors that the game may always log, for example because it continues a session. */
 const CONNECTION_ERROR = /\[Socket|\bcode"?: ?2000\d|Sync user data to cloud failed/;
 const FILE_ERROR = /cannot be reached|did not load|is not a bundle index/;
@@ -50,10 +57,12 @@ export class Evening {
   private readonly phone: Phone;
   private readonly mini: MiniGamePhone | undefined;
   private readonly belongings: BelongingsCheck;
+  private readonly purchases: EveningPurchases;
   private readonly openedGifts: string[] = [];
   /** Bundles that could not be loaded during a trouble. */
   private readonly failedBundles = new Set<string>();
   private readonly tapCounts: TapCounts = new Map();
+  private readonly played = { merge: 0, order: 0 };
   /** Seconds of play so far. */
   private seconds = 0;
 
@@ -62,8 +71,15 @@ export class Evening {
     this.pause = LEAST_PAUSE + (LONGEST_PAUSE - LEAST_PAUSE) * this.random();
     const start = CALENDAR_START + Math.floor(this.random() * CALENDAR_DAYS) * DAY_MS;
     const newUid = () => 100_000_000 + Math.floor(this.random() * 900_000_000);
-    this.environment = new GameEnvironment(this.folder, { played, start, random: this.random, newUid });
+    this.environment = new GameEnvironment(this.folder, {
+      played,
+      playMoney: true,
+      start,
+      random: this.random,
+      newUid,
+    });
     this.belongings = new BelongingsCheck(this.environment, played);
+    this.purchases = new EveningPurchases(this.random);
     this.phone = new Phone(runtime, this.environment);
     if (!(MINI_GAMES as readonly string[]).includes(runtime)) return;
     this.mini = new MiniGamePhone(runtime, this.environment);
@@ -80,6 +96,10 @@ export class Evening {
       while (this.seconds < seconds) await this.playPage(seconds);
       await this.playPage(this.seconds + QUIET_SECONDS, true);
       this.checkGifts();
+      this.note(...this.purchases.findFaults(this.phone));
+      this.note(
+        ...this.missing.map((what) => `The player has played ${this.seconds.toFixed(0)} s without any ${what}.`),
+      );
     } finally {
       Math.random = random;
       await this.environment.server.stop();
@@ -89,14 +109,16 @@ export class Evening {
 
   /** Opens the game, and plays until `end` or until the game is closed. */
   private async playPage(end: number, isLast = false): Promise<void> {
+    const latestEnd = end + MAX_EXTRA_SECONDS;
     const { game, state } = await this.openPage();
     const { PlayingBot } = await import('./PlayingBot');
     const { ExploringBot } = await import('./ExploringBot');
     const { StuckDetector } = await import('./StuckDetector');
     const { openButtons } = await import('./readScreen');
     const bot = new PlayingBot(game);
-    const explorer = new ExploringBot(game, openButtons, this.tapCounts, () => false);
+    const explorer = new ExploringBot(game, openButtons, this.tapCounts, () => this.random() < PAYMENT_SHARE);
     const stuckDetector = new StuckDetector();
+    const { purchases } = this;
     const start = this.seconds - game.playedSeconds;
     let nextTrouble = this.seconds + this.pause * this.random();
     let isClosed = false;
@@ -105,7 +127,15 @@ export class Evening {
         nextTrouble = this.seconds + this.pause * (0.5 + this.random());
         const possibleTroubles = TROUBLES.filter(({ isPossible }) => isPossible?.(state) ?? true);
         isClosed = (await this.cause(pick(this.random, possibleTroubles), state)) === 'closed';
-      } else if (!(await explorer.act())) await bot.act();
+      } else {
+        const purchase = await purchases.act(state, openButtons(), isLast);
+        if (purchase) this.write(purchase);
+        else if (!(await explorer.act())) await bot.act();
+        isClosed = purchases.isGameClosed;
+      }
+      // The goods of the last payments must also arrive, and the player must be able to do everything once.
+      if (isLast && (purchases.isMoneyMoving || (this.missing.length && this.seconds < latestEnd)))
+        end = Math.max(end, this.seconds + SETTLE_SECONDS);
       stuckDetector.watch(await game.readScreen());
       this.seconds = start + game.playedSeconds;
     }
@@ -132,6 +162,8 @@ export class Evening {
       await mini?.connect(game);
       const network = new PhoneNetwork(game);
       await this.belongings.begin(game);
+      await this.countPlay();
+      await this.purchases.listen();
       const state = { phone, mini, game, network, random, openedGifts, isFileServerDown: false };
       const { fails } = game;
       game.fails = (url) => state.isFileServerDown || fails(url);
@@ -140,14 +172,30 @@ export class Evening {
       const result = await playStart(game);
       this.write(`start: ${result}`);
       if (result === 'open') {
-        this.note(...this.belongings.findChangedItems(game));
+        this.purchases.connect(state);
+        this.note(...(await this.belongings.findChangedItems(game)));
         return { game, state };
       }
-      if (result !== 'left') this.note(`The start was ${result}`);
-      game.endAbruptly();
+      if (result.startsWith('stuck')) this.note(`The start was ${result}`);
+      this.belongings.abandon(game);
       this.environment.clock.forward(SECONDS_BETWEEN_STARTS * 1000);
     }
     throw new Error(`The game did not open ${MAX_STARTS} times in a row.`);
+  }
+
+  /** Counts the merges and orders on the next page. */
+  private async countPlay(): Promise<void> {
+    const { itemsMerged } = await import('#board/boardMoments');
+    const { orderHandedIn } = await import('#tasks/orderMoments');
+    const { played } = this;
+    itemsMerged.attach('Evening', () => void played.merge++);
+    orderHandedIn.attach('Evening', () => void played.order++);
+  }
+
+  /** What the player has not done yet. */
+  private get missing(): string[] {
+    const counts = { ...this.played, purchase: this.purchases.delivered.length };
+    return Object.entries(counts).flatMap(([what, count]) => (count ? [] : [what]));
   }
 
   private async cause(trouble: Trouble, state: EveningState): Promise<string | undefined> {

@@ -87,8 +87,6 @@ class SilentSound implements Sound {
 
 /** What the test doubles of a runtime need from the page that uses them. */
 export interface RuntimePage {
-  /** Returns the player's id. */
-  readonly uid: () => string;
   /** Runs a function after this many milliseconds of game time, unless the page has ended by then. */
   readonly after: WallClock['after'];
   /** Called when the runtime closes or restarts the game. */
@@ -194,7 +192,7 @@ export class HeadlessGame implements BotControls {
       // The runtime ends the game at once, without hiding it first.
       this.lifetime.end();
     };
-    const machine = this.createRuntime({ uid: () => this.uid, after: clock.after, leave });
+    const machine = this.createRuntime({ after: clock.after, leave });
     const { runtime = BROWSER } = machine ?? {};
     const http = this.wrapHttp({
       post: (url, ...content) => {
@@ -241,6 +239,11 @@ export class HeadlessGame implements BotControls {
       device.page = { os: 'iOS', address: '', query: {}, copy: async () => {}, open: () => {}, reload };
     await machine?.prepare();
     launch(this.host);
+  }
+
+  /** False until the login has ended. */
+  get hasSave(): boolean {
+    return PlayerManager.instance !== undefined;
   }
 
   get save(): NonNullable<typeof PlayerManager.instance>['userData'] {

@@ -39,7 +39,8 @@ export class Phone {
   moreCalls: MiniGame & QuickGame = {};
   /** System that a mini game sees. */
   system: 'android' | 'ios' = 'android';
-  private page: RuntimePage | undefined;
+  /** Id of the player who pays. Set it before the first payment. */
+  uid = '';
   private readonly payments: ReturnType<typeof miniStores>;
 
   constructor(
@@ -72,14 +73,8 @@ export class Phone {
     return new HeadlessGame(this.environment, false, (page) => this.createRuntime(page));
   }
 
-  private get uid(): string {
-    if (!this.page) throw new Error('The game was not opened yet.');
-    return this.page.uid();
-  }
-
   private createRuntime(page: RuntimePage): GameRuntime | undefined {
     const { name, behaviour, calls } = this;
-    this.page = page;
     behaviour.onExit = page.leave;
     calls.after = page.after;
     if (name === 'web') return undefined;

@@ -3,7 +3,7 @@ import { base64Decode } from '@bufbuild/protobuf/wire';
 import type { HttpReply, HttpTransport } from '#framework/host/ports';
 import type { RoomLink } from '#net/ports';
 import { EnErrorCode } from '#schema/apiMsg';
-import { EnMid, NcMessageSchema, NsMessageSchema } from '#schema/pb';
+import { EnMid, NcMessageSchema, type NsMessage, NsMessageSchema } from '#schema/pb';
 import type { HeadlessGame } from './HeadlessGame';
 
 /**
@@ -12,17 +12,44 @@ import type { HeadlessGame } from './HeadlessGame';
  * - unanswered: the request or its answer is lost
  * - late: the answer takes `LATE_SECONDS`
  * - web page: a Wi-Fi network answers with its login page
- * - unknown account: only for logins. The server does not find the account, for example after an error of its database
  */
 export const REQUEST_FAULTS = ['refused', 'unanswered', 'late', 'web page'] as const;
-export type RequestFault = (typeof REQUEST_FAULTS)[number] | 'unknown account';
+
+/**
+ * Codes and texts with which the server refuses a login. "unknown account" also happens after an error of the server's
+ * database. "old game" is only for other requests.
+ */
+export const REFUSALS = {
+  'unknown account': [EnErrorCode.CODE_INVALID_TOKEN, 'invalid token'],
+  'closed server': [EnErrorCode.CODE_SERVER_CLOSED, 'maintenance'],
+  'old version': [EnErrorCode.CODE_INVALID_PB_VERSION, 'too old'],
+  'old game': [EnErrorCode.CODE_CLIENT_NEED_HOT_UPDATE, 'too old'],
+  banned: [EnErrorCode.CODE_ACCOUNT_IS_BAN, '100001'],
+  'banned login': [EnErrorCode.CODE_BAN_LOGIN, '100001'],
+  'banned for some time': [EnErrorCode.CODE_ACCOUNT_AUTO_BAN, '100001_60'],
+} as const;
+export type Refusal = keyof typeof REFUSALS;
+const REFUSAL_CODES: readonly number[] = Object.values(REFUSALS).map(([code]) => code);
+export type RequestFault = (typeof REQUEST_FAULTS)[number] | Refusal;
 
 const LATE_SECONDS = 12;
 const createReply = (text: string): HttpReply => ({ status: 200, bytes: new TextEncoder().encode(text) });
-const REPLIES: Partial<Record<RequestFault, HttpReply>> = {
-  'web page': createReply('<html><h1>Free Wi-Fi</h1></html>'),
-  'unknown account': createReply(JSON.stringify({ code: EnErrorCode.CODE_INVALID_TOKEN, error: 'invalid token' })),
-};
+const WEB_PAGE = createReply('<html><h1>Free Wi-Fi</h1></html>');
+
+const isRefusal = (fault: RequestFault | undefined): fault is Refusal => fault !== undefined && fault in REFUSALS;
+
+function createRefusal(name: Refusal): HttpReply {
+  const [code, error] = REFUSALS[name];
+  return createReply(JSON.stringify({ code, error }));
+}
+
+/** Names of the requests that open a server room. Their answers are JSON. */
+const LOGINS = ['create', 'reconnect'];
+const readMessage = ({ bytes }: HttpReply): NsMessage =>
+  fromBinary(NsMessageSchema, base64Decode(new TextDecoder().decode(bytes)));
+const isRefused = ({ bodies }: Pick<NsMessage, 'bodies'>): boolean =>
+  bodies.some(({ errCode }) => REFUSAL_CODES.includes(errCode));
+
 /** Code with which a room reports a lost connection. */
 const CONNECTION_LOST = 1006;
 
@@ -44,7 +71,7 @@ export class PhoneNetwork {
   readonly steps: string[] = [];
   /** Names of the requests that were sent over HTTP, and through the server room. */
   readonly requests = { http: new Set<string>(), room: new Set<string>() };
-  private readonly faults = new Map<string, RequestFault>();
+  private readonly faults = new Map<string, RequestFault[]>();
   /** Faults of the requests in the server room, by the id of the request. */
   private readonly roomFaults = new Map<string, RequestFault>();
   /** Ids of the requests whose connection was lost. */
@@ -54,20 +81,23 @@ export class PhoneNetwork {
   private closeStep = 0;
   private offlineSeconds = 0;
   private isOffline = false;
+  private areFilesMissing = false;
+  /** Seconds without files after the server has refused a login or a request. */
+  secondsWithoutFiles = 0;
 
   constructor(private readonly game: HeadlessGame) {
     game.wrapHttp = (http) => ({ post: (...request) => this.post(http, ...request) });
     game.wrapRoom = (room) => this.watch(room);
     game.isAnswerLost = (id) => this.roomFaults.has(id) || this.lostRequests.has(id);
-    game.fails = () => this.isOffline;
+    game.fails = () => this.isOffline || this.areFilesMissing;
   }
 
   /**
-   * Lets the next request with this name fail. `steps` contains the names. "create" logs in, "reconnect" continues the
-   * last session.
+   * Lets the next request with this name fail, and after a second call also the one after it. `steps` contains the names.
+   * "create" logs in, "reconnect" continues the last session.
    */
   fail(name: string, fault: RequestFault): void {
-    this.faults.set(name, fault);
+    this.faults.set(name, [...(this.faults.get(name) ?? []), fault]);
   }
 
   /** Cuts the connection after the step with this number, which starts at 1. It can be used again after `seconds`. */
@@ -87,8 +117,11 @@ export class PhoneNetwork {
     this.requests.http.add(name);
     this.pass(name);
     if (this.isOffline || fault === 'refused') return { reply: this.later(0.1).then(refuse), abort() {} };
-    const wrongReply = fault && REPLIES[fault];
-    if (wrongReply) return { reply: Promise.resolve(wrongReply), abort() {} };
+    if (fault === 'web page') return { reply: Promise.resolve(WEB_PAGE), abort() {} };
+    if (isRefusal(fault)) {
+      this.loseFiles();
+      return { reply: Promise.resolve(createRefusal(fault)), abort() {} };
+    }
     const { reply, abort } = http.post(...request);
     let isAborted = (_error: Error): void => {};
     const aborted = new Promise<never>((_, reject) => {
@@ -96,6 +129,7 @@ export class PhoneNetwork {
     });
     const answer = async () => {
       const received = await reply;
+      if (!LOGINS.includes(name) && received.status === 200 && isRefused(readMessage(received))) this.loseFiles();
       if (fault === 'late') await this.later(LATE_SECONDS);
       if (fault === 'unanswered' || !this.pass(`${name} answered`)) await new Promise(() => {});
       return received;
@@ -144,6 +178,7 @@ export class PhoneNetwork {
         room.onMessage((type, data) => {
           const { msgId, bodies } = fromBinary(NsMessageSchema, data);
           if (isCut || !this.pass(`${bodies.map(({ mid }) => nameOf(mid)).join(' ')} received`)) return;
+          if (isRefused({ bodies })) this.loseFiles();
           const fault = this.roomFaults.get(msgId);
           if (!fault) listener(type, data);
           else if (fault === 'late') void this.later(LATE_SECONDS).then(() => isCut || listener(type, data));
@@ -175,10 +210,15 @@ export class PhoneNetwork {
     };
   }
 
+  private loseFiles(): void {
+    this.areFilesMissing = this.secondsWithoutFiles > 0;
+    void this.later(this.secondsWithoutFiles).then(() => {
+      this.areFilesMissing = false;
+    });
+  }
+
   private take(name: string): RequestFault | undefined {
-    const fault = this.faults.get(name);
-    this.faults.delete(name);
-    return fault;
+    return this.faults.get(name)?.shift();
   }
 
   /** Counts a step. Returns false if the connection is lost now. */

@@ -2,12 +2,14 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { ResourceType } from '#framework/constants/ResourceDefine';
+import { EnMid } from '#schema/pb';
 import type { GameServerOptions } from '#server/GameServer';
 import { SaveChange } from '#server/save/SaveChange';
+import { createPlayerSave } from '../players/playerOptions';
 import { GameEnvironment } from './GameEnvironment';
 import type { HeadlessGame } from './HeadlessGame';
 import { Phone } from './Phone';
-import { PhoneNetwork, REQUEST_FAULTS, type RequestFault } from './PhoneNetwork';
+import { PhoneNetwork, REFUSALS, REQUEST_FAULTS, type Refusal, type RequestFault } from './PhoneNetwork';
 import { CALL_FAULTS, type CallFault } from './RuntimeCalls';
 import type { RuntimeName } from './runtimes';
 
@@ -34,6 +36,11 @@ export interface StartFault {
 }
 
 const CLOSED_SECONDS = 45;
+const REFUSED = Object.keys(REFUSALS) as Refusal[];
+/** How the server can refuse all requests, and not only logins. */
+const REFUSED_REQUESTS: readonly Refusal[] = ['old game', 'banned'];
+/** Seconds without files after a refused login. */
+const MISSING_SECONDS = [0, 1, 60];
 const SECONDS_BETWEEN_STARTS = 15;
 const MAX_STARTS = 8;
 /** Longer than the longest interruption, and than the pause until the game then connects again. */
@@ -48,6 +55,24 @@ export const callFault = (call: string, fault: CallFault): StartFault => ({
 export const requestFault = (request: string, fault: RequestFault): StartFault => ({
   name: `${request}: ${fault}`,
   apply: (_phone, network) => network.fail(request, fault),
+});
+
+/** Lets the server refuse a login. Then the game can't load files for some seconds. */
+const refusedLogin = (login: string, refusal: Refusal, secondsWithoutFiles: number): StartFault => ({
+  name: `${login}: ${refusal}, then ${secondsWithoutFiles} s without files`,
+  apply(_phone, network) {
+    network.fail(login, refusal);
+    network.secondsWithoutFiles = Math.max(network.secondsWithoutFiles, secondsWithoutFiles);
+  },
+});
+
+/** Lets the server refuse a request. Then the game can't load files for a second. */
+const refusedRequest = (request: string, refusal: Refusal): StartFault => ({
+  name: `${request}: ${refusal}`,
+  apply({ environment: { server } }, network) {
+    server.controls.refuseNext(REFUSALS[refusal][0], EnMid[`MID_${request}` as keyof typeof EnMid]);
+    network.secondsWithoutFiles = Math.max(network.secondsWithoutFiles, 1);
+  },
 });
 
 /** Cuts the connection after a step of `PhoneNetwork.steps`. */
@@ -135,7 +160,7 @@ export class StartTrial {
       this.stepCount = network.steps.length;
       if (result === 'open') return this.check(game);
       game.endAbruptly();
-      if (result !== 'left' || start > MAX_STARTS) return [`start ${start}: ${result}`];
+      if (result.startsWith('stuck') || start > MAX_STARTS) return [`start ${start}: ${result}`];
       environment.clock.forward(SECONDS_BETWEEN_STARTS * 1000);
     }
   }
@@ -169,6 +194,17 @@ export class StartTrial {
   }
 }
 
+/** Begins a trial. Its player has opened the game before, unless `visit` is "new". */
+export async function beginTrial(runtime: RuntimeName, visit: Visit): Promise<StartTrial> {
+  const trial = await StartTrial.begin(runtime, { played: await createPlayerSave({ level: '2', guides: 'done' }) });
+  const { versionConfig } = trial.environment.server.world;
+  // Guests can only log in while Apple reviews the app.
+  versionConfig.enableIosReview = visit === 'guest';
+  if (visit !== 'new') await trial.visit('new');
+  versionConfig.enableIosReview = false;
+  return trial;
+}
+
 /** Returns all faults that can happen in a start like the last one of `trial`. */
 export function allFaults({ phone, network, stepCount }: StartTrial): StartFault[] {
   if (!network) throw new Error('The game was not started yet.');
@@ -179,7 +215,14 @@ export function allFaults({ phone, network, stepCount }: StartTrial): StartFault
     );
   return [
     CLOSED_SERVER,
-    requestFault('create', 'unknown account'),
+    ...['create', 'reconnect']
+      .filter((login) => requests.http.has(login))
+      .flatMap((login) =>
+        REFUSED.flatMap((refusal) => MISSING_SECONDS.map((seconds) => refusedLogin(login, refusal, seconds))),
+      ),
+    ...[...requests.http, ...requests.room]
+      .filter((request) => EnMid[`MID_${request}` as keyof typeof EnMid])
+      .flatMap((request) => REFUSED_REQUESTS.map((refusal) => refusedRequest(request, refusal))),
     ...[...phone.calls.made].filter((call) => call !== STORE_NAME).flatMap(faultsOfCall),
     ...[...requests.http].flatMap((request) => REQUEST_FAULTS.map((fault) => requestFault(request, fault))),
     ...[...requests.room].flatMap((request) =>

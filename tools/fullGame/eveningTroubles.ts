@@ -54,7 +54,7 @@ export interface Trouble {
 }
 
 /** Returns a random whole number. */
-const between = (random: () => number, least: number, most: number): number =>
+export const between = (random: () => number, least: number, most: number): number =>
   Math.round(least + (most - least) * random());
 /** Returns one of the values at random. */
 export const pick = <Value>(random: () => number, values: readonly Value[]): Value => {
@@ -63,7 +63,7 @@ export const pick = <Value>(random: () => number, values: readonly Value[]): Val
   return value;
 };
 
-function hide({ mini, game }: EveningState): void {
+export function hide({ mini, game }: EveningState): void {
   if (mini) mini.hide();
   else game.hide();
 }
@@ -74,7 +74,11 @@ function show({ mini, game }: EveningState, options?: Parameters<MiniGamePhone['
 }
 
 /** Hides the game for some seconds. Its timers run only afterwards, because the phone suspends it. */
-async function leaveFor(state: EveningState, seconds: number, options?: Parameters<typeof show>[1]): Promise<void> {
+export async function leaveFor(
+  state: EveningState,
+  seconds: number,
+  options?: Parameters<typeof show>[1],
+): Promise<void> {
   const { game, phone } = state;
   const { server, clock } = phone.environment;
   hide(state);

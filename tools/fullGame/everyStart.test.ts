@@ -1,21 +1,9 @@
 import { describe, expect, test } from 'vitest';
-import { createPlayerSave } from '../players/playerOptions';
 import type { RuntimeName } from './runtimes';
-import { allFaults, type StartFault, StartTrial, type Visit, visitsOn } from './StartTrial';
+import { allFaults, beginTrial, type StartFault, visitsOn } from './StartTrial';
 
 const { START_RUNTIME, START_VISIT, START_FAULT = '' } = process.env;
 const runtime = START_RUNTIME as RuntimeName;
-
-/** Begins a trial. Its player has opened the game before, unless `visit` is "new". */
-async function beginTrial(visit: Visit): Promise<StartTrial> {
-  const trial = await StartTrial.begin(runtime, { played: await createPlayerSave({ level: '2', guides: 'done' }) });
-  const { versionConfig } = trial.environment.server.world;
-  // Guests can only log in while Apple reviews the app.
-  versionConfig.enableIosReview = visit === 'guest';
-  if (visit !== 'new') await trial.visit('new');
-  versionConfig.enableIosReview = false;
-  return trial;
-}
 
 // `npm run test:starts` sets the runtime.
 describe.runIf(START_RUNTIME)(`${START_RUNTIME}`, () => {
@@ -23,7 +11,7 @@ describe.runIf(START_RUNTIME)(`${START_RUNTIME}`, () => {
     '%s: opens the right account after each possible fault',
     async (visit) => {
       const failures: string[] = [];
-      let trial = await beginTrial(visit);
+      let trial = await beginTrial(runtime, visit);
       const start = async (fault?: StartFault) => {
         const problems = await trial.visit(visit, ...(fault ? [fault] : [])).catch((error: unknown) => [String(error)]);
         // A new account must also be there at the next start.
@@ -32,7 +20,7 @@ describe.runIf(START_RUNTIME)(`${START_RUNTIME}`, () => {
         failures.push(`${fault?.name ?? 'no fault'} -> ${problems.join(', ')}`);
         console.log(`${runtime}, ${visit}, ${failures.at(-1)}`);
         await trial.end();
-        trial = await beginTrial(visit);
+        trial = await beginTrial(runtime, visit);
       };
       await trial.visit(visit);
       const faults = allFaults(trial).filter(({ name }) => name.includes(START_FAULT));

@@ -11,8 +11,14 @@ const MAX_SECONDS = 600;
 const SECONDS_BETWEEN_TAPS = 1;
 const SETTLE_SECONDS = 2;
 
-/** How the start has ended: the game is open, it was closed or has restarted, or the player can't continue. */
-export type StartResult = 'open' | 'left' | `stuck: ${string}`;
+/** Windows without a button that say why the server has refused the login. */
+const REFUSAL_WINDOWS = /\/(login_tips_view|login_ban_prompt_view)\//;
+
+/**
+ * How the start has ended: the game is open, it was closed or has restarted, the player reads that the server refuses the
+ * login, or the player can't continue.
+ */
+export type StartResult = 'open' | 'left' | 'refused' | `stuck: ${string}`;
 
 /** Starts the game, and taps the buttons that a player would tap until the first page is open. */
 export async function playStart(game: HeadlessGame): Promise<StartResult> {
@@ -31,7 +37,8 @@ export async function playStart(game: HeadlessGame): Promise<StartResult> {
     const screen = readTexts();
     idleSeconds = button || screen !== lastScreen ? 0 : idleSeconds + SECONDS_BETWEEN_TAPS;
     lastScreen = screen;
-    if (idleSeconds > MAX_IDLE_SECONDS) return `stuck: ${screen}`;
+    if (idleSeconds <= MAX_IDLE_SECONDS) continue;
+    return openButtons().some(({ path }) => REFUSAL_WINDOWS.test(path)) ? 'refused' : `stuck: ${screen}`;
   }
   return `stuck: ${lastScreen}`;
 }

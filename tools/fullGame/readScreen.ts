@@ -6,6 +6,7 @@ import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { RedDot } from '#common/redDots/RedDot';
 import { PlayerManager } from '#data/PlayerManager';
 import { Button } from '#engine/components/Button';
+import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
 import type { Point } from '#engine/math';
@@ -34,6 +35,8 @@ export interface SeenButton extends Point {
 /** A button whose center can be touched, because no other node covers it. */
 export interface OpenButton extends SeenButton {
   readonly hasRedDot: boolean;
+  /** Price for real money on the button, such as "￥6". undefined if it shows none. */
+  readonly price?: string | undefined;
 }
 
 export interface Order {
@@ -66,6 +69,7 @@ export interface ScreenState {
 
 /** A red dot belongs to a button if it is less than this many design units outside it. */
 const RED_DOT_DISTANCE = 12;
+const PRICE = /^￥ ?\d/;
 
 const lineOf = (id = ''): string => ItemHelper.itemConfigForId(id)?.ownchain ?? '';
 
@@ -132,6 +136,16 @@ export function openButtons(): OpenButton[] {
     if (!top || !(top === node || node.isAncestorOf(top))) return [];
     const isOn = ({ x, y }: Point) =>
       Math.abs(x - center.x) < width / 2 + RED_DOT_DISTANCE && Math.abs(y - center.y) < height / 2 + RED_DOT_DISTANCE;
-    return [{ name: node.name, path: node.path, ...center, hasRedDot: dots.some(isOn) }];
+    return [{ name: node.name, path: node.path, ...center, hasRedDot: dots.some(isOn), price: readPrice(node) }];
   });
+}
+
+function readPrice(button: Node): string | undefined {
+  let price: string | undefined;
+  button.walk((node) => {
+    const { text = '' } = node.getComponent(Label) ?? {};
+    if (node.activeInHierarchy && PRICE.test(text)) price = text;
+    return node.activeInHierarchy;
+  });
+  return price;
 }

@@ -9,7 +9,7 @@ import { createRequire } from 'node:module';
 import { availableParallelism } from 'node:os';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { isUnchanged, signSources } from './content/unchanged.mjs';
+import { isUnchanged, remember, signSources } from './content/unchanged.mjs';
 import { helpOf, wantsHelp } from './help.mjs';
 import { generateCode, run, setup } from './setup.mjs';
 
@@ -35,7 +35,8 @@ function check() {
 /** Returns the exit code. */
 function build() {
   const isChecked = options.includes('--check');
-  const isOutdated = !isUnchanged(signSources(ROOT), ROOT);
+  const sources = signSources(ROOT);
+  const isOutdated = !isUnchanged(sources, ROOT);
   // The checks and the build use the code of the messages and tables.
   if (isChecked || isOutdated) generateCode();
   if (isChecked && check() !== 0) return 1;
@@ -43,6 +44,8 @@ function build() {
   // The sizes are only known during a build.
   if (isOutdated || options.includes('--sizes')) return node('tools/content/build.ts', ...options);
   console.log('Content: nothing has changed.');
+  // Renews the time of the record, with which the next command compares the files.
+  remember(sources, ROOT);
   return 0;
 }
 

@@ -3,9 +3,9 @@ import { join } from 'node:path';
 import { filesIn, root } from './imports';
 
 /*
- * Checks the code examples in comments, in ARCHITECTURE.md, and in the Markdown files of src and schema. They must be
- * copied from the project, so that they stay correct. Spaces and line breaks can differ. "..." stands for code that is
- * left out, and an empty line can separate code from different files.
+ * Checks the code examples in comments, in ARCHITECTURE.md, and in the Markdown files of src, schema and content. They
+ * must be copied from the project, so that they stay correct. Spaces and line breaks can differ. "..." stands for code
+ * that is left out, and an empty line can separate code from different files.
  */
 const COMMENT = /\/\*[\s\S]*?\*\/|(?<![:'"])\/\/[^\n]*/g;
 const EXAMPLE_IN_MARKDOWN = /^ *```ts\n([\s\S]*?)^ *```/gm;
@@ -15,7 +15,7 @@ const EXAMPLE_IN_COMMENT = /(?:^ *\* {5,}\S.*\n(?: *\*\n(?= *\* {5,}\S))?)+/gm;
 const LEFT_OUT = /\.\.\.(?![\w[({])/;
 
 const texts = ['ARCHITECTURE.md', ...['src', 'schema', 'server', 'tools', 'content', 'e2e'].flatMap(filesIn)]
-  .filter((path) => /\.ts$|^(?:src|schema)\/.*\.md$|^ARCH/.test(path) && !path.includes('/generated/'))
+  .filter((path) => /\.ts$|^(?:src|schema|content)\/.*\.md$|^ARCH/.test(path) && !path.includes('/generated/'))
   .map((path) => ({ path, text: readFileSync(join(root, path), 'utf8') }));
 const sources = texts.filter(({ path }) => path.endsWith('.ts')).map(({ text }) => compact(text));
 

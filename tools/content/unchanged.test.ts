@@ -30,6 +30,12 @@ test.each<[string, () => Promise<void>]>([
   expect(rests()).toBe(false);
 });
 
+test('does not build the content again if only a guide has changed', async () => {
+  remember(signSources(root), root);
+  await write('content/prefabs/prefabs.md', '# Prefabs');
+  expect(rests()).toBe(true);
+});
+
 test('builds the content again if it has changed during the last build', async () => {
   const sources = signSources(root);
   await write('content/tables/packs.tsv', 'id\tprice');

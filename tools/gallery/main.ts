@@ -93,6 +93,16 @@ class Gallery {
   }
 }
 
+const nextFrame = () => new Promise((done) => requestAnimationFrame(done));
+
+/** Draws the page once, so that the browser loads the fonts of its texts, and again when they are loaded. */
+async function drawTexts(): Promise<void> {
+  await nextFrame();
+  await nextFrame();
+  await document.fonts.ready;
+  await nextFrame();
+}
+
 async function open(): Promise<void> {
   const host = await WebHost.open({
     frame: element('game'),
@@ -102,6 +112,8 @@ async function open(): Promise<void> {
     storePrefix: 'gallery.',
   });
   engine.boot(host);
+  // Loads all pictures of a prefab before it is shown. The game loads some of them when they are drawn.
+  engine.assets.pages.postponesLate = false;
   Object.assign(window, { game: new GameHandle(host) });
   const gallery = new Gallery(await GalleryContent.open());
   new FrameLoop().start();
@@ -115,6 +127,7 @@ async function open(): Promise<void> {
       console.error(error);
       element('message').textContent = String(error);
     }
+    await drawTexts();
     Object.assign(window, { shown: address });
   };
   window.addEventListener('hashchange', follow);

@@ -10,6 +10,8 @@ import { serveGallery } from './serve';
  * - `--after 0.5`: seconds before the screenshot
  * - `--tap NODE`: taps a node first. Can be repeated
  */
+/** Long, because the page loads all of its code file by file, which takes a while on a busy machine. */
+const PAGE_TIMEOUT_MS = 180_000;
 const USAGE = 'Expected a page, a .png file, and valid numbers. "npm run gallery:shot -- --help" lists the options.';
 
 async function main(): Promise<void> {
@@ -30,6 +32,7 @@ async function main(): Promise<void> {
   const browser = await chromium.launch(launchOptions());
   try {
     const page = await browser.newPage({ viewport: { width, height }, deviceScaleFactor: ratio });
+    page.setDefaultTimeout(PAGE_TIMEOUT_MS);
     page.on('console', (message) => {
       if (['error', 'warning'].includes(message.type())) console.error(message.text());
     });

@@ -23,7 +23,7 @@ import {
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { range } from '#framework/utils/lists';
 import { EnRewardType, type RewardItem } from '#schema/pb';
-import { SURE_LUCK } from '#server/cards/wish';
+import { SURE_LUCK } from '#server/cards/luck';
 import { THIRD_PRIZE_ROW } from '#server/raffle/Raffles';
 import { TICKETS_PER_WINNER } from '#server/raffle/ticketsPerWinner';
 import { readConfig } from '#tools/schema/packConfig';

@@ -59,8 +59,8 @@ export interface Contest {
   readonly begin: number;
   readonly end: number;
   /**
-   * Final points planned for the first place. `middle` is the same for the player in the middle of the ranking. For a
-   * pass, 1.3 and 0.6 times the points of its last level are suitable, for the league `robotTarget` and `robotExpect` in
+   * Final points planned for the first place. `middle` is the same for the player in the middle of the ranking.
+   * `paceOfPass` returns both for a pass. Suitable for the league are `robotTarget` and `robotExpect` in
    * "rankActivityGrades", and for a match the goal and half of it.
    */
   readonly best: number;
@@ -72,6 +72,12 @@ export interface Contest {
   readonly usual?: number;
   readonly level?: number;
 }
+
+/** Returns `best` and `middle` for the ranking of a pass. `points` fill the free track of the pass. */
+export const paceOfPass = (points: number): Pick<Contest, 'best' | 'middle'> => ({
+  best: points * 1.3,
+  middle: points * 0.6,
+});
 
 type Random = () => number;
 /** "early" for a player who earns more points at the start, "late" for one who earns more near the end. */

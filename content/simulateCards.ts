@@ -1,7 +1,7 @@
 // Simulates players who open card boxes for a season, and prints how full their albums are.
 //   npx tsx content/simulateCards.ts     --days 28 --players 2000 --seed 1
 import { parseArgs } from 'node:util';
-import { list, number } from './loadTables';
+import { list } from './loadTables';
 import { Album } from './simulation/Album';
 import { mean, tables } from './simulation/world';
 
@@ -68,8 +68,8 @@ function play({ large, small, wishes, boughtCards = [] }: Habit): Album {
  */
 function diamondsOf(album: Album): number {
   const sell = (cards: Album['groups'][number]) => {
-    const kept = cards.every((card) => album.countOf(card)) ? 1 : 0;
-    return cards.reduce((sum, card) => sum + Math.max(0, album.countOf(card) - kept) * number(card.salePrice), 0);
+    const kept = cards.every(({ count }) => count) ? 1 : 0;
+    return cards.reduce((sum, { row, count }) => sum + Math.max(0, count - kept) * row.salePrice, 0);
   };
   return album.groups.reduce((sum, cards) => sum + sell(cards), 0);
 }

@@ -4,10 +4,11 @@
 // Target: players with five sessions a day fill the free track two days before the end of the season. Casual players
 // fill two thirds of it.
 import { parseArgs } from 'node:util';
+import { GROUP_SIZE } from '#league/road';
+import { SEASON_DAYS } from '#pass/mainLine/dailyTasks';
 import { number } from './loadTables';
-import { makeRivals, type Rival, rankingAt } from './rivals';
+import { makeRivals, paceOfPass, type Rival, rankingAt } from './rivals';
 import {
-  DAILY_DAYS,
   ENERGY_PER_SESSION,
   ENERGY_PER_STAR,
   type Habit,
@@ -35,8 +36,8 @@ const habits: Readonly<Record<string, Habit>> = {
 };
 const DAY = 86_400;
 const BEGIN = 1_800_000_000;
-/** Numbers for the league simulation: weeks, players in a group, and simulated players of each kind. */
-const [WEEKS, GROUP_SIZE, LEAGUE_PLAYERS] = [26, 12, 20];
+/** Numbers for the league simulation: weeks, and simulated players of each kind. */
+const [WEEKS, LEAGUE_PLAYERS] = [26, 20];
 
 /** Returns a generator of random numbers. The same `player` gives the same numbers. */
 function randomFor(player: number): () => number {
@@ -49,7 +50,7 @@ function randomFor(player: number): () => number {
 const playRoses = (habit: Habit, player: number): Season => playRosePass(habit, level, randomFor(player), energyUse);
 
 printPass('Rose pass', ROSE_DAYS, playRoses);
-printPass('Daily tasks', DAILY_DAYS, (habit, player) => playDailyPass(habit, level, randomFor(player)));
+printPass('Daily tasks', SEASON_DAYS, (habit, player) => playDailyPass(habit, level, randomFor(player)));
 printRoseRanking();
 printLeague();
 
@@ -82,10 +83,7 @@ function printRoseRanking(): void {
   const end = BEGIN + ROSE_DAYS * DAY;
   for (const [title, habit] of Object.entries(habits)) {
     const places = Array.from({ length: 60 }, (_, player) => {
-      // Final points of the best player and of the player in the middle. `track` is the number of points that fill the
-      // free track.
-      const group = { best: track * 1.3, middle: track * 0.6 };
-      const people = makeRivals({ seed: `2601:${player}`, begin: BEGIN, end, ...group });
+      const people = makeRivals({ seed: `2601:${player}`, begin: BEGIN, end, ...paceOfPass(track) });
       return placeOf(people, end, playRoses(habit, player).points);
     });
     console.log(`  ${title.padEnd(14)}place ${mean(places).toFixed(1)}, best ${Math.min(...places)}`);

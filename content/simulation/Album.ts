@@ -1,27 +1,19 @@
 import { randomElement } from '#framework/utils/lists';
+import { drawCard } from '#server/cards/draw';
+import { doesWishComeTrue, raiseLuck } from '#server/cards/luck';
 import { number, type Row } from '../loadTables';
 import { tables } from './world';
 
-export type Card = Row<'maincards' | 'seasoncards'>;
-
-/** Draws an index at random. `weights` has the weight of each index. */
-function pick(weights: readonly number[], random: () => number): number {
-  let left = random() * weights.reduce((sum, weight) => sum + weight, 0);
-  const at = weights.findIndex((weight) => {
-    left -= weight;
-    return left < 0;
-  });
-  return Math.max(0, at);
+/** A card of the album. `count` is the number of copies that the player has. */
+export interface Card {
+  readonly row: { readonly level: number; readonly groupId: string; readonly salePrice: number };
+  count: number;
 }
 
-const LEVELS = [1, 2, 3, 4, 5];
-/**
- * A wish costs three spare cards. Each refused wish adds 4 and the stars of these cards to the luck. At luck 100 the
- * next wish is granted.
- */
-const WISH = { cards: 3, luck: 4, full: 100 };
+/** Number of spare cards that a wish costs. */
+const WISH_PRICE = 3;
 
-/** A card album of a simulated player. */
+/** A card album of a simulated player. The odds are those of the local game server. */
 export class Album {
   drawn = 0;
   /** Number of added cards that were new to the album. */
@@ -29,51 +21,42 @@ export class Album {
   wishes = 0;
   granted = 0;
   readonly groups: readonly (readonly Card[])[];
-  private readonly levels: readonly (readonly Card[])[];
-  private readonly counts = new Map<Card, number>();
+  private readonly cards: readonly Card[];
   private luck = 0;
 
   constructor(
     groups: readonly string[],
-    all: readonly Card[],
+    rows: readonly Row<'maincards' | 'seasoncards'>[],
     private readonly random: () => number,
   ) {
-    const cards = all.filter(({ groupId }) => groups.includes(groupId));
-    this.groups = groups.map((id) => cards.filter(({ groupId }) => groupId === id));
-    this.levels = LEVELS.map((level) => cards.filter((card) => number(card.level) === level));
-  }
-
-  countOf(card: Card): number {
-    return this.counts.get(card) ?? 0;
+    this.cards = rows
+      .filter(({ groupId }) => groups.includes(groupId))
+      .map(({ groupId, level, salePrice }) => {
+        return { row: { groupId, level: number(level), salePrice: number(salePrice) }, count: 0 };
+      });
+    this.groups = groups.map((id) => this.cards.filter(({ row }) => row.groupId === id));
   }
 
   private add(card: Card | undefined): void {
     if (!card) return;
     this.drawn++;
-    if (!this.countOf(card)) this.newCards++;
-    this.counts.set(card, this.countOf(card) + 1);
+    if (!card.count) this.newCards++;
+    card.count++;
   }
 
   /** Opens a card box. `odds` has a weight for each number of stars. */
   open(odds: readonly number[]): void {
-    const level = pick(
-      odds.map((weight, i) => (this.levels[i]?.length ? weight : 0)),
-      this.random,
-    );
-    const cards = this.levels[level] ?? [];
-    // A missing card has twice the weight of an owned one, as on the server.
-    const weights = cards.map((card) => (this.countOf(card) ? 1 : 2));
-    this.add(cards[pick(weights, this.random)]);
+    this.add(drawCard(this.cards, odds, this.random(), this.random()));
   }
 
   /** Adds a random card with this number of stars. */
   addAny(stars: number): void {
-    const cards = this.levels[stars - 1] ?? [];
+    const cards = this.cards.filter(({ row }) => row.level === stars);
     this.add(randomElement(cards, this.random));
   }
 
   get full(): number {
-    return this.groups.filter((cards) => cards.every((card) => this.countOf(card))).length;
+    return this.groups.filter((cards) => cards.every(({ count }) => count)).length;
   }
 
   /**
@@ -81,25 +64,25 @@ export class Album {
    * wish is refused, the player gets a random card by `odds` instead.
    */
   wish(odds: readonly number[]): void {
-    const spare = this.levels.flat().flatMap((card) => Array<Card>(Math.max(0, this.countOf(card) - 1)).fill(card));
+    const byStars = (a: Card, b: Card) => a.row.level - b.row.level;
+    const spare = this.cards.flatMap((card) => Array<Card>(Math.max(0, card.count - 1)).fill(card)).sort(byStars);
     const [lacking] = this.groups
-      .map((cards) => cards.filter((card) => !this.countOf(card)))
+      .map((cards) => cards.filter(({ count }) => !count))
       .filter((cards) => cards.length)
       .sort((a, b) => a.length - b.length);
-    const [target] = [...(lacking ?? [])].sort((a, b) => number(a.level) - number(b.level));
-    if (spare.length < WISH.cards || !target) return;
-    const given = spare.slice(0, WISH.cards);
-    for (const card of given) this.counts.set(card, this.countOf(card) - 1);
+    const [target] = [...(lacking ?? [])].sort(byStars);
+    if (spare.length < WISH_PRICE || !target) return;
+    const given = spare.slice(0, WISH_PRICE);
+    for (const card of given) card.count--;
     this.wishes++;
-    const chance = number(tables.wishCards[number(target.level) - 1]?.weight) + this.luck / 2;
-    if (this.luck >= WISH.full || this.random() * 100 < chance) {
+    const weight = number(tables.wishCards[target.row.level - 1]?.weight);
+    if (doesWishComeTrue(this.luck, weight, this.random())) {
       this.luck = 0;
       this.granted++;
       this.add(target);
       return;
     }
-    const stars = given.reduce((sum, card) => sum + number(card.level), 0);
-    this.luck = Math.min(WISH.full, this.luck + WISH.luck + stars);
+    this.luck = raiseLuck(this.luck, given);
     this.open(odds);
   }
 }

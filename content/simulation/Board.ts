@@ -1,14 +1,9 @@
-import { ItemState, ItemType } from '#board/items/ItemDefine';
+import { BoardSize } from '#board/grid/BoardSizes';
+import { BUBBLE_LIFETIME_SECONDS, BURST_BUBBLE_ITEM_ID, ItemState, ItemType } from '#board/items/ItemDefine';
+import { givesStarItem, STAR_ITEM_ID } from '#board/rules/starGift';
 import { list, number } from '../loadTables';
 import { BoardItem } from './BoardItem';
 import { dropsOf, levelOf, lineOf, pack, tables } from './world';
-
-const [WIDTH, HEIGHT] = [7, 9];
-/** An unused bubble bursts after 120 seconds and leaves this item. */
-const BURST_BUBBLE = { item: '10215', seconds: 120 };
-/** Merging to an item of level 8 or higher also gives this item, except for the types in `NO_GIFT`. */
-const LARGE_MERGE = { level: 8, gift: '10225' };
-const NO_GIFT = [ItemType.Resource, ItemType.Activity, ItemType.BoxProduce, ItemType.Prop];
 
 export interface Cell {
   readonly x: number;
@@ -44,8 +39,8 @@ const distance = (one: Cell, other: Cell): number => (one.x - other.x) ** 2 + (o
 
 /** Simulates the main board without a scene. */
 export class Board {
-  readonly cells: readonly Cell[] = Array.from({ length: WIDTH * HEIGHT }, (_, i) => {
-    return { x: i % WIDTH, y: Math.floor(i / WIDTH), item: undefined };
+  readonly cells: readonly Cell[] = Array.from({ length: BoardSize.width * BoardSize.height }, (_, i) => {
+    return { x: i % BoardSize.width, y: Math.floor(i / BoardSize.width), item: undefined };
   });
   private bubbles: readonly Bubble[] = [];
   /**
@@ -111,7 +106,7 @@ export class Board {
     }
     const burst = this.bubbles.filter(({ bursts }) => bursts <= this.owner.now);
     this.bubbles = this.bubbles.filter(({ bursts }) => bursts > this.owner.now);
-    for (const { cell } of burst) this.place(BURST_BUBBLE.item, cell);
+    for (const { cell } of burst) this.place(BURST_BUBBLE_ITEM_ID, cell);
   }
 
   canMerge(one: Cell, other: Cell): boolean {
@@ -133,7 +128,7 @@ export class Board {
     this.owner.see(made.id);
     for (const { item } of this.cells.filter((cell) => isBeside(cell, to)))
       if (item?.state === ItemState.Invisible) item.state = ItemState.Sealed;
-    if (made.level >= LARGE_MERGE.level && !made.is(...NO_GIFT)) this.place(LARGE_MERGE.gift, to);
+    if (givesStarItem({ lv: made.level, isCreator: made.type })) this.place(STAR_ITEM_ID, to);
     if (this.owner.level >= pack('storeLevel') && made.row.bubbleItems) this.blowBubble(made, to);
     this.dropFruit(from, to);
     return made;
@@ -147,7 +142,7 @@ export class Board {
     if (!others.some(({ item }) => item.level >= level)) chance += pack('bubbleForLarger');
     if (asked.some((each) => levelOf(each) === level + 1)) chance += pack('bubbleForNext');
     if (this.owner.random() * 100 >= chance || this.bubbles.some((bubble) => bubble.id === row.bubbleItems)) return;
-    this.bubbles = [...this.bubbles, { id: row.bubbleItems, cell, bursts: this.owner.now + BURST_BUBBLE.seconds }];
+    this.bubbles = [...this.bubbles, { id: row.bubbleItems, cell, bursts: this.owner.now + BUBBLE_LIFETIME_SECONDS }];
   }
 
   /** Draws the id of the next item of a producer, by the weights of the tables. */

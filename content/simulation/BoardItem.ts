@@ -13,7 +13,7 @@ const REFILLING_TYPES = [
 /** An item on the simulated board. `store` is the number of items left in a producer. */
 export class BoardItem {
   readonly row: Item;
-  private readonly type: ItemType;
+  readonly type: ItemType;
   readonly level: number;
   /** True if the item is the last one of its line. */
   readonly isTop: boolean;

@@ -1,4 +1,5 @@
 import { TaskType } from '#data/enums/TaskType';
+import { MAX_ORDERS } from '#tasks/TaskInterface';
 import { is, list, number, type Row } from '../loadTables';
 import { LAST_UNREPEATED_ORDERS } from '../rules/orders';
 import { levelOf, lineOf, pack, sizeOf, tables } from './world';
@@ -35,7 +36,6 @@ const ROWS = {
   side: ofKind(TaskType.SublineTask),
   small: ofKind(TaskType.RandomLowlyTask),
 };
-const [MAX_SMALL, MAX_SMART] = [3, 2];
 
 interface Owner {
   readonly now: number;
@@ -75,7 +75,7 @@ export class Orders {
   /** Adds new orders. `after` is the order that was just handed in, if any. */
   fill(after?: Order): void {
     if (!after || after.kind === 'main') this.fillMain(after?.group);
-    if (!this.count('side')) {
+    if (this.count('side') < MAX_ORDERS.side) {
       const [next] = this.available('side', after).sort(byId);
       if (next) this.accept('side', next);
     }
@@ -113,7 +113,7 @@ export class Orders {
     this.askedAt = now;
     if (this.mainAt && now - this.mainAt >= pack('smallOrderPause')) {
       const pool = this.available('small', after);
-      for (let freeSlots = MAX_SMALL - this.count('small'); freeSlots > 0 && pool.length; freeSlots--)
+      for (let freeSlots = MAX_ORDERS.small - this.count('small'); freeSlots > 0 && pool.length; freeSlots--)
         this.accept('small', this.drawFrom(pool));
     }
     if (after || now - this.smartAt < pack('smartOrderPause')) return;
@@ -125,7 +125,7 @@ export class Orders {
       ({ id, taskItems, unlockCount }) =>
         !this.doing.has(`smart${id}`) && list(taskItems).every((each) => spare(each) >= number(unlockCount)),
     );
-    for (let freeSlots = MAX_SMART - this.count('smart'); freeSlots > 0 && pool.length; freeSlots--)
+    for (let freeSlots = MAX_ORDERS.smart - this.count('smart'); freeSlots > 0 && pool.length; freeSlots--)
       this.accept('smart', this.drawFrom(pool));
   }
 

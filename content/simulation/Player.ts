@@ -1,6 +1,12 @@
 import { ItemState } from '#board/items/ItemDefine';
 import { PropType } from '#framework/constants/GameEnum';
-import { ResourceType } from '#framework/constants/ResourceDefine';
+import {
+  MAX_POWER,
+  RE_ONE_POWER_MINUTE,
+  ResourceType,
+  WEEKLYPASS_MAX_POWER,
+  WEEKLYPASS_RE_ONE_POWER_MINUTE,
+} from '#framework/constants/ResourceDefine';
 import { is, list, number, type Row } from '../loadTables';
 import { goodsOf } from '../rules/bundles';
 import { Board, type FullCell } from './Board';
@@ -38,10 +44,8 @@ export class Player {
   experience = 0;
   stars = 0;
   diamonds = pack('startingDiamonds');
-  energy = 100;
-  fullEnergy = 100;
-  /** Seconds until one energy is refilled. */
-  secondsPerEnergy = 120;
+  energy = MAX_POWER;
+  hasWeeklyPass = false;
   hasFreeEnergy = true;
   /** How often the board was full and the player could do nothing although there was energy. */
   stuck = 0;
@@ -81,6 +85,15 @@ export class Player {
     const open = this.board.cells.filter(({ item }) => !item || item.state === ItemState.Normal).length;
     const none = { energy: 0, orders: 0, stars: 0, free: [], waitedSeconds: 0, full: 0, sold: 0 };
     this.levelStats.push({ level: this.level, open, from: this.now, played: this.played, ...none });
+  }
+
+  get fullEnergy(): number {
+    return this.hasWeeklyPass ? WEEKLYPASS_MAX_POWER : MAX_POWER;
+  }
+
+  /** Seconds until one energy is refilled. */
+  get secondsPerEnergy(): number {
+    return 60 * (this.hasWeeklyPass ? WEEKLYPASS_RE_ONE_POWER_MINUTE : RE_ONE_POWER_MINUTE);
   }
 
   get stats(): LevelStats {

@@ -1,6 +1,17 @@
-import { list, number } from '../loadTables';
+import { pick } from '#framework/utils/lists';
+import {
+  NORMAL_TASK_COUNT,
+  NORMAL_TASK_TYPES,
+  SEASON_DAYS,
+  TASKS_PER_TYPE,
+  TaskType,
+  TYPES_PER_DAY,
+} from '#pass/mainLine/dailyTasks';
+import { ORDERED_COUNT } from '#pass/orders/RosePassTask';
+import { EnActivityType } from '#schema/pb';
+import { is, list, number } from '../loadTables';
 import { Player } from './Player';
-import { sizeOf, tables } from './world';
+import { daysOf, runOf, sizeOf, tables } from './world';
 
 type Random = () => number;
 
@@ -32,7 +43,7 @@ export interface EnergyUse {
 /** Average energy that a player uses in a session. */
 export const ENERGY_PER_SESSION = 128;
 export const ENERGY_PER_STAR = 2.8;
-export const [ROSE_DAYS, DAILY_DAYS] = [13, 28];
+export const ROSE_DAYS = daysOf(runOf(EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD).play);
 /** Average worth of the items that one energy produces, in items of level 1. */
 const WORTH_PER_ENERGY = 1.2;
 
@@ -45,12 +56,6 @@ function energyOfAnOrder(level: number): number {
 
 const levelAt = (table: 'battlePasss' | 'mainLineBattlepasss', points: number): number =>
   tables[table].filter(({ pointLoop, bpPoint }) => pointLoop !== '1' && number(bpPoint) <= points).length;
-
-/**
- * Index of a rose order. Orders before it are followed by the next row of the table. This order and all later rows are
- * followed by a random order.
- */
-const LAST_FIXED_ORDER = 9;
 
 export function playRosePass({ sessions }: Habit, level: number, random: Random, { roses, pairs }: EnergyUse): Season {
   const perOrder = energyOfAnOrder(level);
@@ -66,7 +71,7 @@ export function playRosePass({ sessions }: Habit, level: number, random: Random,
         saved -= cost;
         found += number(order.taskBonus);
         orders++;
-        next = next < LAST_FIXED_ORDER ? next + 1 : Math.floor(random() * tables.snowtasks.length);
+        next = next + 1 < ORDERED_COUNT ? next + 1 : Math.floor(random() * tables.snowtasks.length);
       }
       points += found * (1 + pairs / 2);
     }
@@ -75,12 +80,6 @@ export function playRosePass({ sessions }: Habit, level: number, random: Random,
   return { days, points, orders, top: levelAt('battlePasss', Number.POSITIVE_INFINITY) };
 }
 
-/**
- * Values of the column `taskType`: the last task of a day, which opens after nine normal tasks, and the normal tasks.
- */
-const [FINAL_TASK, NORMAL_TASK] = ['2', '3'];
-const KINDS = [1, 2, 3, 4];
-const TASKS_PER_DAY = 9;
 /** The repeated task: energy that a player is assumed to need for it, and its points. */
 const REPEATED_TASK = { energy: 130, points: 10 };
 
@@ -88,25 +87,23 @@ export function playDailyPass({ sessions, refill }: Habit, level: number, random
   const perOrder = energyOfAnOrder(level);
   const days: number[] = [];
   let points = 0;
-  for (let day = 0; day < DAILY_DAYS; day++) {
+  for (let day = 0; day < SEASON_DAYS; day++) {
     const energy = sessions(random) * ENERGY_PER_SESSION;
     /** What the player did on this day, in the order of `taskDetail`: energy, stars, orders, diamonds spent. */
     const did = [energy, energy / ENERGY_PER_STAR, energy / perOrder, random() < refill ? 10 : 0];
     const reached = levelAt('mainLineBattlepasss', points);
-    const kinds = [...KINDS];
-    kinds.splice(Math.floor(random() * kinds.length), 1);
-    const tasks = kinds.flatMap((kind) =>
+    const tasks = pick(NORMAL_TASK_TYPES, TYPES_PER_DAY, random).flatMap((kind) =>
       tables.mainBpTasks
-        .filter(({ taskType, taskDetail }) => taskType === NORMAL_TASK && number(taskDetail) === kind)
+        .filter(({ taskType, taskDetail }) => is(taskType, TaskType.NORMAL) && number(taskDetail) === kind)
         .filter(({ taskLevel }) => number(taskLevel) <= reached)
-        .slice(-3),
+        .slice(-TASKS_PER_TYPE),
     );
     const done = tasks.filter(({ taskDetail, taskGoal }) => (did[number(taskDetail) - 1] ?? 0) >= number(taskGoal));
     points += done.reduce((sum, { taskBonus }) => sum + number(taskBonus), 0);
     const last = tables.mainBpTasks.findLast(
-      ({ taskType, taskLevel }) => taskType === FINAL_TASK && number(taskLevel) < reached,
+      ({ taskType, taskLevel }) => is(taskType, TaskType.HIGHLEVEL) && number(taskLevel) < reached,
     );
-    if (done.length === TASKS_PER_DAY) points += number(last?.taskBonus);
+    if (done.length === NORMAL_TASK_COUNT) points += number(last?.taskBonus);
     points += Math.floor(energy / REPEATED_TASK.energy) * REPEATED_TASK.points;
     days.push(levelAt('mainLineBattlepasss', points));
   }

@@ -1,5 +1,6 @@
 import { ItemType } from '#board/items/ItemDefine';
 import { type PackName, packs } from '#config/packNumber';
+import { type Run, runs } from '../calendar';
 import { headOf, is, list, number, type Row, readTables, readTexts } from '../loadTables';
 
 /** Tables that all simulated players share. */
@@ -46,6 +47,14 @@ export const dropsOf = (id: string): readonly Drop[] => drops.get(id) ?? [];
 
 export const gives = (producer: string, line: string): boolean =>
   dropsOf(producer).some(({ id }) => lineOf(id) === line);
+
+/** Returns the first run of a live event in the plan. */
+export function runOf(event: number): Run {
+  const run = runs.find(({ type }) => type === event);
+  if (!run) throw new Error(`events.json has no run of event ${event}.`);
+  return run;
+}
+export const daysOf = ([from, to]: Run['play']): number => to - from;
 
 export const mean = (values: readonly number[]): number =>
   values.length ? values.reduce((sum, value) => sum + value, 0) / values.length : Number.NaN;

@@ -2,6 +2,7 @@ import { ItemType, PropItemType } from '#board/items/ItemDefine';
 import { energyPrices } from '#config/packNumber';
 import { PropType } from '#framework/constants/GameEnum';
 import { ResourceType } from '#framework/constants/ResourceDefine';
+import { savingsFor } from '#store/bank/savings';
 import { is, number, type Row, type TableName } from '../loadTables';
 import { goodsOf } from '../rules/bundles';
 import type { Order } from '../simulation/Orders';
@@ -125,7 +126,7 @@ export class StorePlayer extends Player {
   override handIn(order: Order): void {
     super.handIn(order);
     if (this.level < pack('bankLevel')) return;
-    const gain = Math.max(1, Math.floor((order.stars / number(this.bankRow.rate)) * 10));
+    const gain = savingsFor(order.stars, { rate: number(this.bankRow.rate) });
     this.bank.diamonds = Math.min(number(this.bankRow.limitScore), this.bank.diamonds + gain);
   }
 

@@ -1,6 +1,8 @@
+import type { PackName } from '#config/packNumber';
+import { EnActivityType } from '#schema/pb';
 import { is, number } from '../loadTables';
 import { passes } from '../passes';
-import { tables } from '../simulation/world';
+import { daysOf, pack, runOf, tables } from '../simulation/world';
 import { rowOf, type StorePlayer } from './StorePlayer';
 
 /**
@@ -8,19 +10,20 @@ import { rowOf, type StorePlayer } from './StorePlayer';
  * is the id of the goods that open the paid tracks.
  */
 const SEASONS = [
-  { name: 'MainPassCard', points: 0.153, level: 10, days: 14 },
-  { name: 'MainLineBpPassCard', points: 0.33, level: 10, days: 28 },
-  { name: 'CardBattlepass', points: 0.052, level: 18, days: 28 },
-].flatMap(({ name, ...season }) => {
+  { name: 'MainPassCard', points: 0.153 },
+  { name: 'MainLineBpPassCard', points: 0.33 },
+  { name: 'CardBattlepass', points: 0.052 },
+].flatMap(({ name, points }) => {
   const pass = passes[name];
   const card = pass?.sells?.both ?? pass?.sells?.high ?? pass?.sells?.middle;
-  return pass && card ? [{ ...season, table: pass.levels, card }] : [];
+  if (!pass || !card) return [];
+  const { show, level } = runOf(pass.event);
+  const minLevel = pass.opensAt ? pack(pass.opensAt as PackName) : level;
+  return [{ points, days: daysOf(show), level: minLevel, table: pass.levels, card }];
 });
+const CARD_SEASON = daysOf(runOf(EnActivityType.ACTIVITY_TYPE_MATCH_CARD).show);
 /** Assumed place of the player in each ranking. */
 const USUAL_PLACE = 3;
-const EVENT_LEVEL = 10;
-const CARD_LEVEL = 18;
-const CARD_SEASON = 28;
 /** Card groups that a player completes, one on each of the last four days of a season. */
 const seasonGroups = tables.seasonCardGroups
   .filter(({ matchId }) => matchId === tables.seasonCardGroups[0]?.matchId)
@@ -29,8 +32,8 @@ const seasonGroups = tables.seasonCardGroups
 /** Claims the rewards of passes, rankings and cards for one day. */
 export function claimEventRewards(player: StorePlayer, day: number, energyAtStart: Map<string, number>): void {
   claimPassLevels(player, day, energyAtStart);
-  if (player.level >= EVENT_LEVEL) claimRankingRewards(player, day);
-  if (player.level < CARD_LEVEL) return;
+  claimRankingRewards(player, day);
+  if (player.level < pack('cardLevel')) return;
   const season = seasonGroups[(day % CARD_SEASON) - (CARD_SEASON - seasonGroups.length)];
   if (season) player.take('cards', season.rewardProp);
   const house = day % 5 === 0 && tables.mainCardGroups.find(({ id }) => player.once(id));
@@ -59,12 +62,12 @@ function claimPassLevels(player: StorePlayer, day: number, energyAtStart: Map<st
 }
 
 function claimRankingRewards(player: StorePlayer, day: number): void {
-  if (day % 7 === 0 && day) {
+  if (day % 7 === 0 && day && player.level >= pack('leagueLevel')) {
     const grade = Math.min(10, day / 7);
     const prize = tables.rankRewards.find((row) => is(row.grade, grade) && number(row.numberMax) >= USUAL_PLACE);
     if (prize) player.take('rankings', prize.reward);
   }
-  if (day % 14 !== 13) return;
+  if (day % 14 !== 13 || player.level < pack('eventLevel')) return;
   const prize = tables.activityRankRewards.filter(({ rankType }) => rankType === '6')[USUAL_PLACE - 1];
   if (prize) player.take('rankings', prize.propsId);
 }

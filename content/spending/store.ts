@@ -1,5 +1,8 @@
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { pick, randomElement } from '#framework/utils/lists';
+import { REWARD_COUNTS } from '#store/adgift/giftKinds';
+import { SECTION, SECTION_SIZE } from '#store/goods/StoreKind';
+import { GiftQuotaType } from '#store/packs/quotas';
 import { is, list, number, type Row } from '../loadTables';
 import { pack, tables } from '../simulation/world';
 import { rowOf, type StorePlayer } from './StorePlayer';
@@ -11,20 +14,24 @@ const MONTH = 30;
 const [FREE_COINS, ENERGY_FOR_COINS] = ['1090001', '1090003'];
 /** Id of the bundle for the first sign-in day. The bundles of the other six days have the next ids. */
 const SIGN_IN = 231_037;
-/** Types of the boxes that the player opens with videos, in this order. */
-const BOXES = [1, 2, 1, 3, 1, 2];
-/**
- * Periods in days, by the column `type` of a pack. A pack can be bought once in each period, but packs of type 2 only
- * once in total.
- */
-const PACK_PERIOD_DAYS: Readonly<Record<string, number>> = { 2: 1e9, 3: 1, 4: 7, 5: 30 };
+/** The kinds of rewards in the boxes that the player opens with videos, evenly mixed. The game mixes them at random. */
+const BOXES = REWARD_COUNTS.flatMap(([type, count]) =>
+  Array.from({ length: count }, (_, index) => ({ type, position: (index + 0.5) / count })),
+)
+  .sort((a, b) => a.position - b.position)
+  .map(({ type }) => type);
+/** Periods in days, by the column `type` of a pack. A pack can be bought once in each period. */
+const PACK_PERIOD_DAYS: Readonly<Record<string, number>> = {
+  [GiftQuotaType.Forever]: Number.POSITIVE_INFINITY,
+  [GiftQuotaType.EveryDay]: 1,
+  [GiftQuotaType.EveryWeek]: 7,
+  [GiftQuotaType.EveryMonth]: MONTH,
+};
 /** Id of the pack for players who lack diamonds. Simulated players do not buy it. */
 const BESIDE_ENERGY = '180018';
 const YUAN = '5';
 /** Values of `type` in the table `shops` for items that cost diamonds. */
 const ITEM_SHELVES = ['2', '4'];
-/** Number of goods that a large shelf shows, with and without the mark `first`. */
-const SHELF = { first: 1, others: 5 };
 
 const chain = list(tables.unlimitedGiftPayLayers[0]?.giftIds).map((id) => rowOf('unlimitedGifts', id));
 const slots = tables.warehouses.filter(
@@ -35,11 +42,12 @@ const slots = tables.warehouses.filter(
 export function visitStore(player: StorePlayer, day: number): void {
   const { packs, boxes, bag } = player.habits;
   if (day % 14 < 7) player.take('sign-in', String(SIGN_IN + (day % 7)));
-  for (let i = 0; i < boxes; i++) {
+  const random = () => player.random();
+  for (const kind of BOXES.slice(0, boxes)) {
     const pool = tables.giftBoxss.filter(
-      ({ type, unlockValue }) => is(type, BOXES[i % BOXES.length] ?? 0) && number(unlockValue) <= player.level,
+      ({ type, unlockValue }) => is(type, kind) && number(unlockValue) <= player.level,
     );
-    const box = randomElement(pool, () => player.random());
+    const box = randomElement(pool, random);
     if (box) player.take('videos', box.chestItem);
   }
   buyCards(player, day);
@@ -60,8 +68,7 @@ function buyCards(player: StorePlayer, day: number): void {
   if (cards.includes(MONTH_CARD)) player.take('month card', rowOf('hotsells', MONTH_CARD).dailyprops);
   if (!cards.includes(WEEK_CARD) || day % 7) return;
   player.paid += number(rowOf('hotsells', WEEK_CARD).price);
-  player.fullEnergy = 120;
-  player.secondsPerEnergy = 60;
+  player.hasWeeklyPass = true;
 }
 
 /** Buys packs that the player's level allows. Skips packs that were already bought in the current period. */
@@ -73,7 +80,8 @@ function buyPacks(player: StorePlayer, day: number): void {
     if (player.once(`${id} ${period}`)) player.buy('packs', number(price), props);
   }
   const best = tables.weekCycleGifts.at(-1);
-  if (best && day % 7 === 2 && player.level >= 8) player.buy('packs', number(best.realAmount), best.props);
+  if (best && day % 7 === 2 && player.level >= number(best.showLevel))
+    player.buy('packs', number(best.realAmount), best.props);
 }
 
 /**
@@ -131,13 +139,13 @@ function drawShelves(player: StorePlayer): readonly Row<'shops'>[] {
   const random = () => player.random();
   return ITEM_SHELVES.flatMap((shelf) => {
     const rows = tables.shops.filter(({ type }) => type === shelf);
-    if (rows.length <= SHELF.first + SHELF.others) return rows;
+    if (rows.length <= SECTION_SIZE) return rows;
     const isFirst = ({ first }: Row<'shops'>) => first !== '0';
     return [
-      ...pick(rows.filter(isFirst), SHELF.first, random),
+      ...pick(rows.filter(isFirst), SECTION.first, random),
       ...pick(
         rows.filter((row) => !isFirst(row)),
-        SHELF.others,
+        SECTION.others,
         random,
       ),
     ];

@@ -1,11 +1,18 @@
 import { pick } from '../pick';
-import type { Card } from './Albums';
+
+/** What `drawCard` needs to know about a card. */
+export interface DrawnCard {
+  /** `level` is the number of stars. */
+  readonly row: { readonly level: number };
+  /** Number of copies that the player has. */
+  readonly count: number;
+}
 
 /**
  * Draws the number of stars by the weights of the box, then a card with so many stars. Cards that the player does not
  * have are twice as likely.
  */
-export function drawCard(
+export function drawCard<Card extends DrawnCard>(
   cards: readonly Card[],
   odds: readonly number[],
   starRoll: number,

@@ -10,13 +10,11 @@ import { SaveChange } from '../save/SaveChange';
 import { Albums, type Card, isInBoxes } from './Albums';
 import { grantChange, isSettled } from './claims';
 import { drawCard } from './draw';
+import { doesWishComeTrue, raiseLuck } from './luck';
 import { runningSeason } from './season';
 
 const SMALL_SEASON_BOX = '10290';
 const MAIN_BOX = '10245';
-/** Luck in per cent with which a wish always comes true. */
-export const SURE_LUCK = 100;
-const BASE_LUCK_RISE = 4;
 
 /**
  * Exchanges three spare cards for one card. If it is not the wished one, the player has more luck with the next wish.
@@ -35,12 +33,12 @@ export function wishForCard({ account, body, tables, world, random }: Request<Nc
 
   const luck = data.luckNum ?? 0;
   const weight = tables.rows('wishCards').find(({ level }) => level === target.row.level)?.weight ?? 0;
-  const comesTrue = luck >= SURE_LUCK || random() * SURE_LUCK < weight + luck / 2;
-  const card = comesTrue ? target : drawCard(cards, oddsOf(tables, target, season), random(), random());
+  const card = doesWishComeTrue(luck, weight, random())
+    ? target
+    : drawCard(cards, oddsOf(tables, target, season), random(), random());
   if (!card) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'no other card can come');
-  const rise = given.reduce((sum, { row }) => sum + row.level, BASE_LUCK_RISE);
   // Even if the wish does not come true, the drawn card can be the wished one.
-  data.luckNum = card === target ? 0 : Math.min(SURE_LUCK, luck + rise);
+  data.luckNum = card === target ? 0 : raiseLuck(luck, given);
   albums.add(card);
 
   const part = make(NsCardWishSchema, { card: [card.group.album, card.group.row.id, card.row.id] });

@@ -1,4 +1,4 @@
-import { makeRivals, type Rival } from '#content/rivals';
+import { makeRivals, paceOfPass, type Rival } from '#content/rivals';
 import type { EventRun } from './RankRun';
 
 /**
@@ -21,7 +21,7 @@ interface Sizes {
  */
 export function createRivals(eventRun: EventRun, goal: number, { byDay, byGroup }: Sizes): RivalLists {
   const names = new Set<string>();
-  const pace = { begin: eventRun.begin, end: eventRun.end, best: goal * 1.3, middle: goal * 0.6 };
+  const pace = { begin: eventRun.begin, end: eventRun.end, ...paceOfPass(goal) };
   const invent = (kind: string, sizes: readonly number[]) =>
     sizes.map((size, i) =>
       makeRivals({ seed: `${eventRun.activityId}:${kind}:${i + 1}`, count: size - 1, ...pace }, names),

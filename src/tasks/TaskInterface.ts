@@ -69,6 +69,12 @@ export const TaskNPCAnim = {
 /** Distance between the centers of two rewards of an order cell. Rewards are below each other. */
 export const SingleRewardHeight = 27;
 
+/**
+ * Maximum number of accepted orders at the same time, for each kind except the main orders. Their maximum is the
+ * setting `maxMainOrders`.
+ */
+export const MAX_ORDERS = { side: 1, small: 3, smart: 2 } as const;
+
 /** Id of the order that gives the bag, which is a producer. */
 export const BagTaskId = '49999';
 export const BagItemId = '10241';

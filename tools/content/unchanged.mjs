@@ -10,7 +10,7 @@ import { dirname, join, relative } from 'node:path';
 const SOURCE_PATHS = [
   'content',
   'schema',
-  'server/cards/wish.ts',
+  'server/cards/luck.ts',
   'server/raffle/Raffles.ts',
   'server/raffle/ticketsPerWinner.ts',
   'src',
@@ -42,7 +42,8 @@ function hashFiles(files, describe) {
   return hash.digest('hex');
 }
 
-const sourceFiles = (root) => filesBelow(root, SOURCE_PATHS, (file) => !/[/\\]generated[/\\]|\.test\.ts$/.test(file));
+const sourceFiles = (root) =>
+  filesBelow(root, SOURCE_PATHS, (file) => !/[/\\]generated[/\\]|\.(test\.ts|md)$/.test(file));
 
 /** Returns a hash of the source files of a build. */
 export function signSources(root) {

@@ -12,13 +12,10 @@ import { GameUtils } from '#framework/utils/GameUtils';
 import * as pb from '#schema/pb';
 import type { BaseItem } from '../items/BaseItem';
 import { BubbleItem } from '../items/BubbleItem';
-import { BubbleBreakEvent } from '../items/ItemDefine';
+import { BUBBLE_LIFETIME_SECONDS, BURST_BUBBLE_ITEM_ID, BubbleBreakEvent } from '../items/ItemDefine';
 import { ItemFactory } from '../items/ItemFactory';
 import { BoardController } from '../registry/BoardController';
 import { getOtherBoard } from '../registry/otherBoards';
-
-const LIFETIME_SECONDS = 120;
-const DEFAULT_BREAK_ITEM_ID = '10215';
 
 /** An item in a bubble that floats above the board. After two minutes the bubble bursts and leaves another item. */
 export class GameBoardBubble {
@@ -28,7 +25,7 @@ export class GameBoardBubble {
   id = GameUtils.UUID();
   /** Position in board coordinates. */
   position: Point = ZERO;
-  defaultBreakItemId = DEFAULT_BREAK_ITEM_ID;
+  defaultBreakItemId = BURST_BUBBLE_ITEM_ID;
   private readonly content: BubbleItem;
   /** Unix time in seconds from which the countdown is measured; 0 while it does not run. */
   private startCoolTimestamp = 0;
@@ -49,7 +46,7 @@ export class GameBoardBubble {
   }
 
   get isBubbleBreakOverTime(): boolean {
-    return this.isCooldown && TickManager.timestamp >= this.startCoolTimestamp + LIFETIME_SECONDS;
+    return this.isCooldown && TickManager.timestamp >= this.startCoolTimestamp + BUBBLE_LIFETIME_SECONDS;
   }
 
   get isItemValid(): boolean {
@@ -74,14 +71,14 @@ export class GameBoardBubble {
   pause(): void {
     if (!this.isCooldown) return;
     this.pausing = true;
-    this.leftInterval = LIFETIME_SECONDS - (TickManager.timestamp - this.startCoolTimestamp);
+    this.leftInterval = BUBBLE_LIFETIME_SECONDS - (TickManager.timestamp - this.startCoolTimestamp);
     this.startCoolTimestamp = 0;
     this.stop();
   }
 
   resume(): void {
     if (!this.pausing) return;
-    this.startCoolTimestamp = TickManager.timestamp - (LIFETIME_SECONDS - this.leftInterval);
+    this.startCoolTimestamp = TickManager.timestamp - (BUBBLE_LIFETIME_SECONDS - this.leftInterval);
     this.leftInterval = 0;
     this.pausing = false;
     this.countdown();
@@ -124,7 +121,7 @@ export class GameBoardBubble {
   }
 
   private onTick(_elapsed: number, now: number): void {
-    this.content.onTick(Math.max(0, LIFETIME_SECONDS - (now - this.startCoolTimestamp)));
+    this.content.onTick(Math.max(0, BUBBLE_LIFETIME_SECONDS - (now - this.startCoolTimestamp)));
     if (this.isBubbleBreakOverTime) this.break(this.defaultBreakItemId);
   }
 

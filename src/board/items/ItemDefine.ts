@@ -160,6 +160,10 @@ export enum CollectItemType {
 
 /** Upper limit of `ProduceItem.recoverTimes`, so that the refill time doesn't grow further. */
 export const MAX_RECOVER_INCREASE_COUNT = 3;
+/** Seconds until an unused bubble bursts. */
+export const BUBBLE_LIFETIME_SECONDS = 120;
+/** Id of the item that an unused bubble leaves on the main board. */
+export const BURST_BUBBLE_ITEM_ID = '10215';
 export const TOP_OF_THE_MERGE_LINE_MARK = '0';
 
 export const ItemAltasDirectory = 'remote/-merge/init/';

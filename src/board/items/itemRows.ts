@@ -17,6 +17,7 @@ import { itemConfigForId } from '#data/itemTables';
 import { BoardType } from '#framework/constants/BoardType';
 import { Entry } from '#framework/Entry';
 import { BoardController } from '../registry/BoardController';
+import { BURST_BUBBLE_ITEM_ID } from './ItemDefine';
 
 interface Table<Row> {
   readonly modelsArray: readonly Row[];
@@ -83,7 +84,7 @@ export const isInitBoardItem = (id: string): boolean =>
 
 /** Id of the item that a bubble leaves when its time is over; undefined on boards without bubbles. */
 export function curBoardBubbleBreakItemId(type = BoardController.curBoardType): string | undefined {
-  if (type === BoardType.MAIN) return '10215';
+  if (type === BoardType.MAIN) return BURST_BUBBLE_ITEM_ID;
   if (type === BoardType.CHEF) return '1620086';
   if (type !== BoardType.CUP) return undefined;
   const cups = Entry.getController('CupController');

@@ -18,7 +18,7 @@ import { trackEvent } from '#framework/hooks/trackEvent';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { i18nManager } from '#framework/texts/i18nManager';
 import { TickManager, TickTokSecond } from '#framework/time/TickManager';
-import { drawFixedTask, drawTasks, type TaskRow, TaskType } from './dailyTasks';
+import { drawFixedTask, drawTasks, NORMAL_TASK_COUNT, SEASON_DAYS, type TaskRow, TaskType } from './dailyTasks';
 import { lastMorning, morningOf, nextMorning } from './mornings';
 
 /**
@@ -37,14 +37,12 @@ export interface TaskUpdate {
 }
 
 const DAY_SECONDS = 86_400;
-const RUN_SECONDS = 28 * DAY_SECONDS;
+const RUN_SECONDS = SEASON_DAYS * DAY_SECONDS;
 /** Seconds after the end of the daily tasks in which the player can still claim rewards. */
 const CLAIM_SECONDS = 68_400;
 /** Seconds of absence after which the tasks give more points. */
 const MIN_ABSENCE_SECONDS = 3 * DAY_SECONDS;
 const MAX_FACTOR = 5;
-/** Number of normal tasks that unlock the last task. */
-const NORMAL_TASK_COUNT = 9;
 /** Number of groups into which players are divided. A table contains the groups that are invited to the daily tasks. */
 const GROUP_COUNT = 16;
 const INVITED_GROUPS_ROW_ID = '9990024';

@@ -17,10 +17,19 @@ export enum TaskType {
 export type TaskRow = MainBpTaskModel;
 
 /** Kinds of actions for normal tasks. Each day has three of them. */
-const NORMAL_TASK_TYPES = [TaskDetailType.POWER, TaskDetailType.STAR, TaskDetailType.OREDER, TaskDetailType.DIAMOND];
+export const NORMAL_TASK_TYPES = [
+  TaskDetailType.POWER,
+  TaskDetailType.STAR,
+  TaskDetailType.OREDER,
+  TaskDetailType.DIAMOND,
+];
 /** Number of normal tasks for each kind of action. Their rows follow each other in the table, from easy to hard. */
-const TASKS_PER_TYPE = 3;
-const TYPES_PER_DAY = 3;
+export const TASKS_PER_TYPE = 3;
+export const TYPES_PER_DAY = 3;
+/** Number of normal tasks that unlock the last task. */
+export const NORMAL_TASK_COUNT = TYPES_PER_DAY * TASKS_PER_TYPE;
+/** Length of a season of daily tasks. */
+export const SEASON_DAYS = 28;
 
 /**
  * Returns new tasks for a level of the pass: three normal tasks for each of three kinds of actions, a repeated task and

@@ -5,6 +5,9 @@ import { TaskRewardType } from '#tasks/TaskInterface';
 /** Id of the lowest item that gives points for the pass of the main board. */
 export const ROSE_ID = '10234';
 
+/** Number of orders that come one after another, as in the table. After the last of them, the next order is random. */
+export const ORDERED_COUNT = 10;
+
 interface RoseOrder extends TaskRow {
   readonly taskBonus: number;
 }

@@ -11,10 +11,7 @@ import { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { Bar } from '#tasks/bar/Bar';
 import { exchangeForVideo } from '#tasks/handlers/exchangeForVideo';
 import { TaskHandler } from '#tasks/handlers/TaskHandler';
-import { RosePassTask } from './RosePassTask';
-
-/** Number of orders that come one after another, as in the table. After the last of them, the next order is random. */
-const ORDERED_COUNT = 10;
+import { ORDERED_COUNT, RosePassTask } from './RosePassTask';
 
 /** Provides one `RosePassTask` at a time, while the pass of the main board can be played. */
 @registerClass('RosePassTaskHandler')

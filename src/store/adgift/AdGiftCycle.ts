@@ -6,25 +6,12 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { UserAdGiftBoxDataModel } from '#data/parts/UserAdGiftBoxDataModel';
 import { make } from '#schema/codec';
 import { type AdGiftBoxData, AdGiftBoxDataSchema, type RewardItem } from '#schema/pb';
+import { type AdGiftType, REWARD_COUNTS } from './giftKinds';
 
 export enum UnLockType {
   None = 0,
   UserLevel = 1,
 }
-
-export enum AdGiftType {
-  None = 0,
-  Power = 1,
-  Diamond = 2,
-  Prop = 3,
-}
-
-/** Number of rewards of each kind in the six boxes. */
-const REWARD_COUNTS: readonly (readonly [type: AdGiftType, count: number])[] = [
-  [AdGiftType.Power, 3],
-  [AdGiftType.Diamond, 2],
-  [AdGiftType.Prop, 1],
-];
 
 const isUnlocked = ({ unlockType, unlockValue }: GiftBoxsModel): boolean =>
   unlockType !== UnLockType.UserLevel || playerLevel() >= unlockValue;

@@ -10,7 +10,7 @@ import { TickManager } from '#framework/time/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import { readConfig } from '#tools/schema/packConfig';
 import { AdGiftBoxViewController } from './AdGiftBoxViewController';
-import { AdGiftType } from './AdGiftCycle';
+import { AdGiftType } from './giftKinds';
 
 const tables = readConfig(['content/tables']);
 const HOUR = 3600;

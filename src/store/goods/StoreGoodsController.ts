@@ -8,13 +8,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { canBePaid, hasSameGoods } from './goods';
 import { coolDownText, isRefreshDue, nextRefreshHour, RefreshType, timeUntilHour } from './refreshTimes';
-
-/**
- * A shop with more than `SECTION_SIZE` goods offers only some of them at the same time. `first` is the maximum for
- * goods whose column `first` is not 0, `others` is the maximum for the rest.
- */
-const SECTION = { first: 1, others: 5 } as const;
-const SECTION_SIZE = SECTION.first + SECTION.others;
+import { SECTION, SECTION_SIZE } from './StoreKind';
 
 /** Shops that the page with goods does not show: energy, avatar frames and business cards. */
 const NOT_IN_STORE: readonly ShopType[] = [ShopType.None, ShopType.Power, ShopType.AvatarBox, ShopType.BusinessCard];

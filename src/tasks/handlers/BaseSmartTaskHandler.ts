@@ -6,6 +6,7 @@ import type { WareObject } from '#data/parts/WareObject';
 import { TickManager } from '#framework/time/TickManager';
 import { shuffle } from '#framework/utils/lists';
 import type { BaseSmartTask } from '../orders/BaseSmartTask';
+import { MAX_ORDERS } from '../TaskInterface';
 import { TaskHandler } from './TaskHandler';
 
 /** Offers orders for spare items: the player has more of them than other orders need. */
@@ -22,7 +23,7 @@ export abstract class BaseSmartTaskHandler<Task extends BaseSmartTask = BaseSmar
   }
 
   maxAcceptCount(): number {
-    return 2;
+    return MAX_ORDERS.smart;
   }
 
   get canAcceptTaskCount(): number {

@@ -8,6 +8,7 @@ import { Logger } from '#framework/host/Logger';
 import { TickManager } from '#framework/time/TickManager';
 import { shuffle } from '#framework/utils/lists';
 import { RandomLowlyTask } from '../orders/RandomLowlyTask';
+import { MAX_ORDERS } from '../TaskInterface';
 import { ordersAfter } from './ordersAfter';
 import { TaskHandler } from './TaskHandler';
 
@@ -23,7 +24,7 @@ export class RandomLowlyTaskHandler extends TaskHandler<RandomLowlyTask> {
   }
 
   maxAcceptCount(): number {
-    return 3;
+    return MAX_ORDERS.small;
   }
 
   isTaskValid(boardType: BoardType): boolean {

@@ -2,6 +2,7 @@ import { MainTaskModel } from '#config/generated/models';
 import { registerClass } from '#framework/classes/registry';
 import { BoardType } from '#framework/constants/BoardType';
 import { SublineTask } from '../orders/SublineTask';
+import { MAX_ORDERS } from '../TaskInterface';
 import { ordersAfter } from './ordersAfter';
 import { compareById, TaskHandler } from './TaskHandler';
 
@@ -13,7 +14,7 @@ export class SublineTaskHandler extends TaskHandler<SublineTask> {
   }
 
   maxAcceptCount(): number {
-    return 1;
+    return MAX_ORDERS.side;
   }
 
   isTaskValid(boardType: BoardType): boolean {

@@ -8,17 +8,9 @@ import { itemConfigForId } from '../../items/itemRows';
 import { parseProduceConfigString } from '../../items/producerStock';
 import { BoardController } from '../../registry/BoardController';
 import type { MergeResult } from '../MergeResult';
+import { givesStarItem, STAR_ITEM_ID } from '../starGift';
 import { WeightRandom } from '../WeightRandom';
 import type { MergeOptions } from './BaseProcessor';
-
-const STAR_ITEM_ID = '10225';
-const MIN_STAR_LEVEL = 8;
-const TYPES_WITHOUT_STAR: ReadonlySet<number> = new Set([
-  ItemType.Resource,
-  ItemType.Activity,
-  ItemType.BoxProduce,
-  ItemType.Prop,
-]);
 
 const BLAST_TYPES: ReadonlySet<number> = new Set([ItemType.Merge, ItemType.Resource]);
 
@@ -39,8 +31,7 @@ export function tryBlastMerge(result: MergeResult, { isAutoMerge, autoMergeStep 
  */
 export function addStarGift(result: MergeResult): void {
   const row = itemConfigForId(result.nextItemId ?? '');
-  if (BoardController.curBoardType !== BoardType.MAIN || !row) return;
-  if (row.lv < MIN_STAR_LEVEL || TYPES_WITHOUT_STAR.has(row.isCreator)) return;
+  if (BoardController.curBoardType !== BoardType.MAIN || !row || !givesStarItem(row)) return;
   Logger.debug(`Send gift star item: ${STAR_ITEM_ID}`);
   result.pushGiftStarItemId(STAR_ITEM_ID);
 }

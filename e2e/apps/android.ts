@@ -15,6 +15,9 @@ const calls: Calls = {
   'NativeUtils.vibrator': () => {},
   'NativeUtils.exit': () => window.close(),
   hideStatusBar: () => {},
+  'TA/TAAnalytics.login': () => {},
+  'TA/TAAnalytics.setSuperProperties': () => {},
+  'TA/TAAnalytics.trackEvent': () => {},
 
   setParameter: () => {},
   onLogin() {

@@ -13,6 +13,9 @@ const calls: Calls = {
   'NativeUtils.setClipboard:': () => {},
   'NativeUtils.exit': () => window.close(),
   hideStatusBar: () => {},
+  'TAAnalytics.login:': () => {},
+  'TAAnalytics.setSuperProperty:value:': () => {},
+  'TAAnalytics.track:parameters:': () => {},
 
   'WXLogin.initWX:link:': () => {},
   'WXLogin.isWechatInstalled': () => true,

@@ -1,6 +1,7 @@
 import { registerClass } from '#framework/classes/registry';
 import { Logger } from '#framework/host/Logger';
 import { NetworkManager } from '#net/NetworkManager';
+import { PlatformManager } from '#platform/PlatformManager';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
@@ -31,7 +32,7 @@ export class PayDnSDKAgent extends ChannelPaySDKAgent {
 
   protected override onInit(info: PaySDKInfo): void {
     super.onInit(info);
-    onAppEvent('dnBackGame', () => DnNative.exitGame());
+    onAppEvent('dnBackGame', () => PlatformManager.instance.platform?.exitGame());
   }
 
   protected async charge(order: pb.NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {

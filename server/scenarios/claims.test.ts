@@ -149,6 +149,7 @@ const rewards: readonly [what: string, EnMid, Prepare, gained: Readonly<Record<s
     EnMid.MID_NC_RECEIVE_JIGSAW,
     async (page, instance) => {
       const { JigsawController } = await import('#events/jigsaw/JigsawController');
+      const { openedLinks } = await import('#platform/openedLinks');
       const jigsaw = instance.addController(JigsawController);
       page.controllers.set('JigsawController', jigsaw);
       page.controllers.set('GiveJigsawViewController', {
@@ -164,7 +165,8 @@ const rewards: readonly [what: string, EnMid, Prepare, gained: Readonly<Record<s
         },
         tap: () => {
           const [gift] = accounts.all().flatMap(({ jigsawGifts }) => jigsawGifts);
-          return jigsaw.gifts.openLink({ recordId: gift?.recordId ?? '', point: '4', activity: 'jigsaw' });
+          openedLinks.add({ recordId: gift?.recordId ?? '', point: '4', activity: 'jigsaw' });
+          return jigsaw.gifts.openLinks();
         },
       };
     },

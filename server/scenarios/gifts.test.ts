@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { CardController } from '#cards/CardController';
 import type { CardGiveController } from '#cards/give/CardGiveController';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
+import type { openedLinks } from '#platform/openedLinks';
 import { EnMid } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import { freshServer } from './freshServer';
@@ -16,6 +17,7 @@ interface Player {
   readonly page: GamePage;
   readonly cards: CardController;
   readonly gifts: CardGiveController;
+  readonly openedLinks: typeof openedLinks;
   /** Text keys of the short messages that the player has seen. */
   readonly toasts: string[];
   /** The link that the player copied last. */
@@ -30,7 +32,9 @@ async function open(copies: number, browser = new MemoryStore()): Promise<Player
   const { CardGiveController } = await import('#cards/give/CardGiveController');
   const { ChangeListViewController } = await import('#cards/give/ChangeListViewController');
   const { TipsManager } = await import('#framework/views/TipsManager');
-  const player = { page, cards: new CardController(), gifts: new CardGiveController(), toasts: [], link: '' } as Player;
+  const { openedLinks } = await import('#platform/openedLinks');
+  const [cards, gifts] = [new CardController(), new CardGiveController()];
+  const player: Player = { page, cards, gifts, openedLinks, toasts: [], link: '' };
   page.controllers.set('CardController', player.cards);
   page.controllers.set('CardGiveController', player.gifts);
   page.controllers.set('ChangeListViewController', new ChangeListViewController());
@@ -75,14 +79,9 @@ async function give(player: Player): Promise<string> {
   return player.link;
 }
 
-/** Opens the game through a link. As in a browser, the link stays in the address until the game removes it. */
-function follow({ page, gifts }: Player, link: string): Promise<void> {
-  const web = page.game.device.page ?? expect.fail('no page');
-  const query = Object.fromEntries(new URL(link).searchParams);
-  const forgetQuery = (names: readonly string[]) => {
-    for (const name of names) delete query[name];
-  };
-  page.game.device.page = { ...web, query, removeQuery: forgetQuery };
+/** Opens a link. */
+function follow({ openedLinks, gifts }: Player, link: string): Promise<void> {
+  openedLinks.add(Object.fromEntries(new URL(link).searchParams));
   return gifts.onReceiveCards(false);
 }
 
@@ -130,8 +129,7 @@ test('adds a card once if the response was lost and the player opens the link ag
   game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_CARD);
   await follow(friend, link);
   expect(friend.toasts).toEqual(['UI_wlyc']);
-  const both = [friend.gifts.onReceiveCards(false), friend.gifts.onReceiveCards(false)];
-  await Promise.all(both);
+  await Promise.all([follow(friend, link), follow(friend, link)]);
   await friend.gifts.onReceiveCards(false);
   expect([friend.toasts, counts(giver, friend)]).toEqual([
     ['UI_wlyc', 'gift_is_yours'],

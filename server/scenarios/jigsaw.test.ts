@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { JigsawController } from '#events/jigsaw/JigsawController';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
+import type { openedLinks } from '#platform/openedLinks';
 import { EnActivityType, EnMid } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import { eventRun } from '../testing/eventRun';
@@ -31,6 +32,7 @@ interface Player {
   readonly page: GamePage;
   readonly jigsaw: JigsawController;
   readonly toasts: string[];
+  readonly openedLinks: typeof openedLinks;
 }
 
 async function open(pieces: number): Promise<Player> {
@@ -38,6 +40,7 @@ async function open(pieces: number): Promise<Player> {
   page.game.ClientConfigManager.override(tables);
   const { JigsawController } = await import('#events/jigsaw/JigsawController');
   const { TipsManager } = await import('#framework/views/TipsManager');
+  const { openedLinks } = await import('#platform/openedLinks');
   const { make } = await import('#schema/codec');
   const { JigsawBlockSchema } = await import('#schema/pb');
   const toasts: string[] = [];
@@ -49,7 +52,7 @@ async function open(pieces: number): Promise<Player> {
   });
   jigsaw.gameStart();
   Object.assign(jigsaw.record ?? {}, { blocks: [make(JigsawBlockSchema, { point: POINT, value: pieces })] });
-  const player = { page, jigsaw, toasts };
+  const player = { page, jigsaw, toasts, openedLinks };
   await waitForUpload(player);
   return player;
 }
@@ -67,8 +70,10 @@ async function give(player: Player): Promise<string> {
   return recordId ?? expect.fail(player.toasts.join());
 }
 
-const follow = ({ jigsaw }: Player, recordId: string) =>
-  jigsaw.gifts.openLink({ recordId, point: String(POINT), activity: 'jigsaw' });
+function follow({ jigsaw, openedLinks }: Player, recordId: string): Promise<void> {
+  openedLinks.add({ recordId, point: String(POINT), activity: 'jigsaw' });
+  return jigsaw.gifts.openLinks();
+}
 const counts = (...players: readonly Player[]) =>
   players.map(({ jigsaw }) => jigsaw.record?.blocks.find(({ point }) => point === POINT)?.value ?? 0);
 

@@ -1,10 +1,10 @@
 import type { Feature } from '#common/Feature';
-import { PlatformManager } from '#platform/PlatformManager';
+import { openedLinks } from '#platform/openedLinks';
 
 /**
  * Needed from level 4, because events can grant cards long before the album opens. Also needed by players who have
  * opened the link of a friend's card.
  */
 export const feature: Feature = {
-  concerns: ({ level }) => level >= 4 || PlatformManager.instance.platform?.getLaunchQuery().activity === 'card',
+  concerns: ({ level }) => level >= 4 || openedLinks.gifts('card').length > 0,
 };

@@ -13,6 +13,7 @@ import { MASK } from '#framework/views/MaskManager';
 import { Game } from '#game/Game';
 import '#game/everything';
 import { isShownToPlayer } from '#net/JoinRefusal';
+import { openedLinks } from '#platform/openedLinks';
 import './AgePrompt';
 import './AgePromptView';
 import './MainScene';
@@ -25,6 +26,7 @@ import { showFailure } from './startFailure';
  * scene.
  */
 export function launch(_host: Host, picture?: string): void {
+  openedLinks.connect();
   HotUpdateScene.picture = picture;
   // A `StartRefusal` contains the text to show. If the player has already seen the reason, no further message appears.
   EntryBoot.onFailure = (error, retry) => {

@@ -1,4 +1,5 @@
 import { LoginChannel } from '#platform/login/LoginSDKInfo';
+import { openedLinks } from '#platform/openedLinks';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
 import { pbVersion } from '#schema/apiMsg';
@@ -17,7 +18,7 @@ export function addBuildParameters(socket: SocketConfig): void {
     vName: platform.version(),
     plat: platform.pbPlatformType(),
     os: platform.os(),
-    inviteUid: platform.getLaunchQuery().inviteUid,
+    inviteUid: openedLinks.query.inviteUid,
     vPb: pbVersion,
     channel: sdkInfo?.requestChannel ?? '',
   };

@@ -150,12 +150,10 @@ export abstract class PlatformBase {
     device.page?.open(url);
   }
 
+  /** Returns the parameters of the link that has started the game. `openedLinks` has those of all links. */
   getLaunchQuery(): Readonly<Record<string, string>> {
     return {};
   }
-
-  /** Removes parameters from the result of `getLaunchQuery`, because the game has already handled them. */
-  removeLaunchQuery(_names: readonly string[]): void {}
 
   getLaunchOptions(): LaunchOptions {
     return { query: this.getLaunchQuery() };

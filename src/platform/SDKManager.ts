@@ -3,6 +3,7 @@ import { AdSDKManager } from './ad/AdSDKManager';
 import type { AnalyticsIdentity } from './analytics/AnalyticsSDKAgent';
 import { AnalyticsSDKManager } from './analytics/AnalyticsSDKManager';
 import { LoginSDKManager } from './login/LoginSDKManager';
+import { openedLinks } from './openedLinks';
 import { PlatformManager } from './PlatformManager';
 import { PaySDKManager } from './pay/PaySDKManager';
 import { PluginManager } from './plugin/PluginManager';
@@ -45,6 +46,7 @@ export class SDKManager {
 
   /** Tells the services who the player is. Called after the login. */
   static setUserId(uid: string, identity: AnalyticsIdentity): void {
+    openedLinks.setPlayer(uid);
     SDKManager.Analytics.setUserId(uid, identity);
     SDKManager.Login.setUserId(uid);
     SDKManager.Platform.setUserId(uid);

@@ -74,10 +74,6 @@ export class WebPlatform extends PlatformBase {
     return device.page?.query ?? {};
   }
 
-  override removeLaunchQuery(names: readonly string[]): void {
-    device.page?.removeQuery?.(names);
-  }
-
   override share(message: ShareMessage, type: ShareType): void {
     void shareLink(message, type);
   }

@@ -6,7 +6,9 @@ import { CHANNEL } from './AppEnum';
 import './analytics/AnalyticsTASDKAgent';
 import './login/LoginDefaultSDKAgent';
 import './pay/PayDefaultSDKAgent';
+import { openedLinks, STORED_NAMES } from './openedLinks';
 import { PlatformManager } from './PlatformManager';
+import { device } from './page';
 import type { SDKInfo } from './SDKInfo';
 import { SDKInfoManager } from './SDKInfoManager';
 import { SDKManager } from './SDKManager';
@@ -25,6 +27,9 @@ export class WorkManager extends Component {
 
   initSDK(): void {
     PlatformManager.instance.setup();
+    openedLinks.add(PlatformManager.instance.platform?.getLaunchQuery());
+    // The link is stored now, so a reload of the page must not open it again.
+    device.page?.removeQuery?.(STORED_NAMES);
     const info = this.channelSDKConfig();
     if (!info) return;
     Logger.info('____initSDK', CHANNEL[info.channel]);
@@ -39,10 +44,10 @@ export class WorkManager extends Component {
 
   /** If the player has come from an advertisement, adds its ids to later analytics events. */
   private reportAdvertisement(): void {
-    const query = PlatformManager.instance.platform?.getLaunchQuery() ?? {};
-    if (!query.ad_id) return;
-    SDKManager.Analytics.setCommonParameters('ad_id', query.ad_id);
-    SDKManager.Analytics.setCommonParameters('advertiser_id', query.advertiser_id ?? '');
+    const { ad_id, advertiser_id = '' } = openedLinks.query;
+    if (!ad_id) return;
+    SDKManager.Analytics.setCommonParameters('ad_id', ad_id);
+    SDKManager.Analytics.setCommonParameters('advertiser_id', advertiser_id);
     SDKManager.Analytics.setCommonParameters('click_company', 'bytedance');
   }
 }

@@ -9,17 +9,15 @@ import '#framework/views/ViewAnimators';
 import { Stage } from '#hosts/headless/Stage';
 import { DYPlatform } from '#hosts/mini/douyin/DYPlatform';
 import type { MiniGame } from '#hosts/mini/MiniGame';
-import { QQPlatform } from '#hosts/mini/qq/QQPlatform';
 import { WXPlatform } from '#hosts/mini/wechat/WXPlatform';
 import { channelSettings } from '#platform/channelSettings';
-import type { LaunchOptions } from '#platform/LaunchOptions';
 import { type NativeApp, native } from '#platform/nativeApp';
+import { openedLinks } from '#platform/openedLinks';
 import { PlatformManager } from '#platform/PlatformManager';
 import './coupons/NewYearGiftView';
 import { NewYearGiftViewController } from './coupons/NewYearGiftViewController';
 import { lastLaunch } from './douyin/entries';
 import { SidebarRewardViewController } from './douyin/SidebarRewardViewController';
-import { AppRouter } from './launch/AppRouter';
 import { TapEnterGroupDailyShowViewController } from './taptap/TapEnterGroupDailyShowViewController';
 import { TapEnterGroupViewController } from './taptap/TapEnterGroupViewController';
 import './taptap/register';
@@ -73,15 +71,11 @@ test.each<MiniGame>([{}, { checkScene: ({ fail }) => fail?.({}) }])(
 );
 
 test('opens the coupon reward once for each link, after a failed download too, and only if it was not claimed', async () => {
-  const listeners: ((options: LaunchOptions) => void)[] = [];
-  const runtime: MiniGame = {
-    getLaunchOptionsSync: () => ({ query: { act: 'coupons' } }),
-    onShow: (hear) => void listeners.push(hear),
-  };
-  PlatformManager.instance.platform = new QQPlatform(runtime);
-  AppRouter.warmUp();
+  openedLinks.add({ act: 'coupons' });
   const coupons = stage.controller(NewYearGiftViewController);
-  const [opened, toast] = [vi.fn(), vi.fn()];
+  // If the game ended while the window is open, the next start would need the link again.
+  const opened = vi.fn(() => expect(openedLinks.query.act).toBe('coupons'));
+  const toast = vi.fn();
   coupons.viewDidAppear = opened;
   vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show: toast } as never);
   const check = async () => {
@@ -97,7 +91,7 @@ test('opens the coupon reward once for each link, after a failed download too, a
   for (let i = 0; i < 2; i++) await check();
   expect(opened).toHaveBeenCalledTimes(1);
   player().newYearGift = true;
-  for (const listener of listeners) listener({ query: { act: 'coupons' } });
+  openedLinks.add({ act: 'coupons' });
   await check();
   expect([opened.mock.calls.length, toast.mock.calls]).toEqual([1, [['qq_tips_1']]]);
 });

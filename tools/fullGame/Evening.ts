@@ -247,7 +247,7 @@ export class Evening {
     const { accounts } = this.environment.server;
     for (const recordId of this.openedGifts) {
       const giver = accounts.find(recordId.split('-')[0] ?? '');
-      const isStored = this.environment.store.get('card_gifts_waiting')?.includes(recordId);
+      const isStored = this.environment.store.get('opened_links')?.includes(recordId);
       if (!giver?.cardGifts[0]?.takenBy && !isStored) this.note(`The gift ${recordId} was not taken.`);
     }
   }

@@ -12,7 +12,7 @@ const MINUTE = 60;
 /** The server ends a session this many seconds after the connection was lost. */
 const SESSION_SECONDS = 10 * MINUTE;
 /** A card that all players of the evenings can own. */
-const GIFT_CARD = '1300101';
+export const GIFT_CARD = '1300101';
 /** Runtimes in which players can send links. */
 const SHARING: readonly RuntimeName[] = ['wechat', 'qq', 'douyin'];
 /** Windows for reminders, the desktop icon, the side bar and the like. */
@@ -94,7 +94,7 @@ const canOpenGift = ({ phone, openedGifts }: Pick<EveningState, 'phone' | 'opene
   SHARING.includes(phone.name) && openedGifts.length < 3;
 
 /** Creates a friend who gives away a card. Returns the parameters of the link. */
-async function createGift({ phone, openedGifts }: Pick<EveningState, 'phone' | 'openedGifts'>) {
+export async function createGift({ phone, openedGifts }: Pick<EveningState, 'phone' | 'openedGifts'>) {
   const { server } = phone.environment;
   const friend = await new TestPlayer(server.address).join();
   await friend.room?.leave();

@@ -30,10 +30,10 @@ interface Friend {
 
 async function open(code: string, pieces = 0): Promise<Friend> {
   const shared = { query: '' };
-  const runtime = { show: (_: LaunchOptions) => {} };
+  const showListeners: ((options: LaunchOptions) => void)[] = [];
   const calls = {
     login: yes({ code }),
-    onShow: (show: typeof runtime.show) => void Object.assign(runtime, { show }),
+    onShow: (listener: (options: LaunchOptions) => void) => void showListeners.push(listener),
     shareAppMessage: ({ query }: { query?: string }) => void Object.assign(shared, { query }),
   };
   const page = await world.openPage(new MemoryStore(), miniGame('wechat', { calls }));
@@ -59,13 +59,13 @@ async function open(code: string, pieces = 0): Promise<Friend> {
   page.game.PlayerManager.forceSync();
   const { version } = page.save.userData;
   await eventually(() => expect(world.server.accounts.find(page.uid)?.save.version).toBeGreaterThanOrEqual(version));
-  const openLink = vi.spyOn(jigsaw.gifts, 'openLink');
+  const openLinks = vi.spyOn(jigsaw.gifts, 'openLinks');
   const follow = async (query: string) => {
-    openLink.mockClear();
-    runtime.show({ query: Object.fromEntries(new URLSearchParams(query)) });
+    openLinks.mockClear();
+    for (const listener of showListeners) listener({ query: Object.fromEntries(new URLSearchParams(query)) });
     // Waits until the game handles the link. Does not wait for a message on the screen, because some links show none.
-    await eventually(() => expect(openLink).toHaveBeenCalled());
-    await openLink.mock.results[0]?.value;
+    await eventually(() => expect(openLinks).toHaveBeenCalled());
+    await openLinks.mock.results[0]?.value;
   };
   return { page, jigsaw, toasts, shared, follow };
 }

@@ -2,7 +2,6 @@ import { claimFromServer } from '#common/rewards/serverRewards';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
-import { AsyncQueue } from '#framework/async/AsyncQueue';
 import { BaseController } from '#framework/classes/BaseController';
 import { registerClass } from '#framework/classes/registry';
 import { EventName, ShareType } from '#framework/constants/GameEnum';
@@ -14,6 +13,7 @@ import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { buildSettings } from '#platform/buildSettings';
+import { type OpenedLink, openedLinks } from '#platform/openedLinks';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
@@ -21,14 +21,12 @@ import { NcGiveCardSchema, NcReceiveCardSchema, NsGiveCardSchema, NsReceiveCardS
 import type { ShowOptions } from '#social/launch/AppRouter';
 import { findGiftRefusalText } from '#social/launch/findGiftRefusalText';
 import { GiftLinks } from '#social/launch/GiftLinks';
-import { launchQuery } from '#social/launch/launchQuery';
 import { CardController } from '../CardController';
 import { CardHelper } from '../CardHelper';
 import { showCardRequestFailure } from '../cardRequests';
 import type { CardData } from '../records/CardData';
-import type { CardOpening } from '../singlecard/BaseCardView';
 import { eventIdOf, findOpenGift, isEventOpen } from './giftRecords';
-import { type CardLink, StoredGiftLinks } from './StoredGiftLinks';
+import { RetryPauses } from './RetryPauses';
 
 export type GiveResult = { readonly success: true; readonly recordId: string } | { readonly success: false };
 export type ReceiveResult =
@@ -38,9 +36,7 @@ export type ReceiveResult =
 
 const NO_RESPONSE = -1;
 const CONNECTION_TEXT = 'UI_wlyc';
-/**
- * Text keys of temporary reasons why the player can't claim a card. The game stores the link and tries it again later.
- */
+/** Text keys of temporary reasons why the player can't claim a card. The game tries its link again later. */
 const TEMPORARY_REASONS: readonly string[] = [
   CONNECTION_TEXT,
   'TIPS_CARD_RECEIVE_LIMIT',
@@ -56,9 +52,11 @@ export class CardGiveController extends BaseController {
   onGiveSuccess = true;
   /** True if the list of received cards must be loaded again. */
   onReceiveSuceess = true;
-  private readonly links = new GiftLinks(['recordId', 'activity', 'cardId']);
-  private readonly storedLinks = new StoredGiftLinks();
-  private readonly windowQueue = new AsyncQueue('The window of a card from a friend');
+  private readonly links = new GiftLinks('card', ({ query, isPostponed }) => {
+    const { recordId = '', cardId = '' } = query;
+    return this.showReceiveView(recordId, eventIdOf(recordId), cardId, !isPostponed);
+  });
+  private readonly pauses = new RetryPauses();
 
   override onGameStart(): void {
     Entry.getManager(EventManager)?.addListener(
@@ -106,49 +104,49 @@ export class CardGiveController extends BaseController {
     platform.share({ title, imageUrl: SHARE_PICTURE, query }, ShareType.GiveCaed);
   }
 
-  /** Opens the gift if the game was started or resumed with the link of a gift. */
+  /** Opens the gifts in all links that the player has opened, except for postponed ones. */
   async onReceiveCards(isOnShow: boolean, options?: ShowOptions): Promise<void> {
-    const { recordId = '', cardId = '', activity } = (isOnShow ? options?.query : launchQuery()) ?? {};
-    const activityId = eventIdOf(recordId);
-    if (PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.BYTEDANCE) {
-      const link = { activity_id: activityId, record_id: recordId, is_on_show: isOnShow, card_d: cardId };
+    const { platform } = PlatformManager.instance;
+    if (platform?.platformType() === PLATFORM_TYPE.BYTEDANCE) {
+      const { recordId = '', cardId = '' } = (isOnShow ? options?.query : platform.getLaunchQuery()) ?? {};
+      const link = { activity_id: eventIdOf(recordId), record_id: recordId, is_on_show: isOnShow, card_d: cardId };
       trackEvent('tt_receive_card_test', link);
     }
-    if (!recordId || activity !== 'card') return;
-    return this.links.open(recordId, () => this.showReceiveView(recordId, activityId, cardId));
+    await this.links.open(this.links.all.filter(({ isPostponed }) => !isPostponed));
   }
 
   /**
-   * Claims a gift and shows its card.
-   * `isByPlayer` is false if the game itself tries a stored link again.
+   * Claims a gift and shows its card. Resolves when its window has closed.
+   * `isByPlayer` is false if the game itself tries a postponed link again.
    */
   async showReceiveView(recordId: string, activityId: string, cardId: string, isByPlayer = true): Promise<void> {
     const refusal = this.findReasonAgainstClaim(activityId, cardId);
     const result = refusal ? undefined : await this.receiveCard(recordId, isByPlayer);
     if (result?.success) {
-      this.removeLink(recordId);
-      return this.showCard({ cardId: result.cardId, isFromList: false });
+      openedLinks.removeGift(recordId);
+      Entry.getController('MarketViewController')?.hideView();
+      return showAndWait(Entry.getController('GetCardViewController'), { cardId: result.cardId, isFromList: false });
     }
     const reason = refusal ?? this.reasonOfRefusal(recordId, result?.err);
     const isTemporary = TEMPORARY_REASONS.includes(reason);
-    if (reason !== CONNECTION_TEXT) this.removeLink(recordId);
-    if (isTemporary) this.storedLinks.add({ recordId, cardId });
-    if (result) this.storedLinks.delayRetry(recordId);
+    if (isTemporary) openedLinks.postponeGift(recordId);
+    else openedLinks.removeGift(recordId);
+    if (result) this.pauses.begin(recordId);
     if (isByPlayer || !isTemporary) TipsManager.instance?.show(reason);
   }
 
-  /** Stored links that can be tried again now. */
-  get dueGifts(): readonly CardLink[] {
-    return this.storedLinks.all.filter(({ recordId, cardId }) => {
-      if (this.storedLinks.isDelayed(recordId)) return false;
+  /** Links that can be tried now. */
+  get dueGifts(): readonly OpenedLink[] {
+    return this.links.all.filter(({ isPostponed, query: { recordId = '', cardId = '' } }) => {
+      if (!isPostponed) return true;
+      if (this.pauses.isRunning(recordId)) return false;
       const refusal = this.findReasonAgainstClaim(eventIdOf(recordId), cardId);
       return !refusal || !TEMPORARY_REASONS.includes(refusal);
     });
   }
 
-  async openDueGifts(): Promise<void> {
-    for (const { recordId, cardId } of this.dueGifts)
-      await this.links.open(recordId, () => this.showReceiveView(recordId, eventIdOf(recordId), cardId, false));
+  openDueGifts(): Promise<void> {
+    return this.links.open(this.dueGifts);
   }
 
   /** Asks the server for the card of a gift. Never rejects. */
@@ -171,12 +169,6 @@ export class CardGiveController extends BaseController {
     return isEventOpen(activityId);
   }
 
-  /** Removes a link from the stored links. In a browser, removes it from the URL, too. */
-  private removeLink(recordId: string): void {
-    this.storedLinks.remove(recordId);
-    if (launchQuery().recordId === recordId) this.links.removeFromAddress();
-  }
-
   private reasonOfRefusal(recordId: string, code = NO_RESPONSE): string {
     if (code === NO_RESPONSE) return CONNECTION_TEXT;
     if (code === EnErrorCode.CODE_CARD_RECEIVE_COUNT_OVER) return 'TIPS_CARD_RECEIVE_LIMIT';
@@ -191,17 +183,6 @@ export class CardGiveController extends BaseController {
     if (group && !CardHelper.isGroupOpen(group)) return 'TIPS_CARD_GROUP_LOCK';
     if (!cards?.levelOk) return 'UI_JIGSAW_GOTO_UPLEVEL';
     return this.getActivityIsCanPlay(activityId) ? undefined : 'card_season_offline';
-  }
-
-  /**
-   * Shows a received card in a window. If windows of earlier cards are open, waits until they have closed. Resolves
-   * when the new window has closed.
-   */
-  private showCard(opening: CardOpening): Promise<void> {
-    return this.windowQueue.enqueue(() => {
-      Entry.getController('MarketViewController')?.hideView();
-      return showAndWait(Entry.getController('GetCardViewController'), opening);
-    });
   }
 
   private reportCardChange(event: string, cardId: string, more: Readonly<Record<string, string>> = {}): void {

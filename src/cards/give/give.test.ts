@@ -4,6 +4,7 @@ import { node } from '#engine/prefab/builder';
 import { TickManager } from '#framework/time/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import '#framework/views/ViewAnimators';
+import { openedLinks } from '#platform/openedLinks';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { type CardExchangeRecord, CardExchangeRecordSchema, EnJigsawExchangeType as List } from '#schema/pb';
@@ -103,8 +104,10 @@ it('gives away one card for a double tap, and another one for a later tap', asyn
 });
 
 describe('a link', () => {
-  const openLink = (recordId: string, cardId = CARD) =>
-    gifts.onReceiveCards(true, { query: { recordId, activity: 'card', cardId } });
+  const openLink = (recordId: string, cardId = CARD) => {
+    openedLinks.add({ recordId, activity: 'card', cardId });
+    return gifts.onReceiveCards(true);
+  };
 
   it('shows its card after the window of the previous card was closed', async () => {
     const view = event.stage.controller(GetCardViewController);

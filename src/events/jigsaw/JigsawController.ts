@@ -32,8 +32,6 @@ import {
   NsJigsawProbGroupSchema,
   type RewardItem,
 } from '#schema/pb';
-import type { ShowOptions } from '#social/launch/AppRouter';
-import { launchQuery } from '#social/launch/launchQuery';
 import { JigsawData } from './JigsawData';
 import { PieceGifts } from './PieceGifts';
 
@@ -116,10 +114,9 @@ export class JigsawController extends BaseActivityController {
   }
 
   override onGameStart(): void {
-    const shown = (options?: ShowOptions) => this.getGiveJigsaw(true, options);
-    this.eventManager?.addListener(EventName.ON_SHOW_CALL, shown, this);
-    // The game may have been started by the link of a gift, before the code of this event was loaded.
-    this.getGiveJigsaw(false);
+    this.eventManager?.addListener(EventName.ON_SHOW_CALL, () => this.getGiveJigsaw(), this);
+    // The player may have opened the link of a gift before the code of this event was loaded.
+    this.getGiveJigsaw();
   }
 
   protected override onPlayable(): void {
@@ -202,13 +199,10 @@ export class JigsawController extends BaseActivityController {
     return this.runningRequest;
   }
 
-  /**
-   * Opens the gift of a friend if the game was started or resumed by its link. `isShow` is true if the game was
-   * resumed.
-   */
-  getGiveJigsaw(isShow: boolean, options?: ShowOptions): void {
-    // Without the list of events, it is unknown if the event run is still open, so the link is not opened.
-    if (ActivityManager.data) void this.gifts.openLink((isShow ? options?.query : launchQuery()) ?? {});
+  /** Opens the gifts in all links that the player has opened. */
+  getGiveJigsaw(): void {
+    // Without the list of events, it is unknown if the event run is still open, so the links are not opened.
+    if (ActivityManager.data) void this.gifts.openLinks();
   }
 
   /** Sets the odds of the pieces to the values that the table has for this group of players. */

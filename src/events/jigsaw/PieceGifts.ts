@@ -12,6 +12,7 @@ import { i18nManager } from '#framework/texts/i18nManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { askServer } from '#net/askServer';
 import { buildSettings } from '#platform/buildSettings';
+import { type OpenedLink, openedLinks } from '#platform/openedLinks';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
@@ -35,13 +36,17 @@ import type { JigsawController } from './JigsawController';
 const RUN_ID_START = 16;
 const SHARE_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/jigsaw/jigsaw`;
 
+const LEVEL_TOO_LOW = 'UI_JIGSAW_GOTO_UPLEVEL';
+
 const showMessage = (text: string) => TipsManager.instance?.show(text);
 const refusalText = (code: number | undefined): string =>
   code === EnErrorCode.CODE_ACTIVITY_END ? 'activity_offline' : (findGiftRefusalText(code) ?? 'UI_JIGSAW_SLOW_BIG');
 
 /** Sends unused pieces to friends as links. Only one friend can claim each piece. */
 export class PieceGifts {
-  private readonly links = new GiftLinks(['recordId', 'activity', 'point']);
+  private readonly links = new GiftLinks('jigsaw', (link) => this.showGift(link));
+  /** Ends when the last claim of a received piece has ended. */
+  private lastClaim = Promise.resolve();
   /** IDs of the gifts that were created since the start of the game. */
   private readonly givenIds = new Set<string>();
 
@@ -76,21 +81,25 @@ export class PieceGifts {
     platform.share({ title, imageUrl: `${SHARE_PICTURE_URL}${point}.jpg`, query }, ShareType.JIGSAW);
   }
 
-  /** Opens the gift of a friend. Ignores links of other features. */
-  async openLink({ recordId = '', point = '', activity }: Readonly<Record<string, string>>): Promise<void> {
-    if (!recordId || activity !== 'jigsaw' || !this.rules.levelCanShow) return;
-    await this.links.open(recordId, () => this.showGift(recordId, Number.parseInt(point, 10) || 0));
+  /** Opens the gifts in all links that the player has opened. */
+  async openLinks(): Promise<void> {
+    if (this.rules.levelCanShow) await this.links.open(this.links.all);
   }
 
   /** Claims a received piece. If the server does not respond, the link is kept for another attempt. */
-  async receive(recordId: string): Promise<void> {
+  receive(recordId: string): Promise<void> {
+    this.lastClaim = this.claim(recordId);
+    return this.lastClaim;
+  }
+
+  private async claim(recordId: string): Promise<void> {
     const message = make(NcReceiveJigsawSchema, { recordId, activityId: this.run });
     const claim = await claimFromServer(message, NsReceiveJigsawSchema, GetType.Jigsaw);
     if (claim.outcome === 'unanswered') {
       showMessage('UI_wlyc');
       return;
     }
-    this.links.removeFromAddress();
+    openedLinks.removeGift(recordId);
     showMessage(claim.outcome === 'granted' ? 'tishi_collect' : refusalText(claim.code));
   }
 
@@ -121,15 +130,20 @@ export class PieceGifts {
     return String(this.rules.activity?.id ?? '');
   }
 
-  private async showGift(recordId: string, point: number): Promise<void> {
+  private async showGift({ query, isPostponed }: OpenedLink): Promise<void> {
+    const { recordId = '', point = '' } = query;
     const refusal = await this.findRefusal(recordId);
     if (refusal === undefined) {
-      await Entry.getController('GiveJigsawViewController')?.showReceived(point, recordId);
-      return;
+      await Entry.getController('GiveJigsawViewController')?.showReceived(Number.parseInt(point, 10) || 0, recordId);
+      // The window claims the piece when it closes.
+      await this.lastClaim;
+    } else if (refusal === LEVEL_TOO_LOW) {
+      if (!isPostponed) showMessage(refusal);
+      openedLinks.postponeGift(recordId);
+    } else {
+      if (refusal) showMessage(refusal);
+      openedLinks.removeGift(recordId);
     }
-    if (refusal) showMessage(refusal);
-    // Keeps the link if the player's level is too low, so that the player can open the gift later.
-    if (refusal !== 'UI_wlyc' && refusal !== 'UI_JIGSAW_GOTO_UPLEVEL') this.links.removeFromAddress();
   }
 
   /**
@@ -150,6 +164,6 @@ export class PieceGifts {
       const code = error instanceof PromiseError ? error.code : undefined;
       if (code === EnErrorCode.CODE_ACTIVITY_END || findGiftRefusalText(code)) return refusalText(code);
     }
-    return playerLevel() < this.rules.playLevel ? 'UI_JIGSAW_GOTO_UPLEVEL' : undefined;
+    return playerLevel() < this.rules.playLevel ? LEVEL_TOO_LOW : undefined;
   }
 }

@@ -4,7 +4,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { PromiseError } from '#framework/async/PromiseError';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { Stage } from '#hosts/headless/Stage';
-import { PlatformManager } from '#platform/PlatformManager';
+import { openedLinks } from '#platform/openedLinks';
 import { EnErrorCode } from '#schema/apiMsg';
 import { GiveJigsawViewController } from './GiveJigsawView';
 import { JigsawController } from './JigsawController';
@@ -18,20 +18,15 @@ let toasts: string[];
 let jigsaw: JigsawController;
 let stage: Stage;
 const shown = vi.fn();
-const forgetLaunchQuery = vi.fn();
 
 beforeEach(() => {
   toasts = [];
   shown.mockReset();
-  forgetLaunchQuery.mockReset();
   askServer.mockReset().mockResolvedValue({ uid: '42', status: false });
   const event = openEvent(JigsawController);
   jigsaw = event.rules;
   stage = event.stage;
   vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show: (text: string) => toasts.push(text) } as never);
-  vi.spyOn(PlatformManager, 'instance', 'get').mockReturnValue({
-    platform: { removeLaunchQuery: forgetLaunchQuery },
-  } as never);
   vi.spyOn(event.stage.controller(GiveJigsawViewController), 'showReceived').mockImplementation(shown);
 });
 
@@ -49,8 +44,22 @@ it('gives away one piece if the player taps again before the server has answered
 });
 
 it("opens the window for the piece of a friend's link", async () => {
-  await jigsaw.gifts.openLink(LINK);
+  openedLinks.add(LINK);
+  await jigsaw.gifts.openLinks();
   expect([shown.mock.calls, toasts]).toEqual([[[4, LINK.recordId]], []]);
+});
+
+it('opens the next link when the player has claimed the piece of the first one', async () => {
+  claimFromServer.mockResolvedValue({ outcome: 'granted', content: {} });
+  const ids = ['000000042abcdefg1', '000000042abcdefh1'];
+  for (const recordId of ids) openedLinks.add({ ...LINK, recordId });
+  const opened: number[] = [];
+  shown.mockImplementation((_point, recordId) => {
+    opened.push(openedLinks.gifts('jigsaw').length);
+    void jigsaw.gifts.receive(recordId);
+  });
+  await jigsaw.gifts.openLinks();
+  expect([opened, openedLinks.gifts('jigsaw')]).toEqual([[2, 1], []]);
 });
 
 it.each([
@@ -68,19 +77,21 @@ it.each([
   if (answer instanceof Error) askServer.mockRejectedValue(answer);
   else if (answer === 'own') askServer.mockResolvedValue({ uid: PlayerManager.instance?.userData.userId });
   else if (answer) askServer.mockResolvedValue(answer);
-  await jigsaw.gifts.openLink(link);
+  openedLinks.add(link);
+  await jigsaw.gifts.openLinks();
   expect([shown.mock.calls, toasts]).toEqual([[], told]);
 });
 
 it.each([
-  ['granted', 'tishi_collect', 1],
-  ['refused', 'UI_JIGSAW_SLOW_BIG', 1],
-  ['unanswered', 'UI_wlyc', 0],
+  ['granted', 'tishi_collect', 0],
+  ['refused', 'UI_JIGSAW_SLOW_BIG', 0],
+  ['unanswered', 'UI_wlyc', 1],
 ])(
   'shows a message after a claim that was %s, and keeps the link if there was no response',
-  async (outcome, told, forgotten) => {
+  async (outcome, told, left) => {
+    openedLinks.add(LINK);
     claimFromServer.mockResolvedValue({ outcome, content: {}, code: 1 });
     await jigsaw.gifts.receive(LINK.recordId);
-    expect([toasts, forgetLaunchQuery.mock.calls.length]).toEqual([[told], forgotten]);
+    expect([toasts, openedLinks.gifts('jigsaw').length]).toEqual([[told], left]);
   },
 );

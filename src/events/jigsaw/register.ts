@@ -57,7 +57,7 @@ giveResourceToEvent.attach(NAME, ({ type }, from) => {
 });
 
 // Opens a friend's gift if the player has started the game with its link.
-countersShown.attach(NAME, () => rules()?.getGiveJigsaw(false));
+countersShown.attach(NAME, () => rules()?.getGiveJigsaw());
 
 loadPiecePicture.attach(NAME, (piece) => page()?.getNumJigsawImageByPoint(piece));
 

@@ -3,12 +3,12 @@ import { PromiseError } from '#framework/async/PromiseError';
 import { ShareType } from '#framework/constants/GameEnum';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { Logger } from '#framework/host/Logger';
-import { PrefUtils } from '#framework/host/PrefUtils';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PlatformBase, type ShareMessage, VibrateType } from '#platform/PlatformBase';
 import { randomMessage, sharerQuery } from '#platform/shareLink';
 import { callRuntime, type MiniGame, type OverlayButton } from './MiniGame';
+import './links';
 import { runtime as given } from './runtime';
 import { screenRect } from './screenRect';
 
@@ -27,24 +27,6 @@ const SYSTEM_NAMES: Readonly<Record<string, string>> = {
   mac: 'Mac',
 };
 
-type Query = Readonly<Record<string, string>>;
-/** Parameters of a link that the player has opened after the start, but before the platform was created. */
-let earlyQuery: Query | undefined;
-given.game.onShow?.(({ query = {} } = {}) => {
-  const startQuery = given.game.getLaunchOptionsSync?.().query ?? {};
-  // Some runtimes also report the start itself.
-  if (JSON.stringify(query) !== JSON.stringify(startQuery)) earlyQuery = query;
-});
-
-const LINK_KEY = 'link_before_restart';
-
-/** Returns the parameters that `restartGame` has stored, and deletes them. undefined if there are none. */
-function takeStoredLink(): Query | undefined {
-  const query = PrefUtils.getObject<Query>(LINK_KEY) as Query;
-  PrefUtils.clearData(LINK_KEY);
-  return Object.keys(query).length > 0 ? query : undefined;
-}
-
 /** Base class of the platforms of WeChat, QQ and Douyin. */
 export abstract class MiniGamePlatform extends PlatformBase {
   /** Name of the analytics event for shares. */
@@ -54,15 +36,9 @@ export abstract class MiniGamePlatform extends PlatformBase {
   protected abstract readonly loginFailure: string;
   /** Buttons of the current login. `cleanLogin` replaces this list. */
   private buttons: OverlayButton[] = [];
-  /** Parameters of the last link that opened the game, without those that `removeLaunchQuery` has removed. */
-  private query: Query | undefined;
 
   constructor(protected readonly runtime: MiniGame = given.game) {
     super();
-    this.query = earlyQuery ?? takeStoredLink();
-    runtime.onShow?.(({ query = {} } = {}) => {
-      if (Object.keys(query).length > 0) this.query = query;
-    });
   }
 
   isPayEnabled(): boolean {
@@ -94,13 +70,8 @@ export abstract class MiniGamePlatform extends PlatformBase {
     return true;
   }
 
-  override getLaunchQuery(): Query {
-    this.query ??= this.getLaunchOptions().query ?? {};
-    return this.query;
-  }
-
-  override removeLaunchQuery(names: readonly string[]): void {
-    this.query = Object.fromEntries(Object.entries(this.getLaunchQuery()).filter(([name]) => !names.includes(name)));
+  override getLaunchQuery(): Readonly<Record<string, string>> {
+    return this.getLaunchOptions().query ?? {};
   }
 
   override getLaunchOptions(): LaunchOptions {
@@ -117,12 +88,6 @@ export abstract class MiniGamePlatform extends PlatformBase {
 
   protected override exit(): void {
     this.runtime.exitMiniProgram?.({});
-  }
-
-  /** Also stores the parameters of the last link, because the runtime forgets them. */
-  override restartGame(): void {
-    PrefUtils.setObject(LINK_KEY, this.getLaunchQuery());
-    super.restartGame();
   }
 
   protected override restart(): void {

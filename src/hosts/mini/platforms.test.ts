@@ -6,7 +6,6 @@ import { EventName, ShareType } from '#framework/constants/GameEnum';
 import { EventManager } from '#framework/hooks/EventManager';
 import { connectPorts } from '#framework/host/ports';
 import { Stage } from '#hosts/headless/Stage';
-import type { LaunchOptions } from '#platform/LaunchOptions';
 import type { PlatformBase } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { PaySDKManager } from '#platform/pay/PaySDKManager';
@@ -46,15 +45,6 @@ it.each([
 ])('reads the parameters of a link on Huawei from the text %s', (query, inviteUid) => {
   const launchQuery = new HuaweiMiniPlatform({ getLaunchOptionsSync: () => ({ query }) }).getLaunchQuery();
   expect(launchQuery).toEqual({ query, ...(inviteUid && { inviteUid }) });
-});
-
-it('does not return parameters of a link on Huawei again after they were handled', () => {
-  const platform = new HuaweiMiniPlatform({
-    getLaunchOptionsSync: () => ({ query: '{"code":"TEA","inviteUid":"7"}' }),
-  });
-  platform.removeLaunchQuery(['code']);
-  const { code, inviteUid } = platform.getLaunchQuery();
-  expect([code, inviteUid]).toEqual([undefined, '7']);
 });
 
 it('continues in a runtime that has none of the calls', async () => {
@@ -118,40 +108,6 @@ it('reports that a player has opened the game from the side bar of Douyin', asyn
   const source = { launch_from: 'homepage', location: 'sidebar_card' };
   for (const [listener] of show.mock.calls) listener(source);
   expect(new douyin.DYPlatform().getLaunchOptions()).toEqual({ scene: '021036', ...source });
-});
-
-it.each([
-  ['WeChat', async () => (await import('./wechat/WXPlatform')).WXPlatform],
-  ['QQ', async () => (await import('./qq/QQPlatform')).QQPlatform],
-  ['Douyin', async () => (await import('./douyin/DYPlatform')).DYPlatform],
-])('%s: uses a link that was opened while the game was loading', async (_name, load) => {
-  vi.resetModules();
-  const listeners: Parameters<NonNullable<MiniGame['onShow']>>[0][] = [];
-  const show = (query: Readonly<Record<string, string>>) => {
-    for (const listener of listeners) listener({ query });
-  };
-  const query = { inviteUid: '7' };
-  const game: MiniGame = { onShow: (each) => void listeners.push(each), getLaunchOptionsSync: () => ({ query }) };
-  Object.assign((await import('./runtime')).runtime, { game });
-  const Platform = await load();
-  show(query);
-  expect(new Platform().getLaunchQuery()).toEqual(query);
-  show({ recordId: '1' });
-  const platform = new Platform();
-  expect(platform.getLaunchQuery()).toEqual({ recordId: '1' });
-  show({ recordId: '2' });
-  show({});
-  expect(platform.getLaunchQuery()).toEqual({ recordId: '2' });
-});
-
-it.each([WXPlatform, QQPlatform, DYPlatform])('%o: keeps an unused link when the game restarts', (Platform) => {
-  publishing.sdk = {};
-  let show: (options: LaunchOptions) => void = () => {};
-  const platform = new Platform({ onShow: (listener) => (show = listener) });
-  show({ query: { recordId: '1', inviteUid: '7' } });
-  platform.removeLaunchQuery(['inviteUid']);
-  platform.restartGame();
-  expect([new Platform({}).getLaunchQuery(), new Platform({}).getLaunchQuery()]).toEqual([{ recordId: '1' }, {}]);
 });
 
 it.each([WXPlatform, QQPlatform, DYPlatform, HuaweiMiniPlatform, VivoPlatform, OppoPlatform])(

@@ -3,8 +3,8 @@ import { PlayerManager } from '#data/PlayerManager';
 import { viewController } from '#framework/classes/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
+import { openedLinks } from '#platform/openedLinks';
 import type { RewardItem } from '#schema/pb';
-import { launchQuery, takeFromLink } from '../launch/launchQuery';
 import { grantPlatformReward, rewardItemsOf } from '../platformRewards';
 import type { NewYearGiftView } from './NewYearGiftView';
 
@@ -24,18 +24,18 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
    * message.
    */
   checkGetReward(): void {
-    if (launchQuery().act !== 'coupons') return;
+    if (openedLinks.query.act !== 'coupons' || this.isViewVisible) return;
     if (!this.isGetGift) {
       this.showView();
       return;
     }
-    takeFromLink('act');
+    openedLinks.remove(['act']);
     TipsManager.instance?.show('qq_tips_1');
   }
 
-  /** Removes the coupon from the link only now. If the window could not open, the coupon can be used later. */
-  override viewWillAppear(): void {
-    takeFromLink('act');
+  /** Removes the coupon only now. If the game ends before, the next start opens the window again. */
+  override viewDidDisappear(): void {
+    openedLinks.remove(['act']);
   }
 
   take(): void {

@@ -60,9 +60,6 @@ export class InviteViewController extends BaseViewController<InviteView> {
   }
 
   override onGameStart(): void {
-    // Removes the id of the inviting player from the address, because the server has already received it. Otherwise,
-    // new players who open a copied address would count as invited, too.
-    PlatformManager.instance.platform?.removeLaunchQuery(['inviteUid']);
     void retryUntilAnswered('The invitations', () => this.loadInvitations());
   }
 

@@ -1,24 +1,35 @@
-import { PlatformManager } from '#platform/PlatformManager';
+import { AsyncQueue } from '#framework/async/AsyncQueue';
+import { type OpenedLink, openedLinks } from '#platform/openedLinks';
 
 /**
- * Opens links with gifts from friends. A link that is already being opened is not opened again. Call
- * `removeFromAddress` when the link is no longer needed.
+ * Opens links with gifts from friends, one after another. A link is opened again until `openGift` has called
+ * `openedLinks.removeGift`, also after a restart of the game.
  */
 export class GiftLinks {
-  private readonly opening = new Map<string, Promise<void>>();
+  private readonly queue = new AsyncQueue('The gift of a friend');
+  /** Links that are in `queue`, by the ids of their gifts. */
+  private readonly opening = new Map<string, Promise<unknown>>();
 
-  /** `names` are the URL parameters of a link with a gift. `removeFromAddress` removes them from the address. */
-  constructor(private readonly names: readonly string[]) {}
+  constructor(
+    private readonly activity: string,
+    private readonly openGift: (link: OpenedLink) => Promise<void>,
+  ) {}
 
-  open(recordId: string, open: () => Promise<void>): Promise<void> {
-    const running = this.opening.get(recordId);
-    if (running) return running;
-    const flow = open().finally(() => this.opening.delete(recordId));
-    this.opening.set(recordId, flow);
-    return flow;
+  get all(): readonly OpenedLink[] {
+    return openedLinks.gifts(this.activity);
   }
 
-  removeFromAddress(): void {
-    PlatformManager.instance.platform?.removeLaunchQuery(this.names);
+  /** Opens these links. Resolves when all of them were handled or postponed, and their windows have closed. */
+  async open(links: readonly OpenedLink[]): Promise<void> {
+    await Promise.all(
+      links.map((link) => {
+        const { recordId = '' } = link.query;
+        const flow =
+          this.opening.get(recordId) ??
+          this.queue.enqueue(() => this.openGift(link)).finally(() => this.opening.delete(recordId));
+        this.opening.set(recordId, flow);
+        return flow;
+      }),
+    );
   }
 }

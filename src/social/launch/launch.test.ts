@@ -43,7 +43,7 @@ function mockController(name: string, methods: object): void {
   );
 }
 
-test('calls all callbacks in order when the game is resumed, and keeps the parameters of the last link until they are used', () => {
+test('calls all callbacks in order when the game is resumed', () => {
   const heard: string[] = [];
   AppRouter.listenMiniWechatShow(() => expect.fail('must not prevent other callbacks'));
   AppRouter.listenMiniWechatShow(() => void heard.push('payment'));
@@ -53,9 +53,6 @@ test('calls all callbacks in order when the game is resumed, and keeps the param
   show({ query: { recordId: '2', inviteUid: '7' } });
   show({ query: {} });
   expect(heard).toEqual(['payment', 'event', 'payment', 'event']);
-  const { platform } = PlatformManager.instance;
-  platform?.removeLaunchQuery(['recordId']);
-  expect(platform?.getLaunchQuery()).toEqual({ inviteUid: '7' });
 });
 
 test.each([

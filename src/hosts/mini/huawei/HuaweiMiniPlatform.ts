@@ -13,8 +13,6 @@ import { QuickGamePlatform } from '../QuickGamePlatform';
 @registerClass('HuaweiMiniPlatform')
 export class HuaweiMiniPlatform extends QuickGamePlatform {
   private isShortCut = false;
-  /** Names of link parameters that the game has handled. */
-  private readonly handledNames = new Set<string>();
 
   override init(): void {
     callRuntime(this.runtime.hasShortcutInstalled, {}).then(
@@ -54,18 +52,10 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
     );
   }
 
-  /**
-   * Returns the launch options and the parameters of the link, without those that the game has handled. The parameters
-   * are a JSON text in the launch option `query`.
-   */
+  /** Returns the launch options and the parameters of the link, which are a JSON text in the launch option `query`. */
   override getLaunchQuery(): Readonly<Record<string, string>> {
     const options = this.runtime.getLaunchOptionsSync?.() ?? {};
-    const query = { ...options, ...parametersIn(options.query) };
-    return Object.fromEntries(Object.entries(query).filter(([name]) => !this.handledNames.has(name)));
-  }
-
-  override removeLaunchQuery(names: readonly string[]): void {
-    for (const name of names) this.handledNames.add(name);
+    return { ...options, ...parametersIn(options.query) };
   }
 
   override enableAutoLogin(): boolean {

@@ -2,6 +2,7 @@ import type { PaymentWindow } from '#hosts/native/testing/stores';
 import { between, type EveningState, hide, leaveFor, pick } from './eveningTroubles';
 import type { Phone } from './Phone';
 import type { OpenButton } from './readScreen';
+import type { RuntimeName } from './runtimes';
 
 /** WeChat's code for an unknown error, after which the player may have paid. */
 const UNKNOWN_ERROR = 6;
@@ -15,6 +16,9 @@ const VISIT_SHARE = 0.02;
 const ANSWER_SHARE = 0.4;
 /** Longest time until the money reaches the game server, in seconds. */
 const MAX_DELAY = 150;
+
+/** These stores give the game a receipt as soon as the player has paid, and only the game sends it to the server. */
+const WITH_RECEIPT: readonly RuntimeName[] = ['huawei', 'apple'];
 
 /** How a payment ends. */
 interface PaymentCourse {
@@ -113,8 +117,8 @@ export class EveningPurchases {
       window.pay();
       this.paidCount++;
     };
-    if (money === 'now') arrive();
-    if (money === 'late') {
+    if (money === 'now' || (money && WITH_RECEIPT.includes(phone.name))) arrive();
+    else if (money) {
       this.lateCount++;
       phone.environment.clock.after(between(random, 3, MAX_DELAY) * 1000, () => {
         this.lateCount--;

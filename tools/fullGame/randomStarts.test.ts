@@ -7,7 +7,7 @@ import { allFaults, beginTrial, visitsOn } from './StartTrial';
 /* Random starts with two faults at once. `npm run test:starts -- --count 100` plays more of them. */
 
 const { STARTS_COUNT: COUNT, STARTS_SEED = '1', STARTS_RUNTIME } = process.env;
-const FIXED_SEEDS: readonly number[] = [1, 3, 13, 22];
+const FIXED_SEEDS: readonly number[] = [10, 11, 13, 17];
 
 const seeds = COUNT ? Array.from({ length: Number(COUNT) }, (_, at) => Number(STARTS_SEED) + at) : FIXED_SEEDS;
 const starts = seeds.map((seed): readonly [RuntimeName, number] => [

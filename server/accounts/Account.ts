@@ -63,13 +63,6 @@ export interface Order {
   readonly isForPlayMoney?: boolean;
 }
 
-/** Money that the player has paid to WeChat and not spent yet. */
-export interface Credit {
-  readonly fen: number;
-  /** Goods for which the server has asked the player to pay. They are sold unchanged when the money arrives. */
-  readonly offers: readonly Order[];
-}
-
 /**
  * `rechargeAmount` is the sum of the player's payments in fen. `tag` is the id of the matching row in the table
  * `payTags`.
@@ -114,7 +107,10 @@ export interface AccountRecords {
   readonly raffles: readonly RaffleRun[];
   readonly settlements: readonly RankSettlement[];
   readonly orders: readonly Order[];
-  readonly credit: Credit;
+  /** Money that the player has paid to WeChat and not spent yet. */
+  readonly credit: { readonly fen: number };
+  /** Goods for which the server has asked the player to pay on WeChat. They are sold unchanged when the money arrives. */
+  readonly offers: readonly Order[];
   readonly cardGifts: readonly CardGift[];
   /** Cards that the player has received from friends. */
   readonly cardsTaken: readonly CardGift[];
@@ -138,7 +134,8 @@ export const noRecords: AccountRecords = {
   raffles: [],
   settlements: [],
   orders: [],
-  credit: { fen: 0, offers: [] },
+  credit: { fen: 0 },
+  offers: [],
   cardGifts: [],
   cardsTaken: [],
   jigsawGifts: [],

@@ -24,7 +24,8 @@ export function withDeletion(before: Account, account: Account, now: number): Ac
 
 /** Deletes everything except the save, the payments, and what the player needs to log in. */
 function withoutRecords(account: Account): Account {
-  const { uid, token, channelKey, created, lastSeen, ban, save, orders, credit, receipts, gainsLogged } = account;
-  const kept = { uid, token, channelKey, created, lastSeen, ban, save, orders, credit, receipts, gainsLogged };
+  const { uid, token, channelKey, created, lastSeen, ban, save, orders, credit, offers, receipts, gainsLogged } =
+    account;
+  const kept = { uid, token, channelKey, created, lastSeen, ban, save, orders, credit, offers, receipts, gainsLogged };
   return { ...noRecords, ...kept, claimed: [] };
 }

@@ -162,14 +162,15 @@ test.each<[string, EnPayPointType, string, object[], Loose<UserData>, Loose<User
         make(NcIapBuySchema, { pointType, pid, rewards, afterPay, payType: EnPayType.PAY_TYPE_WX_MIDAS }),
       );
     const { needBuy } = partOf(await buy(false), NsIapNeedPaySchema);
-    const offers = server.accounts.find(player.uid)?.credit.offers;
+    const offers = server.accounts.find(player.uid)?.offers;
     await player.sendRequest(uploadOf(2, after));
     change();
     partOf(await buy(true), NsIapNeedPaySchema);
     server.controls.topUp(player.uid, needBuy);
     const { orderId } = partOf(await buy(true), NsIapBuySchema);
     expect(server.accounts.find(player.uid)).toMatchObject({
-      credit: { fen: 0, offers: [] },
+      credit: { fen: 0 },
+      offers: [],
       orders: [{ ...offers?.[0], orderId, state: 'paid' }],
     });
   },

@@ -36,10 +36,10 @@ export function withPayment(account: Account, orderId: string, context: PaymentC
  */
 export function payWithCredit(account: Account, order: Order, context: PaymentContext): Account {
   const { fen } = account.credit;
-  const offers = account.credit.offers.filter((offer) => !isForSameGoods(offer, order));
-  if (fen < order.amount) return { ...account, credit: { fen, offers: [...offers, order] } };
-  const credit = { fen: fen - order.amount, offers };
-  return withPayment({ ...account, credit, orders: [...account.orders, order] }, order.orderId, context);
+  const offers = account.offers.filter((offer) => !isForSameGoods(offer, order));
+  if (fen < order.amount) return { ...account, offers: [...offers, order] };
+  const credit = { fen: fen - order.amount };
+  return withPayment({ ...account, credit, offers, orders: [...account.orders, order] }, order.orderId, context);
 }
 
 type Goods = Pick<Order, 'pointType' | 'pid'>;
@@ -57,7 +57,7 @@ export function withCredit(account: Account, fen: number, paymentId: string): Ac
   return {
     ...account,
     receipts: [...account.receipts, receipt],
-    credit: { ...account.credit, fen: account.credit.fen + fen },
+    credit: { fen: account.credit.fen + fen },
   };
 }
 

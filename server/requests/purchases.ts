@@ -87,7 +87,7 @@ function buy(request: Request<NcIapBuy>): HandlerResult {
  */
 function sellForCredit(request: Request<NcIapBuy>): HandlerResult {
   const { account, body, tables, world } = request;
-  const offer = body.afterPay ? account.credit.offers.find((each) => isForSameGoods(each, body)) : undefined;
+  const offer = body.afterPay ? account.offers.find((each) => isForSameGoods(each, body)) : undefined;
   const order = offer ?? createOrder(request);
   const part =
     account.credit.fen < order.amount

@@ -45,8 +45,9 @@ test.each(cases)(
     const { rewardWindows } = await preparePurchases(page);
     const { buy } = await import('#common/pay/buy');
     page.controllers.set('CommonViewController', {
-      showTip: (_text: string, again: () => void, no: () => void) =>
-        void REACTIONS[player](page).then((isAgain) => (isAgain ? again() : no())),
+      showTip: (text: string, again: () => void, no: () => void) =>
+        // The game asks this only if the server has not listed the last order.
+        text === 'pay_again' ? again() : void REACTIONS[player](page).then((isAgain) => (isAgain ? again() : no())),
     });
     const before = page.amount(ResourceType.Diamond);
     const account = () => game.server.accounts.find(page.uid) ?? expect.fail('no account');

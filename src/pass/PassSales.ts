@@ -13,7 +13,7 @@ import { Logger } from '#framework/host/Logger';
 import { TickManager } from '#framework/time/TickManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
-import { unlistedPurchases } from '#platform/pay/unlistedPurchases';
+import { openPayments } from '#platform/pay/openPayments';
 import { type PassCardData, EnPayPointType as Point, type RewardItem } from '#schema/pb';
 import { type ClaimableReward, PassClaims } from './PassClaims';
 import { PassReward, type Track, TrackName, trackingNumberOf, tracksOf } from './PassReward';
@@ -219,7 +219,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   /** Store ids of tracks that are paid, but not delivered yet. */
   private get undeliveredTracks(): readonly string[] {
     const ids = [this.middlePayId, this.highPayId, this.doublePayId];
-    return ids.filter((id) => this.pendingPurchases.get(id) || unlistedPurchases.has(Point.POINT_HOT_SELL, id));
+    return ids.filter((id) => this.pendingPurchases.get(id) || openPayments.isPaid(Point.POINT_HOT_SELL, id));
   }
 
   private isOwnRecord(record: PassCardData): boolean {

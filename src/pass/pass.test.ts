@@ -14,7 +14,7 @@ import { TickManager } from '#framework/time/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { Socket } from '#net/Socket';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
-import { unlistedPurchases } from '#platform/pay/unlistedPurchases';
+import { openPayments } from '#platform/pay/openPayments';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import { EnRewardType, PayOrderSchema, RewardItemSchema } from '#schema/pb';
@@ -221,12 +221,12 @@ describe('a bought track', () => {
     SDKManager.Pay.serverPayFlag = true;
     vi.spyOn(SDKManager.Pay, 'pay').mockImplementation((order, answer) => {
       answer(PayFailCode.Elsewhere);
-      unlistedPurchases.add(order, 'late');
+      openPayments.confirm(order, 'late');
     });
     expect(await pass().buyPassCard('170007')).toBe(false);
     const canBuy = () => ['170007', '170024', '170008'].map((id) => pass().canBuy(id));
     expect(canBuy()).toEqual([false, false, true]);
-    unlistedPurchases.markListed(make(PayOrderSchema, { orderId: 'late', pointType: 1, pid: '170007' }));
+    openPayments.markListed(make(PayOrderSchema, { orderId: 'late', pointType: 1, pid: '170007' }));
     expect(canBuy()).toEqual([true, true, true]);
   });
 

@@ -115,7 +115,6 @@ const listOf = (...orderIds: string[]) =>
 test.each([
   ['until the order is listed', [listOf(), listOf('o2'), listOf('o1'), listOf()], [0, 1, 3], [0, 1, 1]],
   ['at once after a response without a list', [undefined, listOf(), listOf('o1')], [0, 0, 11], [0, 1]],
-  ['again if the list contains another order', [listOf('o2', 'o1'), listOf('o2')], [0, 10], [2, 1]],
 ])('requests paid orders %s', async (_when, answers, times, sizes) => {
   const host = new HeadlessHost();
   engine.boot(host);

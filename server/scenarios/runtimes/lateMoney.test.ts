@@ -432,7 +432,7 @@ test('sends the chosen contents of a pack again when it asks for the paid goods'
 test('does not block a pack if the server returns an order for it that it has listed before', async () => {
   await open();
   const { Pay } = page.game.SDKManager;
-  const { unlistedPurchases } = await import('#platform/pay/unlistedPurchases');
+  const { openPayments } = await import('#platform/pay/openPayments');
   let first: HandlerResult | undefined;
   replaceSale((request, sell) => {
     if (first) return { parts: first.parts };
@@ -445,5 +445,5 @@ test('does not block a pack if the server returns an order for it that it has li
     expect(await buy(page, PACK)).toBe(PayFailCode.None);
     await eventually(() => expect(Pay.orders.listed.size).toBe(1));
   }
-  expect(unlistedPurchases.has(Point.POINT_GIFT, PACK)).toBe(false);
+  expect(openPayments.has(Point.POINT_GIFT, PACK)).toBe(false);
 });

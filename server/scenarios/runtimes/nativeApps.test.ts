@@ -105,8 +105,8 @@ test('sends the receipt of an Apple purchase again if the server refused it, and
   expect(await buy(page, '180018')).toBe(None);
   await expectOrders(['open']);
   expect(app.calls('TapTapHelper.submitPayAmount:')).toEqual([]);
-  const { unlistedPurchases } = await import('#platform/pay/unlistedPurchases');
-  await eventually(() => expect(unlistedPurchases.has(EnPayPointType.POINT_GIFT, '180018')).toBe(false));
+  const { openPayments } = await import('#platform/pay/openPayments');
+  await eventually(() => expect(openPayments.has(EnPayPointType.POINT_GIFT, '180018')).toBe(false));
   page.game.SDKManager.Pay.warmUp();
   await expectOrders(['finished']);
   expect(app.calls('TapTapHelper.submitPayAmount:')).toEqual([[600]]);
@@ -284,7 +284,7 @@ test('keeps the receipt of an Apple purchase for its player if a parent approves
   expect(returned.uid).toBe(owner.uid);
   await expectOrders(owner, [`${PACK} finished`]);
   await expectOrders(next, [`${SECOND_PACK} open`, `${THIRD_PACK} open`]);
-  expect(behaviour.unconfirmedPurchase).toBeUndefined();
+  expect(behaviour.unconfirmedPurchases).toEqual([]);
 });
 
 test('keeps the receipt of an Apple purchase for its player if another player has just cancelled one', async () => {

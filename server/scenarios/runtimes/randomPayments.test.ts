@@ -7,8 +7,9 @@ import type { Callbacks, MidasPayment } from '#hosts/mini/MiniGame';
 import { EnRewardType, EnPayPointType as Point, type RewardItem } from '#schema/pb';
 import type { Order } from '../../accounts/Account';
 import { GameTables } from '../../GameTables';
-import { CreditServer } from './CreditServer';
-import { type CreditPage, type Delivery, openCreditPage } from './creditPage';
+import { miniGame } from './machines';
+import { PaymentServer } from './PaymentServer';
+import { type Delivery, openPaymentPage, type PaymentPage } from './paymentPage';
 
 /*
  * Simulates players who buy packs on WeChat on Android, with the game's real code for payments. The game server knows
@@ -71,8 +72,8 @@ class Payer {
   private readonly connection: RandomGenerator;
   private readonly clock = new ManualClock();
   private readonly phone = new MemoryStore();
-  private readonly server = new CreditServer();
-  private page: CreditPage | undefined;
+  private readonly server = new PaymentServer();
+  private page: PaymentPage | undefined;
   private window: PaymentWindow | undefined;
   /** Number of orders at the start of the visit. */
   private ordersBefore = 0;
@@ -237,14 +238,15 @@ class Payer {
   }
 
   private async open(): Promise<void> {
-    this.page = await openCreditPage({
+    const requestMidasPayment = (window: PaymentWindow) => {
+      if (this.window) throw new Error(`WeChat shows two payments, after ${this.steps.join(', ')}`);
+      this.window = window;
+    };
+    this.page = await openPaymentPage({
       server: this.server,
       store: this.phone,
       clock: this.clock,
-      showPayment: (window) => {
-        if (this.window) throw new Error(`WeChat shows two payments, after ${this.steps.join(', ')}`);
-        this.window = window;
-      },
+      machine: miniGame('wechat', { calls: { requestMidasPayment } }),
       sendMessage: () => this.sendMessage(),
       answerPrompt: () => this.chance(0.5),
     });

@@ -5,8 +5,9 @@ import { UserType } from '#framework/constants/GameEnum';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { Stage } from '#hosts/headless/Stage';
 import { storedAccount } from '#net/StoredAccount';
+import { openPayments } from '#platform/pay/openPayments';
+import { PaidOrders } from '#platform/pay/PaidOrders';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
-import { unlistedPurchases } from '#platform/pay/unlistedPurchases';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import { EnPayPointType, type PayOrder, PayOrderSchema } from '#schema/pb';
@@ -14,8 +15,18 @@ import { CommonViewController } from '#shell/prompt/CommonViewController';
 import { buy, createPayOrder } from './buy';
 
 const SALE = { point: EnPayPointType.POINT_GIFT, id: '180030', price: 12, name: 'Cards' };
-const listed = new Map<string, PayOrder>();
 const order = (pid: string): PayOrder => make(PayOrderSchema, { pointType: SALE.point, pid });
+const answerNone = () => vi.fn((_order: unknown, told: (code: PayFailCode) => void) => told(PayFailCode.None));
+
+/** Replaces the payment service and the server's lists of paid orders. Without a list, the request fails. */
+function setPay(
+  pay: (order: never, told: (code: PayFailCode) => void) => void,
+  lists: (PayOrder[] | undefined)[] = [],
+) {
+  const orders = new PaidOrders({} as never);
+  const request = async () => lists.shift() ?? Promise.reject(new Error('no list'));
+  Object.assign(SDKManager, { Pay: { pay, orders: Object.assign(orders, { request, refresh: vi.fn() }) } });
+}
 
 let stage: Stage;
 beforeEach(() => {
@@ -50,10 +61,8 @@ test.each([
   const prompt = stage.controller(CommonViewController);
   vi.spyOn(prompt, 'showTip').mockImplementation((_text, again, close) => (tries ? again : close)?.());
   const answers = [PayFailCode.NetworkError, PayFailCode.None];
-  const pay = vi.fn((_order: unknown, told: (code?: PayFailCode) => void) => told(answers.shift()));
-  const answered = [...lists];
-  const request = async () => answered.shift() ?? Promise.reject(new Error('no list'));
-  Object.assign(SDKManager, { Pay: { pay, orders: { request, refresh: vi.fn(), listed } } });
+  const pay = vi.fn((_order: unknown, told: (code: PayFailCode) => void) => told(answers.shift() ?? PayFailCode.None));
+  setPay(pay, [...lists]);
   const purchase = buy(SALE);
   await stage.seconds(3);
   expect(await purchase).toBe(isPaid);
@@ -65,7 +74,7 @@ test('ignores a second purchase of the same pack until the first has ended', asy
   const pay = vi.fn((_order: unknown, told: (code: PayFailCode) => void) => {
     end = told;
   });
-  Object.assign(SDKManager, { Pay: { pay, orders: { listed } } });
+  setPay(pay);
   const first = buy(SALE);
   expect(await buy(SALE)).toBe(false);
   end(PayFailCode.None);
@@ -76,11 +85,10 @@ test('ignores a second purchase of the same pack until the first has ended', asy
 });
 
 test('sells goods to another account while the server does not know yet that the first account has paid them', async () => {
-  const pay = vi.fn((_order: unknown, told: (code: PayFailCode) => void) => told(PayFailCode.None));
-  Object.assign(SDKManager, { Pay: { pay, orders: { listed, refresh: vi.fn() } } });
+  setPay(answerNone());
   const player = stage.entry.addManager(PlayerManager);
   const { userData } = player;
-  unlistedPurchases.add(createPayOrder(SALE));
+  openPayments.confirm(createPayOrder(SALE), 'o');
   expect(await buy(SALE)).toBe(false);
   PrefUtils.clearAll();
   player.userData = new UserDataModel();
@@ -99,9 +107,26 @@ test.each([true, false])(
     PrefUtils.clearAll();
     const asked = vi.spyOn(stage.controller(CommonViewController), 'showTip');
     asked.mockImplementation((_text, yes, no) => (isSure ? yes : no)?.());
-    const pay = vi.fn((_order: unknown, told: (code: PayFailCode) => void) => told(PayFailCode.None));
-    Object.assign(SDKManager, { Pay: { pay, orders: { listed } } });
+    const pay = answerNone();
+    setPay(pay);
     expect([await buy(SALE), pay.mock.calls.length]).toEqual([isSure, isSure ? 1 : 0]);
     expect(asked).toHaveBeenCalledTimes(1);
   },
 );
+
+test.each([
+  ['has paid, and the server lists the order', [[order(SALE.id)]], true, false, [true, 0, 0]],
+  ['may have paid, and waits', [[]], false, false, [false, 1, 0]],
+  ['may have paid, and wants to pay again', [[]], true, false, [true, 1, 1]],
+  ['has not paid', [], true, true, [true, 0, 1]],
+])('asks before a second payment page only if needed: the player %s', async (_who, lists, agrees, isOver, expected) => {
+  stage.entry.addManager(PlayerManager);
+  storedAccount.write({ uid: 'u', token: 't' });
+  const asked = vi.spyOn(stage.controller(CommonViewController), 'showTip');
+  asked.mockImplementation((_text, yes, no) => (agrees ? yes : no)?.());
+  const pay = answerNone();
+  setPay(pay, lists);
+  openPayments.start(createPayOrder(SALE), 'o');
+  if (isOver) openPayments.remove('o');
+  expect([await buy(SALE), asked.mock.calls.length, pay.mock.calls.length]).toEqual(expected);
+});

@@ -6,8 +6,8 @@ import { TickManager } from '#framework/time/TickManager';
 import { delayPromise } from '#framework/utils/GameUtils';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { TipsManager } from '#framework/views/TipsManager';
+import { openPayments } from '#platform/pay/openPayments';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
-import { unlistedPurchases } from '#platform/pay/unlistedPurchases';
 import { SDKManager } from '#platform/SDKManager';
 import type { EnPayPointType, PayOrder, RewardItem } from '#schema/pb';
 
@@ -33,64 +33,64 @@ export function createPayOrder({ point, id, price, name, title, count = 1, rewar
   return { ...order, title, time: TickManager.timestamp, ...(rewards && { rewards }) };
 }
 
-/**
- * Seconds before each request for the list of paid orders, if the player may have paid with credit. The server can list
- * such an order some seconds late.
- */
-const CREDIT_RETRY_SECONDS = [0, 1, 2, 3];
-
 /** Purchases whose payment has not ended, such as "3:180030" (`point` and `id`). */
 const ongoingPurchases = new Set<string>();
 
 /**
  * Starts a payment. Returns true if the player has paid: the rewards are granted separately.
  * After a network error the player can retry. Returns false at once if a purchase of the same goods has not ended, or if
- * it was paid and the server does not know this yet.
+ * it was paid and the server does not know this yet. If it is not known whether it was paid, asks the player first.
  */
 export async function buy(purchase: Purchase): Promise<boolean> {
   const purchaseKey = `${purchase.point}:${purchase.id}`;
   if (ongoingPurchases.has(purchaseKey)) return false;
-  if (unlistedPurchases.has(purchase.point, purchase.id)) {
+  if (openPayments.isPaid(purchase.point, purchase.id)) {
     TipsManager.instance?.show('pay_on_its_way');
     void SDKManager.Pay.orders.refresh();
     return false;
   }
   ongoingPurchases.add(purchaseKey);
   try {
-    if (PlayerManager.instance?.isLostWithPage && !(await confirmTemporaryPurchase())) return false;
+    // The browser stores nothing, so the purchase will be lost when the page closes.
+    if (PlayerManager.instance?.isLostWithPage && !(await ask('UI_buy_not_kept', 'UI_buy_anyway'))) return false;
     return await charge(purchase);
   } finally {
     ongoingPurchases.delete(purchaseKey);
   }
 }
 
-/**
- * Warns the player that the browser stores nothing, so the purchase will be lost when the page closes. Returns true if
- * the player buys anyway.
- */
-function confirmTemporaryPurchase(): Promise<boolean> {
+/** Shows a question. Returns true if the player taps the button, and false if the player closes the window. */
+function ask(question: string, button: string): Promise<boolean> {
   return new Promise((resolve) => {
     const prompt = Entry.getController('CommonViewController');
     if (!prompt) return resolve(false);
     const [yes, no] = [() => resolve(true), () => resolve(false)];
-    prompt.showTip('UI_buy_not_kept', yes, no, 'UI_buy_anyway');
+    prompt.showTip(question, yes, no, button);
   });
 }
 
 async function charge(purchase: Purchase): Promise<boolean> {
   const { Pay } = SDKManager;
   const knownOrders = getKnownOrders();
+  let mayBePaid = openPayments.has(purchase.point, purchase.id);
   // The player may have paid before without seeing the rewards. Checks this first, to avoid a second payment.
-  let isPaid = Pay.orders.isRefreshing ? await wasPaid(purchase, knownOrders) : false;
+  let isPaid = mayBePaid || Pay.orders.isRefreshing ? await wasPaid(purchase, knownOrders) : false;
   for (;;) {
     while (isPaid === undefined) {
-      if (!(await askToRetry())) {
+      // The texts for a failed request.
+      if (!(await ask('', ''))) {
         void Pay.orders.refresh();
         return false;
       }
       isPaid = await wasPaid(purchase, knownOrders);
     }
     if (isPaid) return true;
+    if (mayBePaid) {
+      if (!(await ask('pay_again', 'pay_again_yes'))) return false;
+      mayBePaid = false;
+      // The goods may have arrived in the meantime.
+      if (isListed(purchase, knownOrders)) return true;
+    }
     const code = await new Promise<PayFailCode>((resolve) => Pay.pay(createPayOrder(purchase), resolve));
     if (code === PayFailCode.None) return true;
     if (code === PayFailCode.Elsewhere) return false;
@@ -111,26 +111,25 @@ const getKnownOrders = () => ({
   delivered: new Set(PlayerManager.instance?.userResData.getOrderIdsByType(OrderType.Store)),
 });
 
-/**
- * Asks the server whether a payment without a response was successful. Returns undefined if this is still unknown.
- * Also checks `listed`, because the server may no longer list a purchase whose rewards were granted in the meantime.
- */
-async function wasPaid(
-  { point, id }: Purchase,
-  { reported, delivered }: ReturnType<typeof getKnownOrders>,
-): Promise<boolean | undefined> {
-  const { orders, agent } = SDKManager.Pay;
-  const isForSameGoods = ({ pointType, pid }: PayOrder) => pointType === point && pid === id;
+type KnownOrders = ReturnType<typeof getKnownOrders>;
+
+const isFor =
+  ({ point, id }: Purchase) =>
+  ({ pointType, pid }: PayOrder): boolean =>
+    pointType === point && pid === id;
+
+/** True if the server has listed a new order for these goods, even if their rewards were granted in the meantime. */
+const isListed = (purchase: Purchase, { reported }: KnownOrders): boolean =>
+  [...SDKManager.Pay.orders.listed.values()].some((order) => !reported.has(order.orderId) && isFor(purchase)(order));
+
+/** Asks the server whether a payment without a response was successful. Returns undefined if this is still unknown. */
+async function wasPaid(purchase: Purchase, known: KnownOrders): Promise<boolean | undefined> {
   const spinner = LoadingManager.instance?.showLoading();
   try {
-    for (const delay of agent?.usesCredit ? CREDIT_RETRY_SECONDS : [0]) {
-      if (delay > 0) await delayPromise(delay);
-      const list = await orders.request();
-      if (list.some((order) => !delivered.has(order.orderId) && isForSameGoods(order))) return true;
-      if ([...orders.listed.values()].some((order) => !reported.has(order.orderId) && isForSameGoods(order)))
-        return true;
-    }
-    return false;
+    return await SDKManager.Pay.orders.findPaid(
+      (list) =>
+        list.filter(isFor(purchase)).some(({ orderId }) => !known.delivered.has(orderId)) || isListed(purchase, known),
+    );
   } catch (error) {
     Logger.warn('It is not known yet if the order was paid.', error);
     // While the connection is closed, requests fail at once. The spinner then shows the player that the game has tried.
@@ -139,16 +138,4 @@ async function wasPaid(
   } finally {
     LoadingManager.instance?.hideLoading(spinner);
   }
-}
-
-function askToRetry(): Promise<boolean> {
-  return new Promise((resolve) => {
-    const prompt = Entry.getController('CommonViewController');
-    if (!prompt) return resolve(false);
-    prompt.showTip(
-      '',
-      () => resolve(true),
-      () => resolve(false),
-    );
-  });
 }

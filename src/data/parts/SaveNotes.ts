@@ -7,6 +7,19 @@ interface NotedReward {
   readonly amount: number;
 }
 
+/** A payment that the player has started. */
+export interface OpenPayment {
+  /** Empty if the server creates the order later. */
+  readonly orderId: string;
+  readonly pointType: number;
+  /** Id of the goods. */
+  readonly pid: string;
+  /** Unix time in seconds. */
+  readonly time: number;
+  /** True if the store has confirmed the payment. */
+  readonly isPaid: boolean;
+}
+
 /** A payment to WeChat, and the goods for which it was started. */
 export interface TopUp {
   readonly id: string;
@@ -45,11 +58,8 @@ export class SaveNotes {
   passTypes: Record<string, number> = {};
   /** Unix times in seconds at which a track was last ordered, by the id of the event run. */
   trackOrders: Record<string, number> = {};
-  /**
-   * Unix times in seconds of paid purchases whose orders the server has not listed yet, by type and id of the goods, such
-   * as "3:180018".
-   */
-  paidPurchases: Record<string, number> = {};
+  /** Payments whose orders the server has not listed yet, oldest first. */
+  openPayments: readonly OpenPayment[] = [];
   /** Payments to WeChat whose goods the game server has not sold yet. */
   topUps: readonly TopUp[] = [];
   /** Current event run of each cup, and the points that the player had before it. The ranking does not count them. */

@@ -9,10 +9,10 @@ import type { EnPayType, NsIapBuy } from '#schema/pb';
 import { SDKAgent } from '../SDKAgent';
 import { SDKManager } from '../SDKManager';
 import type { IPaySDKAgent } from './IPaySDKAgent';
+import { openPayments } from './openPayments';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import type { PaySDKInfo } from './PaySDKInfo';
 import { type PreOrder, requestPreOrder } from './requestPreOrder';
-import { unlistedPurchases } from './unlistedPurchases';
 
 /** Seconds of game time after which the spinner disappears if the channel has not answered. */
 const RESPONSE_TIMEOUT_SECONDS = 20;
@@ -49,7 +49,15 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
 
   protected async buy(purchase: PayOrderInfo): Promise<PayFailCode> {
     const { order } = await this.requestOrder(purchase);
-    return order ? this.charge(order, purchase) : PayFailCode.NetworkError;
+    if (!order) return PayFailCode.NetworkError;
+    openPayments.start(purchase, order.orderId);
+    let code = PayFailCode.Cancel;
+    try {
+      code = await this.charge(order, purchase);
+    } finally {
+      if (code !== PayFailCode.None && code !== PayFailCode.Elsewhere) openPayments.remove(order.orderId);
+    }
+    return code;
   }
 
   protected requestOrder(purchase: PayOrderInfo): Promise<PreOrder> {
@@ -63,13 +71,16 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
   protected async awaitPayment(
     payment: Promise<unknown>,
     purchase: PayOrderInfo,
-    orderId?: string,
+    orderId: string,
   ): Promise<PayFailCode> {
     const result = payment.then((isAccepted) => {
-      if (isAccepted !== false) unlistedPurchases.add(purchase, orderId);
+      if (isAccepted === false) openPayments.remove(orderId);
+      else openPayments.confirm(purchase, orderId);
       void SDKManager.Pay.orders.awaitOrder(orderId);
       return PayFailCode.None;
     });
+    // This can happen after the timeout.
+    result.catch(() => openPayments.remove(orderId));
     return (await this.blockInputUntil(result)) ?? PayFailCode.Elsewhere;
   }
 

@@ -9,8 +9,8 @@ import { ServerConfigManager } from '#net/ServerConfigManager';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { PlatformManager } from '../PlatformManager';
+import { openPayments } from './openPayments';
 import type { PaySDKManager } from './PaySDKManager';
-import { unlistedPurchases } from './unlistedPurchases';
 
 /** Seconds before each request after a payment, while a spinner is visible. */
 const RETRY_SECONDS = [0, 1, 2, 3];
@@ -29,10 +29,6 @@ export class PaidOrders {
   readonly listed = new Map<string, pb.PayOrder>();
   private runningRequests = 0;
   private refreshing: Promise<unknown> | undefined;
-  /** Minimum size of `listed` when all expected orders with an unknown id are listed. */
-  private expectedCount = 0;
-  /** True if the last list contained several orders. The game delivers only one order of each list. */
-  private hasMoreOrders = false;
 
   constructor(private readonly pay: PaySDKManager) {}
 
@@ -49,21 +45,17 @@ export class PaidOrders {
   }
 
   /**
-   * Call this after a payment. Requests the list until it contains the order, for five minutes at most, and shows a
-   * spinner at first. Without `orderId`, any new order counts.
+   * Call this after a payment. Shows a spinner until the order is listed, for some seconds at most. Then continues like
+   * `awaitLateOrder`. Without `orderId`, any new order hides the spinner.
    */
   async awaitOrder(orderId?: string): Promise<void> {
     if (!this.canRequest) return;
-    const { size: listedCount } = this.listed;
-    const isListed = this.expectOrder(orderId);
+    const { size } = this.listed;
+    const isListed = () => (orderId ? this.listed.has(orderId) : this.listed.size > size);
+    const pauses = this.pay.agent?.isNativeH5Pay() ? WEB_PAGE_RETRY_SECONDS : RETRY_SECONDS;
     const loading = LoadingManager.instance?.showLoading();
     try {
-      for (const delay of this.pay.agent?.isNativeH5Pay() ? WEB_PAGE_RETRY_SECONDS : RETRY_SECONDS) {
-        if (delay > 0) await delayPromise(delay);
-        await this.request(true, orderId);
-        // Without `orderId`, any new order hides the spinner, because the player may have cancelled the other payments.
-        if (isListed() || (!orderId && this.listed.size > listedCount)) break;
-      }
+      await requestUntil(isListed, () => this.request(true, orderId), pauses);
     } catch (error) {
       logFailure(error);
       void this.refresh();
@@ -72,12 +64,27 @@ export class PaidOrders {
     } finally {
       LoadingManager.instance?.hideLoading(loading);
     }
-    void this.requestUntil(isListed);
+    void this.awaitLateOrder(orderId);
   }
 
-  /** Like `awaitOrder`, but without a spinner. Call this if it is not known whether the player pays. */
-  awaitLateOrder(): Promise<void> {
-    return this.requestUntil(this.expectOrder());
+  /**
+   * Requests the list several times in the next five minutes, because the player may have paid. Stops when the order is
+   * listed. Without `orderId`, sends all requests.
+   */
+  async awaitLateOrder(orderId?: string): Promise<void> {
+    for (const delay of LATE_RETRY_SECONDS) {
+      await delayPromise(delay);
+      if (orderId && this.listed.has(orderId)) return;
+      await this.refresh();
+    }
+  }
+
+  /**
+   * Requests the list once, and returns true if `isPaid` accepts it. If the player pays with credit, requests it several
+   * times, because the server can list such an order some seconds late.
+   */
+  findPaid(isPaid: (list: readonly pb.PayOrder[]) => boolean): Promise<boolean> {
+    return requestUntil(isPaid, () => this.request(), this.pay.agent?.usesCredit ? RETRY_SECONDS : [0]);
   }
 
   /** Requests the list until it arrives. */
@@ -104,11 +111,10 @@ export class PaidOrders {
     // A missing list is not an empty one, because an empty list deletes the stored ids of delivered orders.
     if (!part?.isSuccess) throw new Error('The response contains no list of paid orders.');
     const orders = [...part.content.orders];
-    this.hasMoreOrders = orders.length > 1;
     for (const order of orders) {
       const isNew = !this.listed.has(order.orderId);
       this.listed.set(order.orderId, order);
-      if (isNew && !unlistedPurchases.markListed(order)) this.pay.agent?.onUnexpectedOrder?.(order);
+      if (isNew && !openPayments.markListed(order)) this.pay.agent?.onUnexpectedOrder?.(order);
     }
     this.pay.queryOrderCall?.(orders);
     return orders;
@@ -119,22 +125,21 @@ export class PaidOrders {
     if (services.save?.instance?.isSavingStopped || PlatformManager.instance.platform?.isTestPay()) return false;
     return this.pay.hasPay || ServerConfigManager.isInReview;
   }
+}
 
-  /** Returns a function that tells if the order is listed. Without `orderId`, only orders after this call count. */
-  private expectOrder(orderId?: string): () => boolean {
-    if (orderId) return () => this.listed.has(orderId);
-    this.expectedCount = Math.max(this.expectedCount, this.listed.size) + 1;
-    const count = this.expectedCount;
-    return () => this.listed.size >= count;
-  }
+type List = readonly pb.PayOrder[];
 
-  private async requestUntil(isListed: () => boolean): Promise<void> {
-    for (const delay of LATE_RETRY_SECONDS) {
-      await delayPromise(delay);
-      if (isListed() && !this.hasMoreOrders) return;
-      await this.refresh();
-    }
+/** Requests a list after each of these pauses, until `isDone` returns true. Returns false if it never does. */
+async function requestUntil(
+  isDone: (list: List) => boolean,
+  request: () => Promise<List>,
+  pauses: readonly number[],
+): Promise<boolean> {
+  for (const seconds of pauses) {
+    if (seconds > 0) await delayPromise(seconds);
+    if (isDone(await request())) return true;
   }
+  return false;
 }
 
 function logFailure(error: unknown): void {

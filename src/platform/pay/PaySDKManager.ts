@@ -10,6 +10,7 @@ import { AntiAddictionFlow } from '../AntiAddictionFlow';
 import { PlatformManager } from '../PlatformManager';
 import { SDKAgent } from '../SDKAgent';
 import type { IPaySDKAgent } from './IPaySDKAgent';
+import { openPayments } from './openPayments';
 import { PaidOrders } from './PaidOrders';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import { PayChannel, type PaySDKInfo } from './PaySDKInfo';
@@ -101,6 +102,8 @@ export class PaySDKManager {
   warmUp(): void {
     Logger.debug('PaySDKManager warmUp');
     this.agent?.warmUp?.();
+    // The phone may have ended the game while the player was paying.
+    if (openPayments.hasAny) void this.orders.awaitLateOrder();
   }
 
   setUserId(uid: string): void {

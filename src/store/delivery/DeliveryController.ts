@@ -102,7 +102,10 @@ export class DeliveryController extends BaseController {
     return false;
   }
 
-  /** Delivers the first purchase that can be delivered. The others follow when the server lists them again. */
+  /**
+   * Delivers the first purchase that can be delivered. Then requests a new list, because the server may deliver one
+   * purchase for each list.
+   */
   sendOrderReward(orders: readonly PayOrder[]): void {
     const order = orders.find((each) => this.checkRewardIsValid(each));
     const save = PlayerManager.instance;
@@ -117,9 +120,11 @@ export class DeliveryController extends BaseController {
     const goods = { ...order, rewards: [...recordBought(order.rewards, order.time)] };
     PlayerManager.synchronizeUserData();
     reportToAdvertiser(order, save.userData.level);
-    SDKManager.Pay.finshBuy(pointType, pid, orderId).catch((error: unknown) => {
-      Logger.warn(`Order ${orderId} could not be closed. The game tries again when the server lists it.`, error);
-    });
+    SDKManager.Pay.finshBuy(pointType, pid, orderId)
+      .catch((error: unknown) => {
+        Logger.warn(`Order ${orderId} could not be closed. The game tries again when the server lists it.`, error);
+      })
+      .finally(() => void SDKManager.Pay.orders.refresh());
     this.showGoods(goods);
     dispatch(EventName.GIFT_PACK_UP);
     dispatchUnclaimedChange();

@@ -28,6 +28,7 @@ export class IosPurchaseView extends BaseView<'remote/-qqPopUp/iosPurchase/ios_p
       TipsManager.instance?.show('not_copied');
       return;
     }
+    this.link?.onCopy();
     if (platformType === PLATFORM_TYPE.QQ) TipsManager.instance?.show('pay_link_copied');
     this.viewController?.hideView();
   }

@@ -8,6 +8,8 @@ export interface PurchaseLinkInfo {
   readonly platformType: PLATFORM_TYPE;
   readonly payUrl: string;
   readonly amount: number;
+  /** Called when the player has copied the link. */
+  readonly onCopy: () => void;
 }
 
 /** Window with a link to a payment page. The player copies the link and pays in a browser. */

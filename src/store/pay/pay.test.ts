@@ -36,9 +36,11 @@ test.each([
   const show = vi.fn();
   vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show } as never);
   const purchase = stage.controller(IosPurchaseViewController);
-  purchase.showView({ platformType: PLATFORM_TYPE.QQ, payUrl: 'https://pay', amount: 6 });
+  const onCopy = vi.fn();
+  purchase.showView({ platformType: PLATFORM_TYPE.QQ, payUrl: 'https://pay', amount: 6, onCopy });
   await stage.seconds(1);
   engine.root.find('to_buy_btn')?.emit(CLICK);
   await stage.seconds(1);
   expect([show.mock.calls, purchase.isViewVisible]).toEqual([[[message]], staysOpen]);
+  expect(onCopy).toHaveBeenCalledTimes(isCopied ? 1 : 0);
 });

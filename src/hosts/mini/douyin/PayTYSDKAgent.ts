@@ -42,23 +42,23 @@ export class PayTYSDKAgent extends MiniPaySDKAgent {
     return PayFailCode.ConfigError;
   }
 
-  protected charge({ orderId, PrePayId, amount }: NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
-    if (this.device === 'ios') return this.iosPay(PrePayId, amount);
+  protected charge(order: NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
+    if (this.device === 'ios') return this.iosPay(order, purchase);
     const payment = new Promise<void>((resolve, reject) => {
       const refuse = () => reject(PromiseError.errorWith('Douyin reports no payment.'));
-      this.requestPayment(PrePayId, (notice) => (notice?.paid ? resolve() : refuse())).catch(reject);
+      this.requestPayment(order.PrePayId, (notice) => (notice?.paid ? resolve() : refuse())).catch(reject);
     });
-    return this.awaitPayment(payment, purchase, orderId);
+    return this.awaitPayment(payment, purchase, order.orderId);
   }
 
   /**
    * Lets the player pay on iOS. For the payment channel `wxnative`, offers a link, because the player then pays in a
    * browser.
    */
-  private async iosPay(prepayId: string, fen: number): Promise<PayFailCode> {
-    const paymentInfo = await this.blockInputUntil(this.requestPayment(prepayId, () => {}));
+  private async iosPay(order: NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
+    const paymentInfo = await this.blockInputUntil(this.requestPayment(order.PrePayId, () => {}));
     if (paymentInfo?.channelType !== 'wxnative') return PayFailCode.Elsewhere;
-    return this.payInBrowser(PLATFORM_TYPE.BYTEDANCE, paymentInfo.codeUrl ?? '', fen);
+    return this.payInBrowser(PLATFORM_TYPE.BYTEDANCE, paymentInfo.codeUrl ?? '', order, purchase);
   }
 
   private async requestPayment(orderId: string, notifySuccess: (notice?: Partial<OrderNotice>) => void) {

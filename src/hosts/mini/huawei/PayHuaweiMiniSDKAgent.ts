@@ -18,7 +18,7 @@ const CONSUMABLE = 0;
 
 /**
  * Sells through Huawei's store. After a payment, the game server verifies the purchase. Then the game consumes it, so
- * that the product can be bought again. If this fails, the next start tries again.
+ * that the product can be bought again. If this fails, the next start and the next failed payment try again.
  */
 @registerClass('PayHuaweiMiniSDKAgent')
 export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
@@ -39,9 +39,11 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
 
   protected charge({ orderId, pid, extra }: pb.NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
     const purchaseIntentReq = { ...this.app, productId: pid, priceType: CONSUMABLE, developerPayload: extra };
-    const payment = callRuntime(runtime.quick.createPurchaseIntent, { purchaseIntentReq }).then(
-      ({ inAppDataSignature, inAppPurchaseData }) =>
-        this.verify(make(pb.NcHuaWeiIapVerifySchema, { inAppDataSignature, inAppPurchaseData }), inAppPurchaseData),
+    const intent = callRuntime(runtime.quick.createPurchaseIntent, { purchaseIntentReq });
+    // The player may have paid nevertheless, now or earlier. Huawei does not sell a product again until it is consumed.
+    intent.catch(() => this.warmUp());
+    const payment = intent.then(({ inAppDataSignature, inAppPurchaseData }) =>
+      this.verify(make(pb.NcHuaWeiIapVerifySchema, { inAppDataSignature, inAppPurchaseData }), inAppPurchaseData),
     );
     return this.awaitPayment(payment, purchase, orderId);
   }

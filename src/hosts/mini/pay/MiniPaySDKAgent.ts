@@ -1,9 +1,11 @@
 import { Entry } from '#framework/Entry';
 import type { PLATFORM_TYPE } from '#platform/AppEnum';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
+import { openPayments } from '#platform/pay/openPayments';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { type PreOrder, requestPreOrder } from '#platform/pay/requestPreOrder';
 import type { EnErrorCode } from '#schema/apiMsg';
+import type { NsIapBuy } from '#schema/pb';
 import type { MidasPayment } from '../MiniGame';
 import { runtime } from '../runtime';
 import { renewLogin } from './renewLogin';
@@ -42,11 +44,19 @@ export abstract class MiniPaySDKAgent extends ChannelPaySDKAgent {
     return true;
   }
 
-  /** Opens a window where the player can copy a link, to pay in a browser. `fen` is the price. */
-  protected payInBrowser(platformType: PLATFORM_TYPE, payUrl: string, fen: number): PayFailCode {
+  /** Opens a window where the player can copy a link, to pay in a browser. */
+  protected payInBrowser(
+    platformType: PLATFORM_TYPE,
+    payUrl: string,
+    { orderId, amount: fen }: NsIapBuy,
+    purchase: PayOrderInfo,
+  ): PayFailCode {
     const linkWindow = Entry.getController('IosPurchaseViewController');
     if (!linkWindow || !payUrl) return PayFailCode.ConfigError;
-    linkWindow.showView({ platformType, payUrl, amount: fen / 100 });
+    // Without the link, the player cannot pay.
+    openPayments.remove(orderId);
+    const onCopy = () => openPayments.start(purchase, orderId);
+    linkWindow.showView({ platformType, payUrl, amount: fen / 100, onCopy });
     return PayFailCode.Elsewhere;
   }
 }

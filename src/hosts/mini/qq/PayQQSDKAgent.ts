@@ -10,12 +10,9 @@ import { runtime } from '../runtime';
 export class PayQQSDKAgent extends MiniPaySDKAgent {
   protected readonly payType = EnPayType.PAY_TYPE_QQ_MINI_IAP;
 
-  protected async charge(
-    { orderId, amount, PrePayId: prepayId, payUrl }: NsIapBuy,
-    purchase: PayOrderInfo,
-  ): Promise<PayFailCode> {
-    if (this.device === 'ios') return this.payInBrowser(PLATFORM_TYPE.QQ, payUrl, amount);
-    const payment = { ...this.midas, starCurrency: amount, prepayId };
-    return this.awaitPayment(callRuntime(runtime.game.requestMidasPayment, payment), purchase, orderId);
+  protected async charge(order: NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
+    if (this.device === 'ios') return this.payInBrowser(PLATFORM_TYPE.QQ, order.payUrl, order, purchase);
+    const payment = { ...this.midas, starCurrency: order.amount, prepayId: order.PrePayId };
+    return this.awaitPayment(callRuntime(runtime.game.requestMidasPayment, payment), purchase, order.orderId);
   }
 }

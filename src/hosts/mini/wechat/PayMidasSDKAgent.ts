@@ -6,6 +6,7 @@ import { showPrompt } from '#net/prompt';
 import { buildSettings } from '#platform/buildSettings';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PlatformManager } from '#platform/PlatformManager';
+import { openPayments } from '#platform/pay/openPayments';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { SDKManager } from '#platform/SDKManager';
 import { EnPayPointType, EnPayType, type NsIapBuy, type NsIapNeedPay, type PayOrder } from '#schema/pb';
@@ -103,6 +104,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
   private async topUp(purchase: PayOrderInfo, { needBuy, offerId }: NsIapNeedPay): Promise<PayFailCode> {
     this.hasToppedUp = true;
     const { id } = topUps.add(purchase);
+    openPayments.start(purchase, id);
     try {
       await callRuntime(runtime.game.requestMidasPayment, { ...this.midas, offerId, buyQuantity: needBuy });
       topUps.confirm(id);
@@ -111,6 +113,9 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
       // After other errors, the player may have paid nevertheless.
       if (CANCEL_CODES.includes((error as RuntimeError).errCode)) topUps.remove(id);
       throw error;
+    } finally {
+      // From now on, `finishTopUps` decides if the player can pay for the same goods.
+      openPayments.remove(id);
     }
   }
 
@@ -134,6 +139,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
       env: GameUtils.isTest() ? 'dev' : 'release',
     };
     this.isInChat = true;
+    openPayments.start(wish);
     platform.openCustomerServiceConversation(true, {
       sessionFrom: `store-buy:${JSON.stringify(chatInfo)}`,
       sendMessageImg: CHAT_PICTURE_URL,

@@ -4,7 +4,7 @@ import { retryUntilLoaded } from '#framework/assets/retryUntilLoaded';
 import { PromiseError, UNKONWN_ERROR_CODE } from '#framework/async/PromiseError';
 import { OrderType } from '#framework/constants/ResourceDefine';
 import { requestGrant } from '#net/askServer';
-import { unlistedPurchases } from '#platform/pay/unlistedPurchases';
+import { openPayments } from '#platform/pay/openPayments';
 import { SDKManager } from '#platform/SDKManager';
 import type { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
@@ -88,7 +88,7 @@ export class TopUpClaims {
         refused.push(next);
         continue;
       }
-      unlistedPurchases.add(next, order.orderId);
+      openPayments.confirm(next, order.orderId);
       topUps.remove(next.id);
       void SDKManager.Pay.orders.awaitOrder(order.orderId);
     }

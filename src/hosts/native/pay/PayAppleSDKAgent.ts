@@ -6,9 +6,9 @@ import { delayPromise } from '#framework/utils/GameUtils';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { AntiAddictionFlow } from '#platform/AntiAddictionFlow';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
+import { openPayments } from '#platform/pay/openPayments';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
-import { unlistedPurchases } from '#platform/pay/unlistedPurchases';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
@@ -50,6 +50,7 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
       Logger.info(`支付结果: ${isPaid}`);
       if (!isPaid) {
         this.unanswered.update(this.orderId, { failedAt: TickManager.timestamp });
+        openPayments.remove(this.orderId);
         this.pendingPayment.answer(PayFailCode.Cancel);
         return;
       }
@@ -77,7 +78,7 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
     const userId = PlayerManager.instance?.userData.userId ?? '';
     const orderId = this.unanswered.orderFor(productId, receiptData, userId) ?? '';
     const purchase = orderId === this.orderId ? this.purchase : undefined;
-    if (purchase) unlistedPurchases.add(purchase, orderId);
+    if (purchase) openPayments.confirm(purchase, orderId);
     this.unanswered.update(orderId, { receipt: receiptData, failedAt: undefined });
     const report = this.reportPayment(make(pb.NcIosIapVerifySchema, { productId, receiptData, orderId }));
     const spinner = LoadingManager.instance?.showLoading();
@@ -86,7 +87,7 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
     );
     const response = await report;
     if (response !== 'known' && !response?.takeResponsePart(pb.NsIosIapVerifySchema)?.isSuccess) {
-      if (purchase) unlistedPurchases.remove(purchase);
+      openPayments.remove(orderId);
       return;
     }
     this.unanswered.remove(orderId);

@@ -1,8 +1,8 @@
 import { registerClass } from '#framework/classes/registry';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
+import { openPayments } from '#platform/pay/openPayments';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
-import { unlistedPurchases } from '#platform/pay/unlistedPurchases';
 import { EnPayType, type NsIapBuy } from '#schema/pb';
 import { QuickGameNative, QuickPayModel } from '../bridges/QuickGameNative';
 import { PendingAnswer } from '../PendingAnswer';
@@ -13,7 +13,7 @@ const ANSWER_TIMEOUT_SECONDS = 3;
 @registerClass('PayQuickGameSDKAgent')
 export class PayQuickGameSDKAgent extends ChannelPaySDKAgent {
   protected readonly payType = EnPayType.PAY_TYPE_QUICK;
-  private readonly pendingPayment = new PendingAnswer(PayFailCode.Cancel);
+  private readonly pendingPayment = new PendingAnswer(PayFailCode.Elsewhere);
 
   protected override onInit(info: PaySDKInfo): void {
     super.onInit(info);
@@ -28,7 +28,8 @@ export class PayQuickGameSDKAgent extends ChannelPaySDKAgent {
       QuickGameNative.quickGame.pay(new QuickPayModel({ ...order, propCount: Math.max(1, propCount) })),
     );
     const result = answer.then((code) => {
-      if (code === PayFailCode.None) unlistedPurchases.add(request, orderId);
+      if (code === PayFailCode.None) openPayments.confirm(request, orderId);
+      if (code === PayFailCode.Cancel) openPayments.remove(orderId);
       return code;
     });
     return (await this.blockInputUntil(result, ANSWER_TIMEOUT_SECONDS)) ?? PayFailCode.Elsewhere;

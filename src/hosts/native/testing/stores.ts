@@ -28,8 +28,14 @@ export interface StoreBehaviour {
   onPaid?(orderId: string): void;
   /** Called when the game closes itself. */
   onExit?(): void;
-  /** A purchase at Apple that the game has not confirmed yet. */
-  unconfirmedPurchase?: object | undefined;
+  /** Purchases at Apple that the game has not confirmed yet. */
+  unconfirmedPurchases?: readonly ApplePurchase[];
+}
+
+interface ApplePurchase {
+  readonly pid: unknown;
+  /** True if the App Store has told the game of this purchase. */
+  isReported: boolean;
 }
 
 export interface StoreDouble {
@@ -242,20 +248,30 @@ export const STORES = {
         app.sendEvent('TAP_TAP_PAY_LIMIT_CHECK', behaviour.maySpend === false ? 0 : 1),
       'TapTapHelper.submitPayAmount:': undefined,
       'ApplePay.buyWithPid:': (app, pid) => {
-        const purchase = { result: true, pid, receipt: `paid with play money ${Math.random()}` };
+        const purchase = { result: true, pid, receipt: `paid with play money ${Math.random()}`, isReported: false };
         showPaymentWindow(
           behaviour,
           () => {
-            behaviour.unconfirmedPurchase = purchase;
+            const others = behaviour.unconfirmedPurchases?.filter((other) => other !== purchase) ?? [];
+            behaviour.unconfirmedPurchases = [...others, purchase];
           },
-          (paid) => app.sendEvent('APPLE_PAY_RESULT', paid ? purchase : {}),
+          (paid) => {
+            purchase.isReported = paid;
+            app.sendEvent('APPLE_PAY_RESULT', paid ? purchase : {});
+          },
         );
         return true;
       },
-      'ApplePay.readyToHandleReceipt': (app) =>
-        behaviour.unconfirmedPurchase && app.sendEvent('APPLE_PAY_RESULT', behaviour.unconfirmedPurchase),
-      'ApplePay.cosumeTransactionWithPid:': () => {
-        behaviour.unconfirmedPurchase = undefined;
+      'ApplePay.readyToHandleReceipt': (app) => {
+        for (const purchase of behaviour.unconfirmedPurchases ?? []) {
+          purchase.isReported = true;
+          app.sendEvent('APPLE_PAY_RESULT', purchase);
+        }
+      },
+      'ApplePay.cosumeTransactionWithPid:': (_app, product) => {
+        const purchases = behaviour.unconfirmedPurchases ?? [];
+        const confirmed = purchases.find(({ pid, isReported }) => isReported && pid === product);
+        behaviour.unconfirmedPurchases = purchases.filter((purchase) => purchase !== confirmed);
       },
       'TAAnalytics.track:parameters:': undefined,
       'GravityAnalytics.payWithPrice:unit:orderId:': undefined,

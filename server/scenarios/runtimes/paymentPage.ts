@@ -3,14 +3,13 @@ import type { Purchase } from '#common/pay/buy';
 import type { WallClock } from '#engine/Host';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import type { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
-import type { Callbacks, MidasPayment } from '#hosts/mini/MiniGame';
 import type { SocketRequest } from '#net/SocketRequest';
 import { decode, encode, make } from '#schema/codec';
 import { idOfMessage, schemaOf } from '#schema/messages';
 import { type EnMid, NsMessageSchema, type NsUserData, type RewardItem } from '#schema/pb';
 import { Refusal } from '../../Refusal';
-import type { CreditServer } from './CreditServer';
-import { miniGame } from './machines';
+import type { GameRuntime } from '../GamePage';
+import type { PaymentServer } from './PaymentServer';
 
 /** Code of a request whose response was lost. */
 const NO_RESPONSE = 10001;
@@ -26,25 +25,27 @@ export interface Delivery {
 }
 
 interface PageOptions {
-  readonly server: CreditServer;
+  readonly server: PaymentServer;
   readonly store: MemoryStore;
   /** Clock of the world. It continues when the page is closed. */
   readonly clock: ManualClock;
-  readonly showPayment: (payment: MidasPayment & Callbacks<object>) => void;
+  readonly machine: GameRuntime;
+  /** Controllers of windows, by name. */
+  readonly windows?: Readonly<Record<string, object>>;
   /** Called for each request to the game server. */
   readonly sendMessage: () => Delivery;
-  /** Called when the game asks the player something. Returns true for "yes". */
-  readonly answerPrompt: () => boolean;
+  /** Called when the game asks the player something. `question` is a text key. Returns true for "yes". */
+  readonly answerPrompt: (question: string) => boolean;
 }
 
-export type CreditPage = Awaited<ReturnType<typeof openCreditPage>>;
+export type PaymentPage = Awaited<ReturnType<typeof openPaymentPage>>;
 
 /**
- * Opens the game on WeChat, with its real code for payments, delivery and the save. There is no screen, and time passes
+ * Opens the game on a phone, with its real code for payments, delivery and the save. There is no screen, and time passes
  * only in `frame`.
  */
-export async function openCreditPage(options: PageOptions) {
-  const { server, store, clock: world, showPayment, sendMessage, answerPrompt } = options;
+export async function openPaymentPage(options: PageOptions) {
+  const { server, store, clock: world, machine, windows, sendMessage, answerPrompt } = options;
   let isClosed = false;
   const clock: WallClock = {
     now: () => world.now(),
@@ -53,9 +54,8 @@ export async function openCreditPage(options: PageOptions) {
   const seconds = () => Math.floor(world.now() / 1000);
   vi.resetModules();
   const { connectPorts } = await import('#framework/host/ports');
-  const app = miniGame('wechat', { calls: { requestMidasPayment: showPayment } });
-  connectPorts({ store, clock, log: () => {}, runtime: app.runtime });
-  await app.prepare();
+  connectPorts({ store, clock, log: () => {}, runtime: machine.runtime });
+  await machine.prepare();
 
   const { lifecycle } = await import('#engine/lifecycle');
   const { RunLoop } = await import('#framework/async/RunLoop');
@@ -76,6 +76,7 @@ export async function openCreditPage(options: PageOptions) {
   const { WorkManager } = await import('#platform/WorkManager');
   const { DeliveryController } = await import('#store/delivery/DeliveryController');
   const { buy } = await import('#common/pay/buy');
+  const { AppRouter } = await import('#social/launch/AppRouter');
 
   const respond = (id: EnMid, message: object | undefined) => {
     try {
@@ -110,14 +111,16 @@ export async function openCreditPage(options: PageOptions) {
 
   const controllers: Readonly<Record<string, object>> = {
     CommonViewController: {
-      showTip: (_text: string, yes?: () => void, no?: () => void) =>
-        clock.after(1000, () => (answerPrompt() ? yes : no)?.()),
+      showTip: (text: string, yes?: () => void, no?: () => void) =>
+        clock.after(1000, () => (answerPrompt(text) ? yes : no)?.()),
     },
+    ...windows,
   };
-  vi.spyOn(Entry, 'getController').mockImplementation(
-    ((wanted: string | (new () => object)) =>
-      controllers[typeof wanted === 'string' ? wanted : (nameOf(wanted) ?? '')]) as never,
-  );
+  // Not with `vi.spyOn`, which would keep the modules of all pages in memory.
+  Object.assign(Entry, {
+    getController: (wanted: string | (new () => object)) =>
+      controllers[typeof wanted === 'string' ? wanted : (nameOf(wanted) ?? '')],
+  });
   fillSaveTables();
   activityRecord('skyData', () => new SkyData());
   NetworkManager.setupDefaultBaseURL('');
@@ -137,6 +140,7 @@ export async function openCreditPage(options: PageOptions) {
   const save = entry.addManager(PlayerManager);
   SDKManager.Pay.serverPayFlag = true;
   new DeliveryController().onGameStart();
+  AppRouter.warmUp();
   SDKManager.Pay.warmUp();
   void SDKManager.Pay.orders.check();
 
@@ -149,6 +153,7 @@ export async function openCreditPage(options: PageOptions) {
       Object.assign(save.userData.activityData.skyData ?? {}, { wishPropId: bundle, rewards }),
     /** Changes the number of diamonds in the piggy bank. */
     setSavings: (value: number) => Object.assign(save.userData.activityData.bankData, { value }),
+    amount: (type: ResourceType) => save.userResData.getResourceByType(type),
     /** The game looks for paid orders each time the player opens a board. */
     openBoard: () => void SDKManager.Pay.orders.check(),
     uploadProgress(): void {

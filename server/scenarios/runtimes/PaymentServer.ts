@@ -9,28 +9,30 @@ import {
   NsGameConfigSchema,
   NsIapBuySchema,
   NsIapNeedPaySchema,
+  NsIapSearchBillOrderSchema,
   UserDataSchema,
 } from '#schema/pb';
 import { type Account, noRecords, type Order } from '../../accounts/Account';
 import { GameTables } from '../../GameTables';
-import { withCredit } from '../../orders/payment';
+import { withCredit, withPayment } from '../../orders/payment';
 import { Refusal } from '../../Refusal';
 import { purchases } from '../../requests/purchases';
 import type { Request } from '../../requests/Request';
+import { receipts } from '../../requests/receipts';
 import { applyUpload } from '../../save/applyUpload';
 import { splitSave } from '../../save/saveParts';
 import { servedSave } from '../../save/servedSave';
 import { eventRun } from '../../testing/eventRun';
 
 const UID = 'u';
-const handlers = new Map(purchases);
+const handlers = new Map([...purchases, ...receipts]);
 const MINE = eventRun('1', EnActivityType.ACTIVITY_TYPE_GAME_STONE, 36_500);
 
 /**
- * Sells on WeChat with the handlers of the game server, but without accounts, files and connections. It does not know for
- * which goods a player has paid: the money is credit, and pays the next goods that the game requests.
+ * Sells with the handlers of the game server, but without files and connections, to one player. On WeChat, it does not know
+ * for which goods the player has paid: the money is credit, and pays the next goods that the game requests.
  */
-export class CreditServer {
+export class PaymentServer {
   /** True if the server refuses a request for goods after a payment, instead of asking for money. */
   refusesWithoutCredit = false;
   /** Seconds from a sale until the order is listed. */
@@ -41,6 +43,8 @@ export class CreditServer {
   isEventOpen = true;
   /** Unix times in seconds from which on the orders are listed, by their ids. */
   private readonly listingTimes = new Map<string, number>();
+  /** Ids of all orders that the server has listed. */
+  readonly listedIds = new Set<string>();
   private now = 0;
   private config = make(NsGameConfigSchema);
   private readonly tables = new GameTables(undefined, () => this.config);
@@ -60,6 +64,11 @@ export class CreditServer {
 
   get save() {
     return servedSave(this.account);
+  }
+
+  /** Called when the payment service reports a paid order. */
+  pay(orderId: string): void {
+    this.account = withPayment(this.account, orderId, { tables: this.tables, now: this.now });
   }
 
   /** Adds money that the player has paid to WeChat. */
@@ -89,6 +98,10 @@ export class CreditServer {
     const result = handlers.get(id)?.(this.requestOf(message as Message, { ...this.account, orders }));
     if (!result) return [];
     const { parts, account } = result;
+    for (const part of parts) {
+      if (isMessage(part, NsIapSearchBillOrderSchema))
+        for (const { orderId } of part.orders) this.listedIds.add(orderId);
+    }
     if (this.refusesWithoutCredit && (message as NcIapBuy).afterPay && isMessage(parts[0], NsIapNeedPaySchema))
       throw new Refusal(EnErrorCode.CODE_FAIL, 'no money yet');
     if (!account) return parts;
@@ -104,7 +117,8 @@ export class CreditServer {
       body,
       tables: this.tables,
       random: () => 0,
-      world: { clock: { now: () => this.now }, events: this.isEventOpen ? [MINE] : [] },
+      world: { clock: { now: () => this.now }, events: this.isEventOpen ? [MINE] : [], playMoney: true },
+      players: { hasReceipt: () => false },
       rankings: { raffles: { withPackTickets: (bought: Account) => bought } },
     };
     // The handlers of purchases need nothing else.

@@ -1,0 +1,279 @@
+import { expect, test } from 'vitest';
+import { ResourceType } from '#framework/constants/ResourceDefine';
+import { RandomGenerator } from '#framework/utils/RandomGenerator';
+import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
+import type { PaymentWindow } from '#hosts/native/testing/stores';
+import { make } from '#schema/codec';
+import { EnMid, EnPayType, NcIapBuySchema, EnPayPointType as Point } from '#schema/pb';
+import type { Order } from '../../accounts/Account';
+import { PaymentServer } from './PaymentServer';
+import { PAYING_PHONES, type RunningPhone, WITH_RECEIPT, WITHOUT_ANSWER } from './payingPhones';
+import { type Delivery, openPaymentPage, type PaymentPage } from './paymentPage';
+
+/*
+ * Simulates players who buy packs in all stores, with the game's real code for payments. The phone can end the game while
+ * the player pays, and the money can reach the game server minutes later.
+ * Set the environment variables BUYER_SEED and BUYER_COUNT for other players and longer tests.
+ */
+
+const SEED = Number(process.env.BUYER_SEED ?? 1);
+const COUNT = Number(process.env.BUYER_COUNT ?? 4);
+
+/** What the players buy. Each price exists once, because an App Store receipt names only the price. */
+const GOODS = {
+  pack: { point: Point.POINT_GIFT, id: '180018', price: 6 },
+  'VIP card': { point: Point.POINT_HOT_SELL, id: '170002', price: 12 },
+} as const;
+type Name = keyof typeof GOODS;
+const NAMES = Object.keys(GOODS) as Name[];
+
+const FRAME_SECONDS = 0.1;
+const MINUTE = 60;
+/** Longest time from an offer of the server until WeChat asks for the money. */
+const OFFER_SECONDS = 5;
+/** Seconds in which the game must remember a payment. */
+const MEMORY_SECONDS = 590;
+/** Seconds after which a purchase without a payment window must have ended. */
+const PURCHASE_TIMEOUT = 2 * MINUTE;
+
+/** A payment window that the player has seen. */
+interface Payment {
+  readonly name: Name;
+  readonly time: number;
+  /** undefined if the order is created when the money arrives. */
+  readonly orderId: string | undefined;
+  isPaid: boolean;
+  /** What the store has told the game. */
+  answer?: 'paid' | 'not paid';
+  /** True if the player wants to pay again, although this payment may be on its way. */
+  isDoubted: boolean;
+}
+
+class Buyer {
+  readonly steps: string[] = [];
+  readonly faults: string[] = [];
+  private readonly random: RandomGenerator;
+  /** Separate numbers for the connection, so that the player's decisions don't depend on the number of requests. */
+  private readonly connection: RandomGenerator;
+  private readonly clock = new ManualClock();
+  private readonly storage = new MemoryStore();
+  private readonly server = new PaymentServer();
+  private readonly startGame: () => RunningPhone;
+  private readonly payments: Payment[] = [];
+  private page: PaymentPage | undefined;
+  private window: PaymentWindow | undefined;
+  private tapped: Name = 'pack';
+  /** True if the goods of a payment can only arrive after a touch or a restart. */
+  private needsTouch = false;
+  private readonly lostMessages: number;
+
+  constructor(
+    seed: number,
+    private readonly store: string,
+  ) {
+    this.random = new RandomGenerator(seed);
+    this.connection = new RandomGenerator(seed);
+    this.lostMessages = this.chance(0.5) ? 0 : 0.03;
+    this.server.deliversAll = this.chance(0.5);
+    const buyPhone = PAYING_PHONES.get(store) ?? expect.fail();
+    this.startGame = buyPhone({
+      payOrder: (orderId) => this.server.pay(orderId),
+      topUp: (fen, paymentId) => this.server.topUp(fen, paymentId),
+      createOrder: (pid, pointType) => {
+        const message = make(NcIapBuySchema, {
+          pointType,
+          pid,
+          payType: EnPayType.PAY_TYPE_QQ_MINI_IAP,
+        });
+        this.server.answer(EnMid.MID_NC_IAP_BUY, message, this.now);
+        return this.server.orders.at(-1)?.orderId ?? '';
+      },
+      show: (window) => this.onWindow(window),
+      onReturn: () => this.page?.openBoard(),
+    });
+  }
+
+  /** Buys a few packs. Then waits until all of them should have arrived. */
+  async play(): Promise<void> {
+    await this.open();
+    const before = this.diamonds;
+    for (let taps = 2 + this.below(4); taps > 0; taps--) {
+      await this.pass(this.below(this.chance(0.5) ? 5 : MINUTE));
+      await this.tap(this.chance(0.6) ? this.tapped : this.oneOf(NAMES));
+    }
+    await this.pass(6 * MINUTE);
+    if (this.needsTouch) {
+      await this.restart();
+      await this.pass(MINUTE);
+      this.page?.openBoard();
+      await this.pass(MINUTE);
+    }
+    for (const name of NAMES) {
+      const paid = this.payments.filter((payment) => payment.name === name && payment.isPaid).length;
+      const finished = this.server.orders.filter(
+        ({ pid, state }) => pid === GOODS[name].id && state === 'finished',
+      ).length;
+      if (paid !== finished) this.faults.push(`paid the ${name} ${paid} times, and got it ${finished} times`);
+    }
+    const bought = this.server.orders.filter(({ state }) => state !== 'open').flatMap(({ rewards }) => rewards);
+    const expected = bought.reduce((sum, { type, amount }) => sum + (type === ResourceType.Diamond ? amount : 0), 0);
+    const gained = this.diamonds - before;
+    if (gained !== expected) this.faults.push(`got ${gained} diamonds instead of ${expected}`);
+  }
+
+  private get now(): number {
+    return Math.floor(this.clock.now() / 1000);
+  }
+
+  private get diamonds(): number {
+    return this.page?.amount(ResourceType.Diamond) ?? 0;
+  }
+
+  private async tap(name: Name): Promise<void> {
+    this.tapped = name;
+    this.note(`taps the ${name}`);
+    const goods = GOODS[name];
+    let hasEnded = false;
+    void this.page?.buy(goods).then(() => {
+      hasEnded = true;
+    });
+    if (this.chance(0.2)) void this.page?.buy(goods);
+    for (let time = 0; !hasEnded && !this.window; time += FRAME_SECONDS) {
+      if (time > PURCHASE_TIMEOUT) throw new Error(`The purchase does not end, after ${this.steps.join(', ')}`);
+      await this.pass(FRAME_SECONDS);
+    }
+    const payment = this.payments.at(-1);
+    if (this.window && payment) await this.pay(this.window, payment);
+    this.window = undefined;
+  }
+
+  /** Called when the player can pay. */
+  private onWindow(window: PaymentWindow): void {
+    const name = this.tapped;
+    if (this.window) this.faults.push('two payment windows are open');
+    const open = this.openPayments(name, MEMORY_SECONDS, ({ orderId }) => this.server.listedIds.has(orderId));
+    if (open.some(({ answer }) => answer === 'paid'))
+      this.faults.push(`the ${name} is sold again before it has arrived`);
+    else if (open.some(({ isDoubted }) => !isDoubted)) this.faults.push(`the ${name} is sold again without a question`);
+    const order = this.store === 'wechat' ? undefined : this.server.orders.at(-1);
+    this.payments.push({ name, time: this.now, orderId: order?.orderId, isPaid: false, isDoubted: false });
+    this.window = window;
+  }
+
+  /** Payments of the last `seconds` for these goods, except those that were cancelled, and those whose order `isKnown`. */
+  private openPayments(name: Name, seconds: number, isKnown: (order: Order) => boolean): readonly Payment[] {
+    const isFor = (order: Order, { orderId, time }: Payment) =>
+      orderId ? order.orderId === orderId : order.pid === GOODS[name].id && order.time > time - OFFER_SECONDS;
+    return this.payments.filter(
+      (payment) =>
+        payment.name === name &&
+        this.now - payment.time < seconds &&
+        payment.answer !== 'not paid' &&
+        !this.server.orders.some((order) => isFor(order, payment) && isKnown(order)),
+    );
+  }
+
+  /** Returns true if the player agrees. */
+  private answerPrompt(question: string): boolean {
+    const isAgreed = this.chance(0.5);
+    if (question !== 'pay_again') return isAgreed;
+    const open = this.openPayments(this.tapped, MEMORY_SECONDS + MINUTE, ({ state }) => state === 'finished');
+    if (!open.length) this.faults.push(`asks about the ${this.tapped} without a reason`);
+    for (const payment of open) payment.isDoubted = isAgreed;
+    this.note(isAgreed ? 'wants to pay again' : 'does not want to pay again');
+    return isAgreed;
+  }
+
+  private async pay(window: PaymentWindow, payment: Payment): Promise<void> {
+    const tell = (isPaid: boolean) => {
+      if (!WITHOUT_ANSWER.includes(this.store)) payment.answer = isPaid ? 'paid' : 'not paid';
+      window.answer(isPaid);
+    };
+    await this.pass(1 + this.below(this.chance(0.2) ? 40 : 8));
+    if (this.chance(0.25)) {
+      this.note('cancels');
+      tell(false);
+      return;
+    }
+    payment.isPaid = true;
+    const hasReceipt = WITH_RECEIPT.includes(this.store);
+    const delay = hasReceipt || this.chance(0.4) ? 0 : this.below(this.chance(0.5) ? 20 : 5 * MINUTE);
+    this.note(`pays, and the money needs ${delay} s`);
+    this.clock.after(1000 * delay, () => window.pay());
+    await this.pass(this.random.random());
+    const outcome = this.random.random();
+    if (outcome < 0.35) {
+      await this.restart();
+    } else if (outcome < 0.45) {
+      this.note('hears nothing from the store');
+      this.needsTouch = true;
+    } else if (outcome < 0.55 && this.store !== 'wechat') {
+      this.note('hears of a failure');
+      this.needsTouch ||= this.store !== 'huawei';
+      tell(false);
+    } else {
+      tell(true);
+    }
+  }
+
+  private async restart(): Promise<void> {
+    this.note('closes the game');
+    this.page?.close(this.chance(0.3));
+    this.page = undefined;
+    this.window = undefined;
+    await this.pass(1 + this.below(this.chance(0.5) ? 5 : MINUTE));
+    await this.open();
+  }
+
+  private async open(): Promise<void> {
+    this.page = await openPaymentPage({
+      ...this.startGame(),
+      server: this.server,
+      store: this.storage,
+      clock: this.clock,
+      sendMessage: () => this.sendMessage(),
+      answerPrompt: (question) => this.answerPrompt(question),
+    });
+    await this.pass(1);
+  }
+
+  private sendMessage(): Delivery {
+    const isLost = () => this.connection.random() < this.lostMessages;
+    return { seconds: 0.1 + this.connection.random(), isRequestLost: isLost(), isResponseLost: isLost() };
+  }
+
+  private async pass(seconds: number): Promise<void> {
+    const frame = seconds < MINUTE ? FRAME_SECONDS : 5 * FRAME_SECONDS;
+    for (let time = 0; time < seconds; time += frame) {
+      this.clock.forward(1000 * frame);
+      this.page?.frame(frame);
+      await new Promise((resolve) => setImmediate(resolve));
+    }
+  }
+
+  private note(step: string): void {
+    this.steps.push(step);
+  }
+
+  private chance(share: number): boolean {
+    return this.random.random() < share;
+  }
+
+  private below(limit: number): number {
+    return Math.floor(this.random.random() * limit);
+  }
+
+  private oneOf<T>(list: readonly T[]): T {
+    return list[this.below(list.length)] as T;
+  }
+}
+
+test.each([...PAYING_PHONES.keys()])('%s: delivers each payment once, and asks before a second one', async (store) => {
+  const faults: string[] = [];
+  for (let seed = SEED; seed < SEED + COUNT; seed++) {
+    const buyer = new Buyer(seed, store);
+    await buyer.play();
+    if (buyer.faults.length) faults.push(`player ${seed}: ${buyer.faults.join(', ')}, after ${buyer.steps.join(', ')}`);
+  }
+  expect(faults).toEqual([]);
+});

@@ -28,7 +28,7 @@ const appStore = (method: string) => ({ iOS: ['ApplePay', method] }) as const;
 @registerClass('PayAppleSDKAgent')
 export class PayAppleSDKAgent extends ChannelPaySDKAgent {
   protected readonly payType = pb.EnPayType.PAY_TYPE_IOS_NATIVE;
-  private readonly pendingPayment = new PendingAnswer(PayFailCode.NetworkError);
+  private readonly pendingPayment = new PendingAnswer(PayFailCode.Elsewhere);
   private readonly unanswered = new UnansweredPurchases();
   /** The player's last purchase since the start, with its product and its order. */
   private purchase: PayOrderInfo | undefined;
@@ -64,11 +64,15 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
     this.product = pid;
     this.orderId = orderId;
     this.unanswered.add({ userId: purchase.userId, product: pid, orderId });
+    let hasStarted = false;
     const answer = this.pendingPayment.request(() => {
-      const hasStarted = callApp(appStore('buyWithPid:'), pid) === true;
-      if (!hasStarted) this.unanswered.remove(orderId);
+      hasStarted = callApp(appStore('buyWithPid:'), pid) === true;
       return hasStarted;
     });
+    if (!hasStarted) {
+      this.unanswered.remove(orderId);
+      return PayFailCode.NetworkError;
+    }
     const code = await this.blockInputUntil(answer);
     if (code === undefined) this.unanswered.update(orderId, { hasTimedOut: true });
     return code ?? PayFailCode.Elsewhere;

@@ -1,20 +1,14 @@
 import { expect, test } from 'vitest';
 import { ResourceType } from '#framework/constants/ResourceDefine';
-import type { Publisher } from '#hosts/mini/douyin/Publisher';
-import type { OrderNotice } from '#hosts/mini/douyin/PublisherPayments';
-import type { MiniGame } from '#hosts/mini/MiniGame';
-import type { QuickGame } from '#hosts/mini/QuickGame';
 import { type PaymentWindow, STORES, type StoreBehaviour } from '#hosts/native/testing/stores';
-import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { EnPayPointType } from '#schema/pb';
 import { eventually } from '../../testing/eventually';
 import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
 import { buy, orderOnly, preparePurchases } from '../preparePurchases';
-import { type MiniGameName, miniGame } from './machines';
-import { miniStores } from './miniStores';
 import { openNativeShop } from './nativeShop';
+import { MINI_PHONES, type Phone, WITH_RECEIPT, WITHOUT_ANSWER } from './payingPhones';
 
 const world = freshServer(undefined, { trustChannels: true });
 const PACK = '180018';
@@ -35,78 +29,21 @@ let show: (window: PaymentWindow) => void;
 /** Opens the game in one store. All calls use the same phone. */
 type Shop = () => Promise<GamePage>;
 
-const miniShop = (name: MiniGameName) => (): Shop => {
-  const { calls, publisher } = miniStores({
+const miniShop = (phone: Phone) => (): Shop => {
+  const startGame = phone({
     payOrder: (orderId) => world.server.controls.pay(page.uid, orderId),
     topUp: (fen, paymentId) => world.server.controls.topUp(page.uid, fen, paymentId),
+    createOrder: (pid, pointType) => orderOnly(page, pid, pointType),
     show: (window) => show(window),
+    onReturn: () => void page.game.SDKManager.Pay.orders.check(),
   });
   return async () => {
-    const opened = await world.openPage(undefined, miniGame(name, { calls, publisher }));
+    const { machine, windows = {} } = startGame();
+    const opened = await world.openPage(undefined, machine);
     await preparePurchases(opened);
+    for (const [name, controller] of Object.entries(windows)) opened.controllers.set(name, controller);
     return opened;
   };
-};
-
-const IPHONE = { windowWidth: 375, windowHeight: 667, platform: 'ios' };
-
-/** Creates a shop for iPhones, where the player gets a link and pays in a browser. */
-const browserShop = (name: 'qq' | 'douyin') => (): Shop => async () => {
-  let hearNotice: (notice: OrderNotice) => void = () => {};
-  const publisher: Publisher = {
-    dynamicConfig: async () => ({ iOSPayFilter: true }),
-    pay: async ({ orderId }) => ({ channelType: 'wxnative', codeUrl: `play-money:${orderId}` }),
-    onOrderNotifySuccess: (hear) => {
-      hearNotice = hear;
-    },
-  };
-  const opened = await world.openPage(
-    undefined,
-    miniGame(name, { calls: { getSystemInfoSync: () => IPHONE }, publisher }),
-  );
-  await preparePurchases(opened);
-  const showView = ({ payUrl }: { readonly payUrl: string }) => {
-    const orderId = payUrl.replace('play-money:', '');
-    show({
-      pay: () => world.server.controls.pay(page.uid, orderId),
-      answer(paid) {
-        if (name === 'douyin') hearNotice({ orderId, paid, notified: true });
-        // On QQ, the game checks for paid orders when the player returns.
-        else void opened.game.SDKManager.Pay.orders.check();
-      },
-    });
-  };
-  opened.controllers.set('IosPurchaseViewController', { showView });
-  return opened;
-};
-
-/**
- * Creates a shop for iPhones, where the player buys from WeChat's customer service in a chat. The customer service
- * creates the order.
- */
-const chatShop = (): Shop => async () => {
-  const returns: ((options: LaunchOptions) => void)[] = [];
-  const openCustomerServiceConversation = async () => {
-    const orderId = await orderOnly(page, PACK);
-    show({
-      pay: () => world.server.controls.pay(page.uid, orderId),
-      answer: () => {
-        for (const hear of returns) hear({});
-      },
-    });
-  };
-  const calls: MiniGame & QuickGame = {
-    getSystemInfoSync: () => IPHONE,
-    onShow: (hear) => void returns.push(hear),
-    openCustomerServiceConversation,
-  };
-  const opened = await world.openPage(undefined, miniGame('wechat', { calls }));
-  await preparePurchases(opened);
-  opened.controllers.set('PayViewController', { showViewWithCallback: async (agree: () => void) => agree() });
-  const { AppRouter } = await import('#social/launch/AppRouter');
-  AppRouter.warmUp();
-  opened.game.SDKManager.Pay.warmUp();
-  return opened;
 };
 
 const nativeShop = (name: keyof typeof STORES) => (): Shop => {
@@ -114,18 +51,10 @@ const nativeShop = (name: keyof typeof STORES) => (): Shop => {
   return async () => (await openNativeShop(world, name, behaviour)).page;
 };
 
-const MINI_GAMES: readonly MiniGameName[] = ['wechat', 'qq', 'douyin', 'huawei', 'vivo', 'oppo'];
 const SHOPS: readonly (readonly [string, () => Shop])[] = [
-  ...MINI_GAMES.map((name) => [name, miniShop(name)] as const),
-  ['wechat on an iPhone', chatShop],
-  ['qq on an iPhone', browserShop('qq')],
-  ['douyin on an iPhone', browserShop('douyin')],
+  ...Object.entries(MINI_PHONES).map(([name, phone]) => [name, miniShop(phone)] as const),
   ...(Object.keys(STORES) as (keyof typeof STORES)[]).map((name) => [`${name} app`, nativeShop(name)] as const),
 ];
-/** These stores give the game a receipt, and only the game sends it to the server. */
-const WITH_RECEIPT = ['huawei', 'apple app'];
-/** In these stores, the player pays on a web page or in a chat, so the game never learns whether they have paid. */
-const WITHOUT_ANSWER = ['wechat on an iPhone', 'qq on an iPhone', 'douyin on an iPhone', 'taptap app', 'hykb app'];
 
 const waitFor = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
@@ -149,6 +78,7 @@ function payNow({ pay, answer }: PaymentWindow): void {
 /** Opens the game and checks for unfinished purchases, as the game does at its start. */
 async function start(open: Shop): Promise<void> {
   page = await open();
+  (await import('#social/launch/AppRouter')).AppRouter.warmUp();
   page.game.SDKManager.Pay.warmUp();
   await page.game.SDKManager.Pay.orders.check();
 }
@@ -212,7 +142,7 @@ const CASES: readonly (readonly [string, packs: number, Case])[] = [
 
 test.each(SHOPS)('%s: delivers the goods of each payment once', async (name, shop) => {
   const open = shop();
-  page = await open();
+  await start(open);
   const brought: Record<string, number> = {};
   const expected: Record<string, number> = {};
   for (const [what, packs, play] of CASES) {
@@ -236,7 +166,7 @@ test.each(SHOPS.filter(([name]) => ![...WITH_RECEIPT, ...WITHOUT_ANSWER].include
   '%s: takes no money for the same goods until the server knows of the last payment',
   async (_name, shop) => {
     const open = shop();
-    page = await open();
+    await start(open);
     const windows: PaymentWindow[] = [];
     show = (window) => void windows.push(window);
     const tap = async () => {

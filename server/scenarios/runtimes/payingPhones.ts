@@ -16,7 +16,7 @@ export interface PaymentWorld {
   /** Called when WeChat reports a payment to the game server. 100 fen are one yuan. */
   topUp(fen: number, paymentId: string): void;
   /** Creates an order, as WeChat's customer service does in a chat. Returns its id. */
-  createOrder(pid: string, pointType: number): string;
+  createOrder(pid: string, pointType: number): string | Promise<string>;
   /** Called when the player can pay. */
   show(window: PaymentWindow): void;
   /** Called when the player returns to the game from a browser, if only the game notices it. */
@@ -31,7 +31,7 @@ export interface RunningPhone {
 }
 
 /** Buys a phone with one store. Each call of the returned function starts the game. The store remembers the purchases. */
-type Phone = (world: PaymentWorld) => () => RunningPhone;
+export type Phone = (world: PaymentWorld) => () => RunningPhone;
 
 const IPHONE = { windowWidth: 375, windowHeight: 667, platform: 'ios' };
 
@@ -76,9 +76,9 @@ const chatPhone: Phone = (world) => () => {
   const calls: MiniGame & QuickGame = {
     getSystemInfoSync: () => IPHONE,
     onShow: (hear) => void returns.push(hear),
-    async openCustomerServiceConversation({ sessionFrom = '' }) {
-      const { pid, type } = JSON.parse(sessionFrom.replace('store-buy:', ''));
-      const orderId = world.createOrder(pid, Number(type));
+    async openCustomerServiceConversation({ sessionFrom }) {
+      const { pid, type } = JSON.parse(String(sessionFrom).replace('store-buy:', ''));
+      const orderId = await world.createOrder(pid, Number(type));
       const answer = () => {
         for (const hear of returns) hear({});
       };
@@ -111,16 +111,26 @@ const appPhone =
     };
   };
 
-const MINI_GAMES: readonly MiniGameName[] = ['wechat', 'qq', 'douyin', 'huawei', 'vivo', 'oppo'];
+/** Phones with mini games and quick games, by name. */
+export const MINI_PHONES: Readonly<Record<string, Phone>> = {
+  wechat: miniPhone('wechat'),
+  qq: miniPhone('qq'),
+  douyin: miniPhone('douyin'),
+  huawei: miniPhone('huawei'),
+  vivo: miniPhone('vivo'),
+  oppo: miniPhone('oppo'),
+  'wechat on an iPhone': chatPhone,
+  'qq on an iPhone': browserPhone('qq'),
+  'douyin on an iPhone': browserPhone('douyin'),
+};
 
 /** All phones and stores on which the game sells, by name. */
-export const PAYING_PHONES: ReadonlyMap<string, Phone> = new Map<string, Phone>([
-  ...MINI_GAMES.map((name) => [name, miniPhone(name)] as const),
-  ['wechat on an iPhone', chatPhone],
-  ['qq on an iPhone', browserPhone('qq')],
-  ['douyin on an iPhone', browserPhone('douyin')],
-  ...(Object.keys(STORES) as (keyof typeof STORES)[]).map((name) => [`${name} app`, appPhone(name)] as const),
-]);
+export const PAYING_PHONES: Readonly<Record<string, Phone>> = {
+  ...MINI_PHONES,
+  ...Object.fromEntries(
+    (Object.keys(STORES) as (keyof typeof STORES)[]).map((name) => [`${name} app`, appPhone(name)]),
+  ),
+};
 
 /** These stores give the game a receipt, and only the game sends it to the server. */
 export const WITH_RECEIPT: readonly string[] = ['huawei', 'apple app'];

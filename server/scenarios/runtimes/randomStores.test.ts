@@ -75,7 +75,7 @@ class Buyer {
     this.connection = new RandomGenerator(seed);
     this.lostMessages = this.chance(0.5) ? 0 : 0.03;
     this.server.deliversAll = this.chance(0.5);
-    const buyPhone = PAYING_PHONES.get(store) ?? expect.fail();
+    const buyPhone = PAYING_PHONES[store] ?? expect.fail();
     this.startGame = buyPhone({
       payOrder: (orderId) => this.server.pay(orderId),
       topUp: (fen, paymentId) => this.server.topUp(fen, paymentId),
@@ -179,7 +179,7 @@ class Buyer {
     if (question !== 'pay_again') return isAgreed;
     const open = this.openPayments(this.tapped, MEMORY_SECONDS + MINUTE, ({ state }) => state === 'finished');
     if (!open.length) this.faults.push(`asks about the ${this.tapped} without a reason`);
-    for (const payment of open) payment.isDoubted = isAgreed;
+    for (const payment of open) payment.isDoubted ||= isAgreed;
     this.note(isAgreed ? 'wants to pay again' : 'does not want to pay again');
     return isAgreed;
   }
@@ -268,7 +268,7 @@ class Buyer {
   }
 }
 
-test.each([...PAYING_PHONES.keys()])('%s: delivers each payment once, and asks before a second one', async (store) => {
+test.each(Object.keys(PAYING_PHONES))('%s: delivers each payment once, and asks before a second one', async (store) => {
   const faults: string[] = [];
   for (let seed = SEED; seed < SEED + COUNT; seed++) {
     const buyer = new Buyer(seed, store);

@@ -121,7 +121,7 @@ test.each([
   ['has not paid', [], true, true, [true, 0, 1]],
 ])('asks before a second payment page only if needed: the player %s', async (_who, lists, agrees, isOver, expected) => {
   stage.entry.addManager(PlayerManager);
-  storedAccount.write({ uid: 'u', token: 't' });
+  storedAccount.write({ uid: 'u', token: 't', userType: UserType.Guest });
   const asked = vi.spyOn(stage.controller(CommonViewController), 'showTip');
   asked.mockImplementation((_text, yes, no) => (agrees ? yes : no)?.());
   const pay = answerNone();

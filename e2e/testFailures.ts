@@ -9,6 +9,7 @@ import { BASKET, cellsWith, Newcomer, WHEAT } from './Newcomer';
 import { startInOldBrowser } from './oldBrowser';
 import { CONNECTION_LOST_WINDOW, Player, type State } from './Player';
 import { playScript } from './playScript';
+import { setVisible } from './setVisible';
 import { startDuringRelease, startWithDeadConnections } from './startWithFaults';
 import { startWithLostHtml } from './startWithLostHtml';
 
@@ -118,10 +119,7 @@ class FailureTest {
 
   /** The player's id, from the storage of the browser. */
   async uid(): Promise<string> {
-    const account = await this.page.evaluate(() => {
-      const name = Object.keys(localStorage).find((key) => key.endsWith('com.socket.account'));
-      return name && localStorage.getItem(name);
-    });
+    const account = await this.page.evaluate(() => localStorage.getItem('picnic-kiosk.com.socket.account'));
     return JSON.parse(account ?? assert.fail('The page has no account.')).uid;
   }
 
@@ -146,17 +144,6 @@ class FailureTest {
       if (length) setTimeout(() => extension?.restoreContext(), length * 1000);
     }, seconds);
     if (seconds) await this.page.waitForTimeout((seconds + 1) * 1000);
-  }
-
-  /** Changes the visibility of the page, as when the player opens another tab. */
-  async setVisible(isVisible: boolean): Promise<void> {
-    await this.page.evaluate(
-      (state) => {
-        Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
-        document.dispatchEvent(new Event('visibilitychange'));
-      },
-      isVisible ? 'visible' : 'hidden',
-    );
   }
 }
 
@@ -209,10 +196,10 @@ const failureTests: { readonly [name: string]: (tested: FailureTest) => Promise<
   async 'the page is hidden for a night'(tested) {
     const { energy } = await tested.makeItem();
     assert(energy < 100);
-    await tested.setVisible(false);
+    await setVisible(tested.page, false);
     tested.game.server.controls.forwardClock(NIGHT_SECONDS);
     await tested.page.waitForTimeout(1000);
-    await tested.setVisible(true);
+    await setVisible(tested.page, true);
     await tested.player.until('the energy is refilled', async () => (await tested.state()).energy === 100);
     await tested.expectKept(await tested.makeItem());
     assert.equal((await tested.state()).energy, 99);
@@ -228,7 +215,7 @@ const failureTests: { readonly [name: string]: (tested: FailureTest) => Promise<
 
   async 'the game is opened a second time'(tested) {
     const before = await tested.makeItem();
-    await tested.setVisible(false);
+    await setVisible(tested.page, false);
     const second = new FailureTest(await tested.page.context().newPage(), tested.game);
     await second.page.goto(tested.game.address);
     await second.player.waitFor('main_view');
@@ -236,7 +223,7 @@ const failureTests: { readonly [name: string]: (tested: FailureTest) => Promise<
     await tested.player.waitFor(CONNECTION_LOST_WINDOW);
     assert.deepEqual([await tested.countLostWindows(), await second.countLostWindows()], [1, 0]);
     await second.page.close();
-    await tested.setVisible(true);
+    await setVisible(tested.page, true);
     await Promise.all([tested.page.waitForEvent('load'), tested.player.tap('sure_button')]);
     await tested.expectKept(before);
   },

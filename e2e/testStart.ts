@@ -1,12 +1,13 @@
 import { startInOldBrowser } from './oldBrowser';
 import { playScript } from './playScript';
+import { startAfterKill } from './startAfterKill';
 import { startAfterRelease } from './startAfterRelease';
 import { startDuringRelease, startWithDeadConnections } from './startWithFaults';
 import { startWithLostHtml } from './startWithLostHtml';
 
 /*
- * Tests the first start of the game: in an old browser, with incomplete HTML, with dead connections, and during and
- * after a release. `npm run test:failures -- start` tests more of these cases.
+ * Tests the first start of the game: in an old browser, with incomplete HTML, with dead connections, during and after
+ * a release, and after the browser was killed. `npm run test:failures -- start` tests more of these cases.
  */
 
 playScript(async (browser, game) => {
@@ -16,5 +17,6 @@ playScript(async (browser, game) => {
     startWithDeadConnections(browser, game, ['the first script']),
     startDuringRelease(browser, game, ['the socket']),
     startAfterRelease(browser, game),
+    startAfterKill(game),
   ]);
 });

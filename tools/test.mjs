@@ -33,6 +33,7 @@ const LANES = [
   [
     ['visit', ['npx', ['tsx', 'e2e/testVisit.ts']]],
     ['mini game', ['npx', ['tsx', 'e2e/testMini.ts']]],
+    ['kills', ['npx', ['tsx', 'e2e/testKills.ts', '--kills', '1']]],
   ],
 ];
 

@@ -8,6 +8,8 @@ export interface TextStorage {
   remove(key: string): void;
   /** Returns the keys that belong to this game. */
   keys(): readonly string[];
+  /** Returns the latest writes and removals that the storage has lost. `text` is undefined for a removal. */
+  lostChanges?(): readonly { readonly key: string; readonly text: string | undefined }[];
 }
 
 /** Stores texts on the device. A text that the device refuses (private window, full storage) is only kept in memory. */
@@ -17,7 +19,12 @@ export class StoredTexts implements KeyValueStore {
   constructor(
     private readonly storage: TextStorage,
     private readonly logWarning: (message: string, error: unknown) => void,
-  ) {}
+  ) {
+    for (const { key, text } of this.attempt(() => storage.lostChanges?.()) ?? []) {
+      if (text === undefined) this.remove(key);
+      else this.set(key, text);
+    }
+  }
 
   get(key: string): string | undefined {
     const text = this.unsaved.get(key) ?? this.attempt(() => this.storage.read(key));

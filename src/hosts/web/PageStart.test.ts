@@ -30,6 +30,8 @@ function open(title: object | null, knowsWord = true) {
   const addEventListener = (name: string, listener: (event: object) => void) => void hears.set(name, listener);
   const message = { textContent: '', onclick: () => {} };
   const style = new Map<string, string>();
+  const databaseRequest = { error: new Error('refused'), onerror: () => {} };
+  vi.stubGlobal('indexedDB', { open: () => databaseRequest });
   vi.stubGlobal('addEventListener', addEventListener);
   vi.stubGlobal('HTMLScriptElement', class {});
   vi.stubGlobal('location', { href: 'http://game/?friend=1', reload: vi.fn() });
@@ -50,7 +52,7 @@ function open(title: object | null, knowsWord = true) {
     vi.advanceTimersByTime(seconds * 1000);
     return message.textContent;
   };
-  return { page, links, asked, pass, hears, message, style };
+  return { page, links, asked, pass, hears, message, style, databaseRequest };
 }
 
 beforeEach(() => void vi.useFakeTimers());
@@ -133,6 +135,15 @@ test("cancels only unfinished requests, so that they don't delay new ones", asyn
   expect(asked.map(({ signal }) => signal.aborted)).toEqual([false, true, true]);
   expect([...page.earlyRequests.keys()]).toEqual(['http://game/fonts/fonts.json']);
   expect(await (await page.earlyRequests.get('http://game/fonts/fonts.json')?.answer)?.text()).toBe('all');
+});
+
+test('continues without copies of the stored texts if IndexedDB refuses', async () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue();
+  const { page, databaseRequest } = open(null);
+  await vi.advanceTimersByTimeAsync(0);
+  databaseRequest.onerror();
+  expect(await page.textCopies).toBeUndefined();
+  expect(warn).toHaveBeenCalledOnce();
 });
 
 test('reloads as soon as the server answers after one tap', async () => {

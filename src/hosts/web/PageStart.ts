@@ -1,5 +1,6 @@
 import { webpOf } from '#engine/assets/formats';
 import { StartBox } from './StartBox';
+import { TextCopies } from './TextCopies';
 
 /** Time without a new script until the page says that the connection is slow. */
 const SLOW_MS = 15_000;
@@ -48,6 +49,11 @@ export class PageStart {
   missingScripts = 0;
   /** Counts the progress of the page's downloads: each finished script, and each part of another file. */
   progressCount = 0;
+  /**
+   * Read while the scripts are loading, because the first answer of IndexedDB takes up to a second while they run.
+   * Resolves to undefined if the browser has no usable IndexedDB.
+   */
+  textCopies: Promise<TextCopies | undefined> | undefined;
   readonly box = new StartBox(
     () => this.cancelUnused(),
     (address) => this.files.opening.includes(new URL(address, location.href).pathname),
@@ -60,8 +66,15 @@ export class PageStart {
 
   begin(canPlay: boolean): void {
     this.box.canPlay = canPlay;
-    if (!canPlay) this.box.offerReload();
-    else if (this.files.opening.length) this.requestEarly();
+    if (!canPlay) {
+      this.box.offerReload();
+      return;
+    }
+    if (this.files.opening.length) this.requestEarly();
+    this.textCopies = TextCopies.open().catch((error: unknown) => {
+      console.warn('The stored texts have no copies.', error);
+      return undefined;
+    });
   }
 
   /** Called when the first script has arrived, possibly more than once. Starts to load the other scripts. */

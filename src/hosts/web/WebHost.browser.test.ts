@@ -10,7 +10,7 @@ import { eventually } from '#server/testing/eventually';
 import { StoredTexts } from '../StoredTexts';
 import { FrameLoop } from './FrameLoop';
 import { GameHandle } from './gameHandle';
-import { createPageStorage } from './pageStorage';
+import { PageStorage } from './PageStorage';
 import { WebHost } from './WebHost';
 
 let host: WebHost;
@@ -113,10 +113,10 @@ it('adapts the scene when the size of the page changes', async () => {
 describe('the store', () => {
   it('uses only its own keys, and keeps texts in memory if the browser does not store them', () => {
     const complain = vi.fn();
-    const store = new StoredTexts(createPageStorage('mine.'), complain);
+    const store = new StoredTexts(new PageStorage('mine.'), complain);
     localStorage.setItem('other', '1');
     store.set('a', 'A');
-    expect(new StoredTexts(createPageStorage('mine.'), complain).get('a')).toBe('A');
+    expect(new StoredTexts(new PageStorage('mine.'), complain).get('a')).toBe('A');
     const refuse = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
       throw new DOMException('full', 'QuotaExceededError');
     });
@@ -127,6 +127,16 @@ describe('the store', () => {
     store.clear();
     expect([store.get('a'), localStorage.getItem('other')]).toEqual([undefined, '1']);
     localStorage.removeItem('other');
+  });
+
+  it('works without copies if IndexedDB never answers', async () => {
+    vi.stubGlobal('pageStart', { textCopies: new Promise(() => {}), earlyRequests: new Map() });
+    const options = { frame, background: 0, fonts: 'fonts', bundles: 'assets/', storePrefix: 'game.' };
+    const { store, renderer } = await WebHost.open(options);
+    vi.unstubAllGlobals();
+    renderer.destroy();
+    store.set('a', 'A');
+    expect([store.get('a'), store.hasStored('a')]).toEqual(['A', true]);
   });
 });
 

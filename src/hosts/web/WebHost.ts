@@ -4,12 +4,16 @@ import { StoredTexts } from '../StoredTexts';
 import { CanvasMeasurer, loadFonts } from './fonts';
 import { PageClock } from './PageClock';
 import { PageScreen } from './PageScreen';
+import { PageStorage } from './PageStorage';
 import { PixiRenderer } from './PixiRenderer';
 import { PointerInput } from './PointerInput';
-import { createPageStorage } from './pageStorage';
+import type { TextCopies } from './TextCopies';
 import { WebAssets } from './WebAssets';
 import { WebSound } from './WebSound';
 import { WebTextField } from './WebTextField';
+
+/** Longest wait for IndexedDB, which never answers in some browsers. */
+const MAX_COPIES_WAIT_MS = 5000;
 
 export interface WebHostOptions {
   /** The element that the game fills. */
@@ -40,9 +44,12 @@ export class WebHost implements Host {
     readonly renderer: PixiRenderer,
     readonly canvas: HTMLCanvasElement,
     { frame, storePrefix, bundles }: WebHostOptions,
+    copies: TextCopies | undefined,
   ) {
     this.page = new PageScreen(frame, () => this.events.emit('resize'));
-    this.store = new StoredTexts(createPageStorage(storePrefix), (message, error) => this.log('warn', message, error));
+    this.store = new StoredTexts(new PageStorage(storePrefix, copies), (message, error) =>
+      this.log('warn', message, error),
+    );
     this.assets = new WebAssets(bundles, this.sound);
     this.textField = new WebTextField(frame);
     const input = new PointerInput(canvas);
@@ -60,9 +67,13 @@ export class WebHost implements Host {
   static async open(options: WebHostOptions): Promise<WebHost> {
     const canvas = document.createElement('canvas');
     canvas.style.cssText = 'display:block;width:100%;height:100%;touch-action:none;outline:0';
-    const [renderer] = await Promise.all([PixiRenderer.create(canvas, options.background), loadFonts(options.fonts)]);
+    const [renderer, copies] = await Promise.all([
+      PixiRenderer.create(canvas, options.background),
+      findCopies(),
+      loadFonts(options.fonts),
+    ]);
     options.frame.append(canvas);
-    const host = new WebHost(renderer, canvas, options);
+    const host = new WebHost(renderer, canvas, options, copies);
     document.fonts.addEventListener('loadingdone', () => {
       host.measurer.clearCache();
       renderer.repaint();
@@ -84,4 +95,10 @@ export class WebHost implements Host {
     this.sound.show(isShown);
     this.events.emit(isShown ? 'show' : 'hide');
   }
+}
+
+/** Resolves to undefined if the page has no copies, or if IndexedDB does not answer in time. */
+function findCopies(): Promise<TextCopies | undefined> {
+  const timeout = new Promise<undefined>((resolve) => setTimeout(resolve, MAX_COPIES_WAIT_MS, undefined));
+  return Promise.race([globalThis.pageStart?.textCopies, timeout]);
 }

@@ -1,0 +1,115 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { StoredTexts } from '../StoredTexts';
+import { PageStorage } from './PageStorage';
+import { TextCopies } from './TextCopies';
+
+const warn = vi.fn();
+let storedOnDisk: Record<string, string> = {};
+
+/** Opens a page of the game. Opening the copies also waits for all copies that earlier pages have written. */
+const openPage = async (): Promise<StoredTexts> =>
+  new StoredTexts(new PageStorage('mine.', await TextCopies.open()), warn);
+const openPageWithoutCopies = () => new StoredTexts(new PageStorage('mine.'), warn);
+
+/** Simulates that the browser writes `localStorage` to the disk. */
+const writeToDisk = () => {
+  storedOnDisk = { ...localStorage };
+};
+
+/** Simulates that the browser is killed. Only what was written to the disk is left of `localStorage`. */
+const killBrowser = () => {
+  localStorage.clear();
+  Object.assign(localStorage, storedOnDisk);
+};
+
+beforeEach(async () => {
+  localStorage.clear();
+  writeToDisk();
+  const deletion = indexedDB.deleteDatabase('picnic-kiosk.copies');
+  await new Promise((resolve) => {
+    deletion.onsuccess = resolve;
+  });
+});
+
+afterEach(() => vi.restoreAllMocks());
+
+test('keeps all changes of a killed browser', async () => {
+  const page = await openPage();
+  page.set('save', 'old');
+  page.set('session', 'old');
+  writeToDisk();
+  page.set('save', 'new');
+  page.set('account', 'new');
+  page.remove('session');
+  killBrowser();
+  const next = await openPage();
+  expect(['save', 'account', 'session'].map((key) => next.get(key))).toEqual(['new', 'new', undefined]);
+});
+
+test('keeps an account deleted', async () => {
+  const page = await openPage();
+  page.set('account', 'deleted');
+  writeToDisk();
+  page.clear();
+  killBrowser();
+  expect((await openPage()).get('account')).toBeUndefined();
+});
+
+test('keeps the last text if two tabs write in turn', async () => {
+  const tabs = [await openPage(), await openPage()];
+  for (const text of ['1', '2', '3', '4']) {
+    tabs[Number(text) % 2]?.set('save', text);
+    if (text === '1') writeToDisk();
+    killBrowser();
+    expect((await openPage()).get('save')).toBe(text);
+  }
+});
+
+test('keeps the last text after the clock was set back', async () => {
+  const page = await openPage();
+  page.set('save', '1');
+  writeToDisk();
+  vi.spyOn(Date, 'now').mockReturnValue(1);
+  page.set('save', '2');
+  killBrowser();
+  expect((await openPage()).get('save')).toBe('2');
+});
+
+test.each([
+  ['written', (page: StoredTexts) => page.set('save', 'newest'), 'newest'],
+  ['deleted', (page: StoredTexts) => page.clear(), undefined],
+])('keeps what a page without copies has %s after the browser was killed', async (_what, change, expected) => {
+  const page = await openPage();
+  page.set('save', 'old');
+  writeToDisk();
+  page.set('save', 'lost');
+  await TextCopies.open();
+  killBrowser();
+  change(openPageWithoutCopies());
+  expect((await openPage()).get('save')).toBe(expected);
+});
+
+test('opens the database again if the browser has closed it', async () => {
+  const page = await openPage();
+  const { transaction } = IDBDatabase.prototype;
+  vi.spyOn(IDBDatabase.prototype, 'transaction').mockImplementationOnce(function (this: IDBDatabase, ...options) {
+    this.close();
+    return transaction.apply(this, options);
+  });
+  page.set('save', 'new');
+  await expect.poll(async () => (await TextCopies.open()).found).toMatchObject([{ key: 'save', text: 'new' }]);
+  killBrowser();
+  expect((await openPage()).get('save')).toBe('new');
+});
+
+test('writes no copy of a text that `localStorage` refuses', async () => {
+  const page = await openPage();
+  page.set('save', 'old');
+  const refuse = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError');
+  });
+  page.set('save', 'refused');
+  expect([page.get('save'), page.hasStored('save')]).toEqual(['refused', false]);
+  refuse.mockRestore();
+  expect((await openPage()).get('save')).toBe('old');
+});

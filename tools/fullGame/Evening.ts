@@ -26,8 +26,11 @@ import { MINI_GAMES, type RuntimeName } from './runtimes';
 const [LEAST_PAUSE, LONGEST_PAUSE] = [8, 35];
 /** Time without troubles at the end of the evening, in which the game must recover. */
 const QUIET_SECONDS = 40;
-/** The evening can last this much longer if the player has not merged, handed in or bought anything yet. */
-const MAX_EXTRA_SECONDS = 300;
+/**
+ * The evening can last this much longer, until paid goods have arrived, and the player has merged, handed in and bought
+ * something. The game asks for late goods for five minutes.
+ */
+const MAX_EXTRA_SECONDS = 400;
 /** Time after a payment in which the goods must arrive. */
 const SETTLE_SECONDS = 15;
 /** A start may fail during a trouble. Then the player opens the game again. */
@@ -134,7 +137,7 @@ export class Evening {
         isClosed = purchases.isGameClosed;
       }
       // The goods of the last payments must also arrive, and the player must be able to do everything once.
-      if (isLast && (purchases.isMoneyMoving || (this.missing.length && this.seconds < latestEnd)))
+      if (isLast && this.seconds < latestEnd && (this.missing.length || purchases.isWaiting(this.phone)))
         end = Math.max(end, this.seconds + SETTLE_SECONDS);
       stuckDetector.watch(await game.readScreen());
       this.seconds = start + game.playedSeconds;

@@ -1,4 +1,5 @@
 import type { PaymentWindow } from '#hosts/native/testing/stores';
+import type { Order } from '#server/accounts/Account';
 import { between, type EveningState, hide, leaveFor, pick } from './eveningTroubles';
 import type { Phone } from './Phone';
 import type { OpenButton } from './readScreen';
@@ -57,9 +58,9 @@ export class EveningPurchases {
 
   constructor(private readonly random: () => number) {}
 
-  /** True if a payment window is open, or if money is on its way to the game server. */
-  get isMoneyMoving(): boolean {
-    return this.windows.length > 0 || this.lateCount > 0;
+  /** True if a payment window is open, if money is on its way to the game server, or if paid goods have not arrived. */
+  isWaiting(phone: Phone): boolean {
+    return this.windows.length > 0 || this.lateCount > 0 || readOrders(phone).some(({ state }) => state === 'paid');
   }
 
   /** Call this before each start of the game, because paid goods can arrive during the start. */
@@ -78,17 +79,17 @@ export class EveningPurchases {
 
   /**
    * Lets the player tap a price, open the store or pay. Returns what has happened, or undefined if the player does
-   * something else. With `isQuiet`, nothing goes wrong.
+   * something else. With `isQuiet`, nothing goes wrong, and the player only buys if nothing has arrived before.
    */
   async act(state: EveningState, buttons: readonly OpenButton[], isQuiet: boolean): Promise<string | undefined> {
     const { random } = this;
     const [window] = this.windows;
     if (window) return random() < ANSWER_SHARE ? this.pay(state, window, isQuiet) : undefined;
-    const isEager = isQuiet && !this.delivered.length;
+    if (isQuiet && this.delivered.length) return undefined;
     const prices = buttons.filter(({ price, path }) => price && !PAGES.test(path));
     if (prices.length && random() < TAP_SHARE) return this.tapPrice(state, pick(random, prices));
     const store = buttons.find(({ name }) => name === 'diamond_layer');
-    if (!store || random() > (isEager ? 5 : 1) * VISIT_SHARE) return undefined;
+    if (!store || random() > (isQuiet ? 5 : 1) * VISIT_SHARE) return undefined;
     await state.game.tap(store);
     await state.game.wait(1);
     return 'opens the store';
@@ -132,19 +133,24 @@ export class EveningPurchases {
   }
 
   /** Returns what is wrong at the end of the evening: all that was paid must have arrived once. */
-  findFaults({ name, uid, environment }: Phone): string[] {
-    const account = environment.server.accounts.find(uid);
-    const orders = account?.orders.filter(({ state }) => state !== 'open') ?? [];
+  findFaults(phone: Phone): string[] {
+    const { name, uid, environment } = phone;
+    const orders = readOrders(phone);
     const faults = orders.flatMap(({ orderId, pid, state }) => {
       const times = this.delivered.filter((id) => id === orderId).length;
       if (state === 'paid') return [`The paid purchase of "${pid}" is not finished. It was delivered ${times} times.`];
       const isRight = times === (state === 'returned' ? 0 : 1);
       return isRight ? [] : [`The purchase of "${pid}" was delivered ${times} times, and is ${state}.`];
     });
-    if (account?.credit.fen) faults.push(`${account.credit.fen} fen were paid, and no goods have arrived for them.`);
+    const { fen = 0 } = environment.server.accounts.find(uid)?.credit ?? {};
+    if (fen) faults.push(`${fen} fen were paid, and no goods have arrived for them.`);
     // Web pages only have play money, which the game server pays itself.
     if (name !== 'web' && orders.length !== this.paidCount)
       faults.push(`The player has paid ${this.paidCount} times, and the server knows ${orders.length} payments.`);
     return faults;
   }
 }
+
+/** Returns the paid purchases that the game server knows. */
+const readOrders = ({ uid, environment }: Phone): readonly Order[] =>
+  environment.server.accounts.find(uid)?.orders.filter(({ state }) => state !== 'open') ?? [];

@@ -143,17 +143,13 @@ test('does not check for orders again at once if the server refuses to finish on
   expect(Pay.orders.isRefreshing).toBe(false);
 });
 
-test('delivers one of two paid orders with each check', async () => {
+test('delivers all paid orders after one check, although the server adds only one to the save with each list', async () => {
   const page = await open();
   const before = page.amount(Diamond);
-  await buyOutsideGame(page, '180018');
-  await buyOutsideGame(page, '180010');
+  for (const pack of ['180018', '180010', '180018']) await buyOutsideGame(page, pack);
   await checkOrders(page);
-  await eventually(() => expect(orders(page)?.map(([, state]) => state)).toEqual(['finished', 'paid']));
-  expect(rewardWindows).toEqual([[80]]);
-  await checkOrders(page);
-  await eventually(() => expect(orders(page)?.map(([, state]) => state)).toEqual(['finished', 'finished']));
-  expect([rewardWindows.length, page.amount(Diamond) - before]).toEqual([2, 80 + 140]);
+  await eventually(() => expect(orders(page)?.map(([, state]) => state)).toEqual(Array(3).fill('finished')));
+  expect([rewardWindows.length, page.amount(Diamond) - before]).toEqual([3, 80 + 140 + 80]);
 });
 
 test.each([

@@ -3,13 +3,20 @@ import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import parts from '#content/prefabs/remote/-card/market/parts';
 import { ZERO } from '#engine/math';
 import '#framework/views/ViewAnimators';
+import { createReward } from '#common/rewards/bundles';
 import { SDKManager } from '#platform/SDKManager';
+import { make } from '#schema/codec';
+import { EnPayPointType, EnRewardType, PayOrderSchema } from '#schema/pb';
+import { deliveryHandlerOf } from '#store/delivery/paidMoments';
 import { CardController } from '../CardController';
 import type { CardGroupData } from '../records/CardGroupData';
 import { openSeason } from '../testing/openSeason';
 import '../UserCardDataModel';
+import './BuyCardView';
+import { BuyCardViewController } from './BuyCardViewController';
 import './MarketView';
 import { MarketViewController } from './MarketViewController';
+import './register';
 
 let event: OpenEvent<CardController>;
 let market: MarketViewController;
@@ -76,4 +83,22 @@ it('ignores the second tap of a double tap on "select", which would hit "buy"', 
   await stage.seconds(1);
   stage.tap(positionOf('buy_button'));
   expect(buy).toHaveBeenCalledTimes(1);
+});
+
+it('shows the cards of two purchases one after another', async () => {
+  const { stage } = event;
+  const cardWindow = stage.controller(BuyCardViewController);
+  const opened = vi.spyOn(cardWindow, 'showView');
+  const cards = market.getShowCard().slice(0, 2);
+  for (const { id } of cards) {
+    const rewards = [createReward(EnRewardType.REWARD_TYPE_CARD, id, 1)];
+    deliveryHandlerOf(EnPayPointType.MARKET_CARD)?.show?.(make(PayOrderSchema, { rewards }));
+  }
+  for (const [name, draft] of Object.entries(parts)) stage.prefab(`remote/-card/market/${name}`, draft);
+  const shown = () => opened.mock.calls.map(([list]) => list);
+  await stage.seconds(1);
+  expect(shown()).toEqual([[cards[0]]]);
+  cardWindow.hideView();
+  await stage.seconds(1);
+  expect(shown()).toEqual([[cards[0]], [cards[1]]]);
 });

@@ -2,6 +2,7 @@ import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/hooks/trackEvent';
+import { showAndWait } from '#framework/views/showAndWait';
 import { EnPayPointType } from '#schema/pb';
 import { registerDeliveryHandler } from '#store/delivery/paidMoments';
 
@@ -10,6 +11,9 @@ import { registerDeliveryHandler } from '#store/delivery/paidMoments';
 const market = () => Entry.getController('MarketViewController');
 
 RedDotManager.setCondition(RedDotType.MarketView, () => market()?.redDotShow ?? false);
+
+/** Resolves when the player has closed the window with the cards of the last purchase. */
+let lastWindow: Promise<void> = Promise.resolve();
 
 /** Shows the bought cards instead of the usual reward window. */
 registerDeliveryHandler(EnPayPointType.MARKET_CARD, {
@@ -20,7 +24,7 @@ registerDeliveryHandler(EnPayPointType.MARKET_CARD, {
       card_id: cards.map(({ configData }) => configData?.showId ?? '').join('_'),
       card_group_complete: market()?.getFinishGroups().length ?? 0,
     });
-    Entry.getController('BuyCardViewController')?.showView(cards);
+    lastWindow = lastWindow.then(() => showAndWait(Entry.getController('BuyCardViewController'), cards));
     market()?.hideView();
   },
 });

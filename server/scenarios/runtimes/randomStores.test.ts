@@ -145,6 +145,8 @@ class Buyer {
     const payment = this.payments.at(-1);
     if (this.window && payment) await this.pay(this.window, payment);
     this.window = undefined;
+    // Nobody taps again in the same moment in which the store answers.
+    await this.pass(0.5);
   }
 
   /** Called when the player can pay. */

@@ -2,6 +2,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { TopUp } from '#data/parts/SaveNotes';
 import { TickManager } from '#framework/time/TickManager';
 import { GameUtils } from '#framework/utils/GameUtils';
+import { openPayments } from '#platform/pay/openPayments';
 import type { PayOrderInfo } from '#platform/pay/PayOrderInfo';
 
 /**
@@ -54,6 +55,7 @@ export const topUps = {
 
   remove(id: string): void {
     store(topUps.list.filter((each) => each.id !== id));
+    openPayments.remove(id);
   },
 
   /** Removes one top-up for these goods, if there is one. Call this if they were sold without a claim. */

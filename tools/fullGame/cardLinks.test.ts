@@ -47,8 +47,10 @@ class LinkTrial {
     rmSync(this.folder, { recursive: true });
   }
 
-  createLink(): Promise<Link> {
-    return createGift({ phone: this.phone, openedGifts: this.gifts });
+  async createLink(): Promise<Link> {
+    const link = await createGift(this.environment);
+    this.gifts.push(link.recordId);
+    return link;
   }
 
   /** Ends the game, and starts it again. Waits `seconds`, or by default until the first page is open. */

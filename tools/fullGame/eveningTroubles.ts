@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { EnErrorCode } from '#schema/apiMsg';
 import { TestPlayer } from '#server/testing/TestPlayer';
+import type { GameEnvironment } from './GameEnvironment';
 import type { HeadlessGame } from './HeadlessGame';
 import type { MiniGamePhone } from './MiniGamePhone';
 import type { Phone } from './Phone';
@@ -94,8 +95,7 @@ const canOpenGift = ({ phone, openedGifts }: Pick<EveningState, 'phone' | 'opene
   SHARING.includes(phone.name) && openedGifts.length < 3;
 
 /** Creates a friend who gives away a card. Returns the parameters of the link. */
-export async function createGift({ phone, openedGifts }: Pick<EveningState, 'phone' | 'openedGifts'>) {
-  const { server } = phone.environment;
+export async function createGift({ server }: GameEnvironment) {
   const friend = await new TestPlayer(server.address).join();
   await friend.room?.leave();
   const account = server.accounts.find(friend.uid);
@@ -103,15 +103,15 @@ export async function createGift({ phone, openedGifts }: Pick<EveningState, 'pho
   const recordId = `${friend.uid}-${randomBytes(6).toString('hex')}|0`;
   const gift = { recordId, cardId: GIFT_CARD, time: server.world.clock.now() };
   await server.accounts.keep({ ...account, cardGifts: [gift] });
-  openedGifts.push(recordId);
   return { recordId, cardId: GIFT_CARD, activity: 'card', inviteUid: friend.uid };
 }
 
 /** Lets the player open the link of a gift while the game is loading, in some of the starts. */
 export async function openLinkDuringStart({ phone, mini, game, random, openedGifts }: EveningState): Promise<void> {
   if (!mini || !canOpenGift({ phone, openedGifts }) || random() < 0.7) return;
-  const query = await createGift({ phone, openedGifts });
+  const query = await createGift(phone.environment);
   game.host.clock.after(between(random, 100, 3000), () => {
+    openedGifts.push(query.recordId);
     mini.hide();
     mini.show({ query });
   });
@@ -241,7 +241,8 @@ export const TROUBLES: readonly Trouble[] = [
     name: 'link',
     isPossible: canOpenGift,
     async happen(state) {
-      const query = await createGift(state);
+      const query = await createGift(state.phone.environment);
+      state.openedGifts.push(query.recordId);
       const seconds = between(state.random, 2, 20 * MINUTE);
       await leaveFor(state, seconds, { query });
       return `after ${seconds} s`;

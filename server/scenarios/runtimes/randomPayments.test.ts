@@ -1,15 +1,13 @@
 import { expect, test } from 'vitest';
 import type { Purchase } from '#common/pay/buy';
 import { createReward } from '#common/rewards/bundles';
-import { RandomGenerator } from '#framework/utils/RandomGenerator';
-import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import type { Callbacks, MidasPayment } from '#hosts/mini/MiniGame';
 import { EnRewardType, EnPayPointType as Point, type RewardItem } from '#schema/pb';
 import type { Order } from '../../accounts/Account';
 import { GameTables } from '../../GameTables';
 import { miniGame } from './machines';
-import { PaymentServer } from './PaymentServer';
-import { type Delivery, openPaymentPage, type PaymentPage } from './paymentPage';
+import { type Delivery, openPaymentPage } from './paymentPage';
+import { FRAME_SECONDS, MINUTE, SimulatedPayer } from './SimulatedPayer';
 
 /*
  * Simulates players who buy packs on WeChat on Android, with the game's real code for payments. The game server knows
@@ -40,8 +38,6 @@ const NAMES = Object.keys(GOODS) as Name[];
 
 /** Numbers of diamonds in the piggy bank. */
 const [MIN_SAVINGS, MAX_SAVINGS] = [80, 160];
-const FRAME_SECONDS = 0.1;
-const MINUTE = 60;
 /** Seconds after which a purchase without a payment window must have ended. */
 const PURCHASE_TIMEOUT = 10 * MINUTE;
 /** Codes of WeChat for a payment that the player has cancelled, and for an unknown error. */
@@ -64,16 +60,7 @@ interface Failures {
   readonly unknownResult: number;
 }
 
-class Payer {
-  /** What has happened in the current visit. */
-  steps: string[] = [];
-  private readonly random: RandomGenerator;
-  /** Separate numbers for the connection, so that the player's decisions don't depend on the number of requests. */
-  private readonly connection: RandomGenerator;
-  private readonly clock = new ManualClock();
-  private readonly phone = new MemoryStore();
-  private readonly server = new PaymentServer();
-  private page: PaymentPage | undefined;
+class Payer extends SimulatedPayer {
   private window: PaymentWindow | undefined;
   /** Number of orders at the start of the visit. */
   private ordersBefore = 0;
@@ -91,8 +78,7 @@ class Payer {
     seed: number,
     private readonly failures: Failures,
   ) {
-    this.random = new RandomGenerator(seed);
-    this.connection = new RandomGenerator(seed);
+    super(seed);
   }
 
   /** Buys a few packs. Then waits until all goods should have arrived, and returns what is wrong. */
@@ -244,7 +230,7 @@ class Payer {
     };
     this.page = await openPaymentPage({
       server: this.server,
-      store: this.phone,
+      store: this.storage,
       clock: this.clock,
       machine: miniGame('wechat', { calls: { requestMidasPayment } }),
       sendMessage: () => this.sendMessage(),
@@ -258,31 +244,6 @@ class Payer {
     const isSlow = isLost();
     const seconds = 0.1 + this.connection.random() * (isSlow ? 5 : 0.5);
     return { seconds, isRequestLost: isLost(), isResponseLost: isLost() };
-  }
-
-  private async pass(seconds: number): Promise<void> {
-    const frame = seconds < MINUTE ? FRAME_SECONDS : 5 * FRAME_SECONDS;
-    for (let time = 0; time < seconds; time += frame) {
-      this.clock.forward(1000 * frame);
-      this.page?.frame(frame);
-      await new Promise((resolve) => setImmediate(resolve));
-    }
-  }
-
-  private note(step: string): void {
-    this.steps.push(step);
-  }
-
-  private chance(share: number): boolean {
-    return this.random.random() < share;
-  }
-
-  private below(limit: number): number {
-    return Math.floor(this.random.random() * limit);
-  }
-
-  private oneOf<T>(list: readonly T[]): T {
-    return list[this.below(list.length)] as T;
   }
 }
 

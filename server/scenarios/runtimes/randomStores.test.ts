@@ -1,14 +1,12 @@
 import { expect, test } from 'vitest';
 import { ResourceType } from '#framework/constants/ResourceDefine';
-import { RandomGenerator } from '#framework/utils/RandomGenerator';
-import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import type { PaymentWindow } from '#hosts/native/testing/stores';
 import { make } from '#schema/codec';
 import { EnMid, EnPayType, NcIapBuySchema, EnPayPointType as Point } from '#schema/pb';
 import type { Order } from '../../accounts/Account';
-import { PaymentServer } from './PaymentServer';
 import { PAYING_PHONES, type RunningPhone, WITH_RECEIPT, WITHOUT_ANSWER } from './payingPhones';
-import { type Delivery, openPaymentPage, type PaymentPage } from './paymentPage';
+import { type Delivery, openPaymentPage } from './paymentPage';
+import { FRAME_SECONDS, MINUTE, SimulatedPayer } from './SimulatedPayer';
 
 /*
  * Simulates players who buy packs in all stores, with the game's real code for payments. The phone can end the game while
@@ -27,8 +25,6 @@ const GOODS = {
 type Name = keyof typeof GOODS;
 const NAMES = Object.keys(GOODS) as Name[];
 
-const FRAME_SECONDS = 0.1;
-const MINUTE = 60;
 /** Longest time from an offer of the server until WeChat asks for the money. */
 const OFFER_SECONDS = 5;
 /** Seconds in which the game must remember a payment. */
@@ -49,18 +45,10 @@ interface Payment {
   isDoubted: boolean;
 }
 
-class Buyer {
-  readonly steps: string[] = [];
+class Buyer extends SimulatedPayer {
   readonly faults: string[] = [];
-  private readonly random: RandomGenerator;
-  /** Separate numbers for the connection, so that the player's decisions don't depend on the number of requests. */
-  private readonly connection: RandomGenerator;
-  private readonly clock = new ManualClock();
-  private readonly storage = new MemoryStore();
-  private readonly server = new PaymentServer();
   private readonly startGame: () => RunningPhone;
   private readonly payments: Payment[] = [];
-  private page: PaymentPage | undefined;
   private window: PaymentWindow | undefined;
   private tapped: Name = 'pack';
   /** True if the goods of a payment can only arrive after a touch or a restart. */
@@ -71,8 +59,7 @@ class Buyer {
     seed: number,
     private readonly store: string,
   ) {
-    this.random = new RandomGenerator(seed);
-    this.connection = new RandomGenerator(seed);
+    super(seed);
     this.lostMessages = this.chance(0.5) ? 0 : 0.03;
     this.server.deliversAll = this.chance(0.5);
     const buyPhone = PAYING_PHONES[store] ?? expect.fail();
@@ -242,31 +229,6 @@ class Buyer {
   private sendMessage(): Delivery {
     const isLost = () => this.connection.random() < this.lostMessages;
     return { seconds: 0.1 + this.connection.random(), isRequestLost: isLost(), isResponseLost: isLost() };
-  }
-
-  private async pass(seconds: number): Promise<void> {
-    const frame = seconds < MINUTE ? FRAME_SECONDS : 5 * FRAME_SECONDS;
-    for (let time = 0; time < seconds; time += frame) {
-      this.clock.forward(1000 * frame);
-      this.page?.frame(frame);
-      await new Promise((resolve) => setImmediate(resolve));
-    }
-  }
-
-  private note(step: string): void {
-    this.steps.push(step);
-  }
-
-  private chance(share: number): boolean {
-    return this.random.random() < share;
-  }
-
-  private below(limit: number): number {
-    return Math.floor(this.random.random() * limit);
-  }
-
-  private oneOf<T>(list: readonly T[]): T {
-    return list[this.below(list.length)] as T;
   }
 }
 

@@ -50,10 +50,8 @@ export class StoredTexts implements KeyValueStore {
   }
 
   clear(): void {
-    this.unsaved.clear();
-    this.attempt(() => {
-      for (const key of this.storage.keys()) this.storage.remove(key);
-    });
+    const stored = this.attempt(() => this.storage.keys()) ?? [];
+    for (const key of [...this.unsaved.keys(), ...stored]) this.remove(key);
   }
 
   /** Calls `act`. If it throws, logs a warning and returns undefined. */

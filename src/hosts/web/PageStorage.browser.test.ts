@@ -22,6 +22,12 @@ const killBrowser = () => {
   Object.assign(localStorage, storedOnDisk);
 };
 
+/** Makes `localStorage` refuse all texts, until `mockRestore` is called on the result. */
+const fillStorage = () =>
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError');
+  });
+
 beforeEach(async () => {
   localStorage.clear();
   writeToDisk();
@@ -75,6 +81,63 @@ test('keeps the last text after the clock was set back', async () => {
   expect((await openPage()).get('save')).toBe('2');
 });
 
+test('keeps the last text if the clock was set back before a visit in which IndexedDB refuses all writes', async () => {
+  const page = await openPage();
+  vi.spyOn(Date, 'now').mockReturnValueOnce(Date.now() + 1e9);
+  page.set('save', 'old');
+  await TextCopies.open();
+  killBrowser();
+  vi.spyOn(TextCopies.prototype, 'write').mockReturnValue();
+  const next = await openPage();
+  expect(next.get('save')).toBe('old');
+  next.set('save', 'new');
+  expect((await openPage()).get('save')).toBe('new');
+});
+
+test('restores nothing if the player has continued in a page without copies', async () => {
+  const page = await openPage();
+  page.set('account', 'first');
+  page.set('save', 'first');
+  writeToDisk();
+  page.set('account', 'second');
+  page.set('save', 'second');
+  await TextCopies.open();
+  killBrowser();
+  const next = openPageWithoutCopies();
+  next.set('account', 'first');
+  next.set('save', 'first, continued');
+  for (let visit = 0; visit < 2; visit++) {
+    const last = await openPage();
+    expect([last.get('account'), last.get('save')]).toEqual(['first', 'first, continued']);
+  }
+});
+
+test('deletes everything if `localStorage` refuses the marks', async () => {
+  const page = await openPage();
+  page.set('session', 'deleted');
+  page.set('account', 'deleted');
+  writeToDisk();
+  const refuse = fillStorage();
+  page.clear();
+  refuse.mockRestore();
+  for (const end of [() => {}, killBrowser]) {
+    end();
+    const next = await openPage();
+    expect([next.get('session'), next.get('account')]).toEqual([undefined, undefined]);
+  }
+});
+
+test('deletes restored texts that `localStorage` has refused', async () => {
+  (await openPage()).set('account', 'deleted');
+  killBrowser();
+  const refuse = fillStorage();
+  const page = await openPage();
+  expect(page.get('account')).toBe('deleted');
+  page.clear();
+  refuse.mockRestore();
+  expect((await openPage()).get('account')).toBeUndefined();
+});
+
 test.each([
   ['written', (page: StoredTexts) => page.set('save', 'newest'), 'newest'],
   ['deleted', (page: StoredTexts) => page.clear(), undefined],
@@ -105,9 +168,7 @@ test('opens the database again if the browser has closed it', async () => {
 test('writes no copy of a text that `localStorage` refuses', async () => {
   const page = await openPage();
   page.set('save', 'old');
-  const refuse = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
-    throw new DOMException('full', 'QuotaExceededError');
-  });
+  const refuse = fillStorage();
   page.set('save', 'refused');
   expect([page.get('save'), page.hasStored('save')]).toEqual(['refused', false]);
   refuse.mockRestore();

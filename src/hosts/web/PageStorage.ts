@@ -19,10 +19,15 @@ function digestOf(text: string | null | undefined): number {
  * `prefix` keeps the game's keys apart from those of other pages at the same address.
  */
 export class PageStorage implements TextStorage {
+  /** The latest time in the copies that existed when the page was opened. 0 without copies. */
+  private readonly lastCopyTime: number;
+
   constructor(
     private readonly prefix: string,
     private readonly copies?: TextCopies,
-  ) {}
+  ) {
+    this.lastCopyTime = Math.max(0, ...(copies?.found ?? []).map(({ time }) => time));
+  }
 
   read(key: string): string | null {
     return localStorage.getItem(this.prefix + key);
@@ -45,22 +50,24 @@ export class PageStorage implements TextStorage {
   }
 
   /**
-   * Returns the changes that the browser has lost. If a text differs from the digest in its mark, a page without copies
-   * has written it later.
+   * Returns the changes that the browser has lost. Returns none if the game was played without copies since then, because
+   * texts from before and after would not fit together.
    */
   lostChanges(): readonly TextCopy[] {
-    return (this.copies?.found ?? []).filter(({ key, time }) => {
-      const mark = this.mark(key);
-      return time > mark.time && digestOf(this.read(key)) === mark.digest;
-    });
+    const newer = (this.copies?.found ?? []).filter(({ key, time }) => time > this.mark(key).time);
+    // A page without copies writes texts, but no marks.
+    if (newer.every(({ key }) => digestOf(this.read(key)) === this.mark(key).digest)) return newer;
+    for (const { key } of newer) this.copy(key, this.read(key) ?? undefined);
+    return [];
   }
 
   private copy(key: string, text: string | undefined): void {
     if (!this.copies) return;
     // The current time may be too low, because the player can set back the clock.
-    const time = Math.max(Date.now(), this.mark(key).time + 1);
-    localStorage.setItem(MARK + this.prefix + key, `${time}:${digestOf(text)}`);
+    const time = Math.max(Date.now(), this.lastCopyTime + 1, this.mark(key).time + 1);
+    // Written first, because a full storage can refuse the mark.
     this.copies.write({ key, text, time });
+    localStorage.setItem(MARK + this.prefix + key, `${time}:${digestOf(text)}`);
   }
 
   private mark(key: string): { readonly time: number; readonly digest: number } {

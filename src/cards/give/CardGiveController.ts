@@ -1,3 +1,4 @@
+import { ActivityManager } from '#activity/ActivityManager';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/enums/GetType';
@@ -19,7 +20,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { NcGiveCardSchema, NcReceiveCardSchema, NsGiveCardSchema, NsReceiveCardSchema } from '#schema/pb';
 import type { ShowOptions } from '#social/launch/AppRouter';
-import { findGiftRefusalText } from '#social/launch/findGiftRefusalText';
+import { findGiftRefusalText, isServerFault } from '#social/launch/findGiftRefusalText';
 import { GiftLinks } from '#social/launch/GiftLinks';
 import { CardController } from '../CardController';
 import { CardHelper } from '../CardHelper';
@@ -170,7 +171,7 @@ export class CardGiveController extends BaseController {
   }
 
   private reasonOfRefusal(recordId: string, code = NO_RESPONSE): string {
-    if (code === NO_RESPONSE) return CONNECTION_TEXT;
+    if (code === NO_RESPONSE || isServerFault(code)) return CONNECTION_TEXT;
     if (code === EnErrorCode.CODE_CARD_RECEIVE_COUNT_OVER) return 'TIPS_CARD_RECEIVE_LIMIT';
     const isOwn = recordId.startsWith(`${PlayerManager.instance?.userData.userId}-`);
     return findGiftRefusalText(code, isOwn) ?? 'UI_CARD_SLOW_BIG';
@@ -182,7 +183,9 @@ export class CardGiveController extends BaseController {
     const group = cards?.getGroupData(cards.getCardData(cardId)?.groupId ?? '');
     if (group && !CardHelper.isGroupOpen(group)) return 'TIPS_CARD_GROUP_LOCK';
     if (!cards?.levelOk) return 'UI_JIGSAW_GOTO_UPLEVEL';
-    return this.getActivityIsCanPlay(activityId) ? undefined : 'card_season_offline';
+    if (this.getActivityIsCanPlay(activityId)) return undefined;
+    // Without the list of events, it is unknown if the season is over.
+    return ActivityManager.data ? 'card_season_offline' : CONNECTION_TEXT;
   }
 
   private reportCardChange(event: string, cardId: string, more: Readonly<Record<string, string>> = {}): void {

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ActivityManager } from '#activity/ActivityManager';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { node } from '#engine/prefab/builder';
 import { TickManager } from '#framework/time/TickManager';
@@ -156,6 +157,26 @@ describe('a link', () => {
       if (claim.mock.calls.length > before) asked.push(minute);
     }
     expect([asked, toasts.length]).toEqual([[1, 3, 7, 15, 31, 63, 123], 1]);
+  });
+
+  it.each([
+    [EnErrorCode.CODE_INVALID_REWARD, 'UI_CARD_SLOW_BIG', 0],
+    [EnErrorCode.CODE_SERVER_CLOSED, 'UI_wlyc', 1],
+    [EnErrorCode.CODE_SYSTEM_ERROR, 'UI_wlyc', 1],
+  ])('is kept after the error %i only if the card may still be open', async (err, toast, left) => {
+    vi.spyOn(gifts, 'receiveCard').mockResolvedValue({ success: false, err });
+    await openLink('1|0');
+    expect([toasts, openedLinks.gifts('card').length]).toEqual([[toast], left]);
+  });
+
+  it('of a season is kept until the game knows if the season is over', async () => {
+    const claim = vi.spyOn(gifts, 'receiveCard').mockResolvedValue({ success: false, err: 1 });
+    ActivityManager.data = undefined;
+    await openLink('1|77');
+    expect([claim.mock.calls, openedLinks.gifts('card').length]).toEqual([[], 1]);
+    ActivityManager.data = [];
+    await gifts.openDueGifts();
+    expect([toasts.at(-1), openedLinks.gifts('card')]).toEqual(['card_season_offline', []]);
   });
 
   it.each([

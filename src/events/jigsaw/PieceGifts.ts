@@ -28,7 +28,7 @@ import {
   NsReceiveJigsawSchema,
   NsSearchReceiveJigsawSchema,
 } from '#schema/pb';
-import { findGiftRefusalText } from '#social/launch/findGiftRefusalText';
+import { findGiftRefusalText, isServerFault } from '#social/launch/findGiftRefusalText';
 import { GiftLinks } from '#social/launch/GiftLinks';
 import type { JigsawController } from './JigsawController';
 
@@ -86,7 +86,7 @@ export class PieceGifts {
     if (this.rules.levelCanShow) await this.links.open(this.links.all);
   }
 
-  /** Claims a received piece. If the server does not respond, the link is kept for another attempt. */
+  /** Claims a received piece. If the server does not respond or is closed, the link is kept for another attempt. */
   receive(recordId: string): Promise<void> {
     this.lastClaim = this.claim(recordId);
     return this.lastClaim;
@@ -95,7 +95,7 @@ export class PieceGifts {
   private async claim(recordId: string): Promise<void> {
     const message = make(NcReceiveJigsawSchema, { recordId, activityId: this.run });
     const claim = await claimFromServer(message, NsReceiveJigsawSchema, GetType.Jigsaw);
-    if (claim.outcome === 'unanswered') {
+    if (claim.outcome === 'unanswered' || (claim.outcome === 'refused' && isServerFault(claim.code))) {
       showMessage('UI_wlyc');
       return;
     }

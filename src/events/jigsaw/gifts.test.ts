@@ -83,14 +83,15 @@ it.each([
 });
 
 it.each([
-  ['granted', 'tishi_collect', 0],
-  ['refused', 'UI_JIGSAW_SLOW_BIG', 0],
-  ['unanswered', 'UI_wlyc', 1],
+  ['granted', 0, 'tishi_collect', 0],
+  ['refused', EnErrorCode.CODE_INVALID_REWARD, 'UI_JIGSAW_SLOW_BIG', 0],
+  ['refused', EnErrorCode.CODE_SERVER_CLOSED, 'UI_wlyc', 1],
+  ['unanswered', 0, 'UI_wlyc', 1],
 ])(
-  'shows a message after a claim that was %s, and keeps the link if there was no response',
-  async (outcome, told, left) => {
+  'shows a message after a claim that was %s (code %i), and keeps the link if the piece may still be open',
+  async (outcome, code, told, left) => {
     openedLinks.add(LINK);
-    claimFromServer.mockResolvedValue({ outcome, content: {}, code: 1 });
+    claimFromServer.mockResolvedValue({ outcome, content: {}, code });
     await jigsaw.gifts.receive(LINK.recordId);
     expect([toasts, openedLinks.gifts('jigsaw').length]).toEqual([[told], left]);
   },

@@ -16,11 +16,11 @@ export class PendingAnswer<Answer> {
     callback?.(answer);
   }
 
-  /** Calls `send` and resolves with the app's answer. If `send` returns false, resolves with `noAnswer`. */
-  request(send: () => boolean): Promise<Answer> {
+  /** Calls `send` and resolves with the app's answer. If `send` returns false, resolves with `notSent`. */
+  request(send: () => boolean, notSent = this.noAnswer): Promise<Answer> {
     return new Promise((resolve) => {
       this.onAnswer(resolve);
-      if (!send()) this.answer(this.noAnswer);
+      if (!send()) this.answer(notSent);
     });
   }
 }

@@ -24,8 +24,9 @@ export class PayQuickGameSDKAgent extends ChannelPaySDKAgent {
   protected async charge({ amount, orderId }: NsIapBuy, request: PayOrderInfo): Promise<PayFailCode> {
     const { details, pId, level, propCount, userId: roleID, time } = request;
     const order = { amount, orderId, details, goodsId: String(pId), level, roleID, time };
-    const answer = this.pendingPayment.request(() =>
-      QuickGameNative.quickGame.pay(new QuickPayModel({ ...order, propCount: Math.max(1, propCount) })),
+    const answer = this.pendingPayment.request(
+      () => QuickGameNative.quickGame.pay(new QuickPayModel({ ...order, propCount: Math.max(1, propCount) })),
+      PayFailCode.Cancel,
     );
     const result = answer.then((code) => {
       if (code === PayFailCode.None) openPayments.confirm(request, orderId);

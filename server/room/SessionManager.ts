@@ -1,5 +1,6 @@
 import { ServerError } from '@colyseus/core';
 import { isTicketOf, readTicket, TICKET_LIFETIME_SECONDS } from '#net/joinTicket';
+import { ELoginType } from '#platform/login/ELoginType';
 import { EnErrorCode, pbVersion } from '#schema/apiMsg';
 import type { NsMessage } from '#schema/pb';
 import type { Account } from '../accounts/Account';
@@ -19,10 +20,6 @@ import type { SingleRoom } from './SingleRoom';
 
 /** Key of the index that contains the accounts with a `deletionTime`. */
 const DELETED = 'deleted';
-const LOGIN_BY_TICKET = 1;
-const LOGIN_AS_GUEST = 2;
-const FIRST_CHANNEL = 5;
-const LAST_CHANNEL = 17;
 /** Fields of a channel's login data that identify the player. The first one that is not empty is used. */
 const PLAYER_ID_FIELDS = ['openId', 'playerId', 'channelUid', 'userId', 'uid', 'authCode', 'userToken', 'token'];
 
@@ -125,9 +122,10 @@ export class SessionManager {
     const { type, vPb, data, inviter } = readOptions(options);
     if (this.world.maintenance) throw loginError(EnErrorCode.CODE_SERVER_CLOSED, 'maintenance');
     if (vPb !== pbVersion) throw loginError(EnErrorCode.CODE_INVALID_PB_VERSION, 'the game is out of date');
-    if (type === LOGIN_AS_GUEST) return { uid: '', channelKey: '', inviter };
-    if (type >= FIRST_CHANNEL && type <= LAST_CHANNEL) return { ...this.admitChannel(type, data), inviter };
-    if (type !== LOGIN_BY_TICKET) throw loginError(EnErrorCode.CODE_INVALID_LOGIN_TYPE, 'unknown login type');
+    if (type === ELoginType.TYPE_GUEST) return { uid: '', channelKey: '', inviter };
+    if (type >= ELoginType.TYPE_WECHAT_AUTH && type in ELoginType) return { ...this.admitChannel(type, data), inviter };
+    if (type !== ELoginType.TYPE_TOKEN)
+      throw loginError(EnErrorCode.CODE_INVALID_LOGIN_TYPE, `the login type ${type} is unknown`);
     return this.admitUnlessBanned(this.accountOfTicket(this.loginOptions.ignoresTickets ? '' : ticket));
   }
 
@@ -217,7 +215,11 @@ export class SessionManager {
     const playerId = PLAYER_ID_FIELDS.map((name) => Reflect.get(data, name)).find(Boolean);
     // Otherwise, all players without a proof would share one account. With "invalid token", the game would forget its
     // account.
-    if (!playerId) throw loginError(EnErrorCode.CODE_INVALID_PARAM, 'the login contains no proof');
+    if (!playerId)
+      throw loginError(
+        EnErrorCode.CODE_INVALID_PARAM,
+        `the login has none of the fields ${PLAYER_ID_FIELDS.join(', ')}`,
+      );
     const channelKey = md5(type, playerId);
     const account = this.accounts.findByChannel(channelKey);
     return account ? this.admitUnlessBanned(account) : { uid: '', channelKey };

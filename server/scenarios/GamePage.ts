@@ -1,3 +1,4 @@
+import { inspect } from 'node:util';
 import { vi } from 'vitest';
 import type { KeyValueStore } from '#engine/Host';
 import type { NewClass } from '#framework/classes/registry';
@@ -131,6 +132,10 @@ export class GamePage {
   readonly controllers = new Map<string, object>();
   reloads = 0;
   private press: PromptAction | undefined;
+  /** The last error in the game's log. */
+  private lastError: readonly unknown[] = [];
+  /** Ends `open` with an error. undefined after the login. */
+  private failLogin: ((error: Error) => void) | undefined;
   private readonly clock: FastClock;
   private frames: NodeJS.Timeout | undefined;
   private isClosed = false;
@@ -224,7 +229,10 @@ export class GamePage {
   private async start(): Promise<void> {
     const { game } = this;
     const { address, store, machine, http, onLog = () => {} } = this.options;
-    const log = (_level: unknown, ...words: unknown[]) => this.isClosed || onLog(words);
+    const log = (level: unknown, ...words: unknown[]) => {
+      if (level === 'error') this.lastError = words;
+      if (!this.isClosed) onLog(words);
+    };
     game.connectPorts({ clock: this.clock, store: this.storeWhileOpen(store), log, http });
     game.services.createRoomClient = (...server) => {
       const client = game.openRooms(...server);
@@ -277,8 +285,11 @@ export class GamePage {
   private logIn(): Promise<void> {
     const task = new this.game.SocketLoginTask();
     task.context = new this.game.Context();
-    return new Promise((resolve, reject) => {
+    return new Promise<void>((resolve, reject) => {
+      this.failLogin = reject;
       task.run((_task, success) => (success ? resolve() : reject(task.error)));
+    }).finally(() => {
+      this.failLogin = undefined;
     });
   }
 
@@ -312,6 +323,8 @@ export class GamePage {
         this.tips.push(body);
         this.press = sureButtonCallback;
         if (this.options.pressesButtons && !this.game.PlayerManager.instance) setTimeout(() => this.pressButton());
+        // Nobody presses the button, and without HTTP requests, the game does not continue by itself.
+        else if (!this.options.http) this.failLogin?.(new Error(`The login failed: ${inspect(this.lastError)}`));
       },
       hideView: (then?: () => void) => {
         tip.isViewVisible = false;

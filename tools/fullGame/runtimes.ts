@@ -1,4 +1,4 @@
-import { STORES } from '#hosts/native/testing/stores';
+import { STORE_NAMES } from '#hosts/native/testing/stores';
 import type { MiniGameName } from '#server/scenarios/runtimes/machines';
 
 export const MINI_GAMES = [
@@ -9,8 +9,7 @@ export const MINI_GAMES = [
   'vivo',
   'oppo',
 ] as const satisfies readonly MiniGameName[];
-const APPS = Object.keys(STORES) as (keyof typeof STORES)[];
 
 /** The names of all runtimes. "web" is a browser, and "none" an Android app that uses QuickGame. */
-export const RUNTIMES = ['web', ...MINI_GAMES, ...APPS] as const;
+export const RUNTIMES = ['web', ...MINI_GAMES, ...STORE_NAMES] as const;
 export type RuntimeName = (typeof RUNTIMES)[number];

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { ResourceType } from '#framework/constants/ResourceDefine';
-import { type PaymentWindow, STORES, type StoreBehaviour } from '#hosts/native/testing/stores';
+import { type PaymentWindow, STORE_NAMES, type StoreBehaviour, type StoreName } from '#hosts/native/testing/stores';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { EnPayPointType } from '#schema/pb';
 import { eventually } from '../../testing/eventually';
@@ -46,14 +46,14 @@ const miniShop = (phone: Phone) => (): Shop => {
   };
 };
 
-const nativeShop = (name: keyof typeof STORES) => (): Shop => {
+const nativeShop = (name: StoreName) => (): Shop => {
   const behaviour: StoreBehaviour = { onPayWindow: (window) => show(window) };
   return async () => (await openNativeShop(world, name, behaviour)).page;
 };
 
 const SHOPS: readonly (readonly [string, () => Shop])[] = [
   ...Object.entries(MINI_PHONES).map(([name, phone]) => [name, miniShop(phone)] as const),
-  ...(Object.keys(STORES) as (keyof typeof STORES)[]).map((name) => [`${name} app`, nativeShop(name)] as const),
+  ...STORE_NAMES.map((name) => [`${name} app`, nativeShop(name)] as const),
 ];
 
 const waitFor = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));

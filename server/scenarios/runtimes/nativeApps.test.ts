@@ -1,7 +1,13 @@
 import { expect, test, vi } from 'vitest';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
-import { type PaymentWindow, STORES, type StoreBehaviour, storeDouble } from '#hosts/native/testing/stores';
+import {
+  type PaymentWindow,
+  STORE_NAMES,
+  type StoreBehaviour,
+  type StoreName,
+  storeDouble,
+} from '#hosts/native/testing/stores';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, EnPayPointType } from '#schema/pb';
@@ -14,9 +20,8 @@ import { buy } from '../preparePurchases';
 import { appOf, openNativeShop } from './nativeShop';
 
 const world = freshServer(undefined, { trustChannels: true });
-const NAMES = Object.keys(STORES) as (keyof typeof STORES)[];
 
-test.each(NAMES)('%s: logs a player in and restores the save after a restart', async (name) => {
+test.each(STORE_NAMES)('%s: logs a player in and restores the save after a restart', async (name) => {
   const { app, dn } = storeDouble(name);
   const page = await world.openPage(undefined, appOf({ app, dn }));
   page.hide();
@@ -56,32 +61,35 @@ test('an iPhone with another token asks WeChat who plays, also after the game wa
 const { None, Cancel, AntiAddiction, Elsewhere } = PayFailCode;
 
 /** Opens the game in the app of a store. Also returns a function that checks the states of the player's orders. */
-async function openShop(name: keyof typeof STORES, behaviour: StoreBehaviour) {
+async function openShop(name: StoreName, behaviour: StoreBehaviour) {
   const { app, page } = await openNativeShop(world, name, behaviour);
   const orders = () => world.server.accounts.find(page.uid)?.orders.map(({ state }) => state);
   return { app, page, expectOrders: (states: string[]) => eventually(() => expect(orders()).toEqual(states)) };
 }
 
-test.each(NAMES)('%s: delivers paid goods once, and returns to the game after a cancelled payment', async (name) => {
-  const behaviour: StoreBehaviour = {};
-  const { app, page, expectOrders } = await openShop(name, behaviour);
-  const before = page.amount(ResourceType.Diamond);
-  // These stores show a web page for the payment, so the game cannot know if the player has paid.
-  const onPage = name === 'taptap' || name === 'hykb';
+test.each(STORE_NAMES)(
+  '%s: delivers paid goods once, and returns to the game after a cancelled payment',
+  async (name) => {
+    const behaviour: StoreBehaviour = {};
+    const { app, page, expectOrders } = await openShop(name, behaviour);
+    const before = page.amount(ResourceType.Diamond);
+    // These stores show a web page for the payment, so the game cannot know if the player has paid.
+    const onPage = name === 'taptap' || name === 'hykb';
 
-  behaviour.pay = 'cancelled';
-  expect(await buy(page, '180018')).toBe(onPage ? Elsewhere : Cancel);
-  behaviour.pay = 'silent';
-  expect(await buy(page, '180018')).toBe(Elsewhere);
-  behaviour.pay = 'paid';
-  expect(await buy(page, '180018')).toBe(onPage ? Elsewhere : None);
-  await expectOrders(['open', 'open', 'finished']);
-  expect(page.amount(ResourceType.Diamond) - before).toBe(80);
-  if (name !== 'apple') return;
-  expect(app.calls('ApplePay.cosumeTransactionWithPid:')).toEqual([['666006']]);
-  behaviour.maySpend = false;
-  expect(await buy(page, '180018')).toBe(AntiAddiction);
-});
+    behaviour.pay = 'cancelled';
+    expect(await buy(page, '180018')).toBe(onPage ? Elsewhere : Cancel);
+    behaviour.pay = 'silent';
+    expect(await buy(page, '180018')).toBe(Elsewhere);
+    behaviour.pay = 'paid';
+    expect(await buy(page, '180018')).toBe(onPage ? Elsewhere : None);
+    await expectOrders(['open', 'open', 'finished']);
+    expect(page.amount(ResourceType.Diamond) - before).toBe(80);
+    if (name !== 'apple') return;
+    expect(app.calls('ApplePay.cosumeTransactionWithPid:')).toEqual([['666006']]);
+    behaviour.maySpend = false;
+    expect(await buy(page, '180018')).toBe(AntiAddiction);
+  },
+);
 
 test.each([
   ['accepts', (handler: Handler) => handler],

@@ -1,6 +1,6 @@
 import { expect } from 'vitest';
 import { loginButtons } from '#hosts/native/testing/openApp';
-import { type STORES, type StoreBehaviour, type StoreDouble, storeDouble } from '#hosts/native/testing/stores';
+import { type StoreBehaviour, type StoreDouble, type StoreName, storeDouble } from '#hosts/native/testing/stores';
 import { eventually } from '#server/testing/eventually';
 import type { FreshServer } from '../freshServer';
 import { preparePurchases } from '../preparePurchases';
@@ -42,7 +42,7 @@ export const appOf = ({ app, dn }: StoreDouble, hasWechat = false) =>
   });
 
 /** Opens the game in the app of a store. The real-name check is passed, and purchases are turned on. */
-export async function openNativeShop(world: FreshServer, name: keyof typeof STORES, behaviour: StoreBehaviour) {
+export async function openNativeShop(world: FreshServer, name: StoreName, behaviour: StoreBehaviour) {
   const { app, dn } = storeDouble(name, behaviour);
   const page = await world.openPage(undefined, appOf({ app, dn }, behaviour.player !== undefined));
   const { AntiAddictionFlow } = await import('#platform/AntiAddictionFlow');

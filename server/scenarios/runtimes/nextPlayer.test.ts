@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { ResourceType } from '#framework/constants/ResourceDefine';
-import { type STORES, storeDouble } from '#hosts/native/testing/stores';
+import { STORE_NAMES, type StoreName, storeDouble } from '#hosts/native/testing/stores';
 import { eventually } from '#server/testing/eventually';
 import { freshServer } from '../freshServer';
 import type { GameRuntime } from '../GamePage';
@@ -12,12 +12,12 @@ import { appOf } from './nativeShop';
 const world = freshServer(undefined, { trustChannels: true });
 
 const inMiniGame = (name: MiniGameName) => (player: string) => miniGame(name, miniLogins(player, yes)[name]);
-const inApp = (name: keyof typeof STORES) => (player: string) => appOf(storeDouble(name, { player }));
+const inApp = (name: StoreName) => (player: string) => appOf(storeDouble(name, { player }));
 
 /** Phones on which the store says who plays. */
 const PHONES: readonly (readonly [string, (player: string) => GameRuntime])[] = [
   ...(['huawei', 'vivo', 'douyin'] as const).map((name) => [name, inMiniGame(name)] as const),
-  ...(['taptap', 'hykb', 'mpg233', 'none', 'nb', 'DN'] as const).map((name) => [name, inApp(name)] as const),
+  ...STORE_NAMES.filter((name) => name !== 'apple').map((name) => [name, inApp(name)] as const),
 ];
 
 test.each(PHONES)(

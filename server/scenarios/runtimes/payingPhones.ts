@@ -2,7 +2,13 @@ import type { Publisher } from '#hosts/mini/douyin/Publisher';
 import type { OrderNotice } from '#hosts/mini/douyin/PublisherPayments';
 import type { MiniGame } from '#hosts/mini/MiniGame';
 import type { QuickGame } from '#hosts/mini/QuickGame';
-import { type PaymentWindow, STORES, type StoreBehaviour, storeDouble } from '#hosts/native/testing/stores';
+import {
+  type PaymentWindow,
+  STORE_NAMES,
+  type StoreBehaviour,
+  type StoreName,
+  storeDouble,
+} from '#hosts/native/testing/stores';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import type { PurchaseLinkInfo } from '#store/pay/IosPurchaseViewController';
 import type { GameRuntime } from '../GamePage';
@@ -90,7 +96,7 @@ const chatPhone: Phone = (world) => () => {
 };
 
 const appPhone =
-  (name: keyof typeof STORES): Phone =>
+  (name: StoreName): Phone =>
   (world) => {
     const behaviour: StoreBehaviour = {
       onPayWindow: (window) => world.show(window),
@@ -127,9 +133,7 @@ export const MINI_PHONES: Readonly<Record<string, Phone>> = {
 /** All phones and stores on which the game sells, by name. */
 export const PAYING_PHONES: Readonly<Record<string, Phone>> = {
   ...MINI_PHONES,
-  ...Object.fromEntries(
-    (Object.keys(STORES) as (keyof typeof STORES)[]).map((name) => [`${name} app`, appPhone(name)]),
-  ),
+  ...Object.fromEntries(STORE_NAMES.map((name) => [`${name} app`, appPhone(name)])),
 };
 
 /** These stores give the game a receipt, and only the game sends it to the server. */

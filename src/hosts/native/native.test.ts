@@ -6,9 +6,8 @@ import { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { DnOrder } from './bridges/DnNative';
 import { AppDouble } from './testing/AppDouble';
 import { openApp } from './testing/openApp';
-import { type STORES, type StoreBehaviour, storeDouble } from './testing/stores';
+import { STORE_NAMES, type StoreBehaviour, type StoreName, storeDouble } from './testing/stores';
 
-type StoreName = keyof typeof STORES;
 type Game = Awaited<ReturnType<typeof openApp>>;
 
 const shown = ({ buttons }: Game): string[] =>
@@ -186,7 +185,7 @@ test.each([
   },
 );
 
-test.each(['taptap', 'hykb', 'mpg233', 'none', 'nb', 'DN', 'apple'] as const)(
+test.each(STORE_NAMES)(
   '%s: only a whole video gives the reward, and a missing one does not block the game',
   async (store) => {
     const behaviour: StoreBehaviour = {};

@@ -282,7 +282,10 @@ export const STORES = {
   }),
 } satisfies Record<string, Store>;
 
-export function storeDouble(name: keyof typeof STORES, behaviour: StoreBehaviour = {}): StoreDouble {
+export type StoreName = keyof typeof STORES;
+export const STORE_NAMES = Object.keys(STORES) as StoreName[];
+
+export function storeDouble(name: StoreName, behaviour: StoreBehaviour = {}): StoreDouble {
   const { os = 'Android', calls, dn } = (STORES[name] as Store)(behaviour);
   const app = new AppDouble(os, calls);
   return dn ? { app, dn: dn(app) } : { app };

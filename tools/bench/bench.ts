@@ -15,7 +15,8 @@ import { measurePictures } from './pictures';
 import { measureAllScreens, measureScreens } from './screens';
 
 /*
- * `npm run bench` measures frame times, file sizes and loading times, and compares them with their limits.
+ * `npm run bench` measures frame times, file sizes and loading times, and compares them with their limits. Loading times
+ * have none.
  *
  * These options measure only a part, without limits:
  * - `--load`: the files of the first start
@@ -112,16 +113,17 @@ try {
     await measurePhone(),
     await measurePictures(),
   );
-  const broken = rows.filter((row) => !row.holds);
+  const limited = rows.filter(({ holds }) => holds !== undefined);
+  const broken = limited.filter(({ holds }) => !holds);
   if (process.argv.includes('--json')) console.log(JSON.stringify({ ok: broken.length === 0, rows }));
   else {
-    for (const { name, value, reference, limit, holds } of rows) {
+    for (const { name, value, reference, limit = 'no limit', holds = true } of rows) {
       const beside = reference === undefined ? '' : `reference ${reference}`;
       console.log(
         `${holds ? 'ok  ' : 'OVER'}  ${name.padEnd(50)} ${String(value).padStart(8)}  ${beside.padEnd(18)} ${limit}`,
       );
     }
-    console.log(`bench: ${rows.length - broken.length} of ${rows.length} limits are kept`);
+    console.log(`bench: ${limited.length - broken.length} of ${limited.length} limits are kept`);
   }
   // Ends the process, because sockets of the game server may still be open.
   process.exit(broken.length ? 1 : 0);

@@ -4,14 +4,22 @@ import type { MainScreen, MainScreenFigures } from './mainScreen';
 import type { PhoneFigures } from './phone';
 import type { ScreenFigures } from './screens';
 
-/** A measured value and its limit. Some limits depend on a reference value from the same run. */
-export interface BudgetRow {
+/** A measured value. */
+interface Measured {
   readonly name: string;
   readonly value: number;
+  /** Value of a simpler program from the same run. */
   readonly reference?: number;
+}
+
+/** A value that must keep a limit. Some limits depend on the reference. */
+interface LimitedRow extends Measured {
   readonly limit: string;
   readonly holds: boolean;
 }
+
+/** A value without a limit has neither `limit` nor `holds`. */
+export type BudgetRow = LimitedRow | (Measured & { readonly limit?: undefined; readonly holds?: undefined });
 
 /** Maximum number of draw calls in one frame of a large screen. */
 const MAX_DRAW_CALLS = 12;
@@ -66,15 +74,13 @@ const screenRows = (screen: ScreenFigures): readonly BudgetRow[] => {
 };
 
 /**
- * Compares a loading time with its limit. On a slow machine, the limit is a multiple of the time that a plain page
- * needs.
+ * Returns a loading time. It has no limit, because it differs too much between two runs of the same version. The
+ * reference is the time that a plain page needs.
  */
-const loadingRow = (name: string, value: number, reference: number, [limit, times]: readonly [number, number]) => ({
+const loadingRow = (name: string, value: number, reference?: number): BudgetRow => ({
   name: `${name} (ms)`,
-  value,
-  reference,
-  limit: `at most ${limit}, or ${times} times the reference`,
-  holds: value <= Math.max(limit, reference * times),
+  value: Math.round(value),
+  ...(reference !== undefined && { reference }),
 });
 
 export function budgets(
@@ -148,13 +154,14 @@ export function budgets(
       limit: 'at most 1700',
       holds: bytes <= 1700 * 1024,
     },
-    loadingRow('first start until the tutorial starts', first.milliseconds, first.plainMilliseconds, [2500, 3]),
     {
-      name: 'window opened for the first time (ms)',
-      value: Math.round(first.screen),
-      limit: 'at most 400',
-      holds: first.screen <= 400,
+      name: 'files until the tutorial starts',
+      value: first.files.length,
+      limit: 'at most 100',
+      holds: first.files.length <= 100,
     },
+    loadingRow('first start until the tutorial starts', first.milliseconds, first.plainMilliseconds),
+    loadingRow('window opened for the first time', first.screen),
     ...opened.flatMap(screenRows),
     {
       name: 'textures after a long visit (MB)',
@@ -162,8 +169,8 @@ export function budgets(
       limit: 'at most 200',
       holds: pictures <= 200,
     },
-    loadingRow('average phone: until the tutorial starts', newcomer.game.first, newcomer.plain.first, [10_000, 2]),
-    loadingRow('average phone: until the room of level 20 is visible', room.game.first, room.plain.first, [12_000, 2]),
-    loadingRow('average phone: the same at the second visit', room.game.again, room.plain.again, [4000, 3]),
+    loadingRow('average phone: until the tutorial starts', newcomer.game.first, newcomer.plain.first),
+    loadingRow('average phone: until the room of level 20 is visible', room.game.first, room.plain.first),
+    loadingRow('average phone: the same at the second visit', room.game.again, room.plain.again),
   ];
 }

@@ -218,7 +218,7 @@ export class SessionManager {
     if (!playerId)
       throw loginError(
         EnErrorCode.CODE_INVALID_PARAM,
-        `the login has none of the fields ${PLAYER_ID_FIELDS.join(', ')}`,
+        `the login has no field of PLAYER_ID_FIELDS: ${PLAYER_ID_FIELDS.join(', ')}`,
       );
     const channelKey = md5(type, playerId);
     const account = this.accounts.findByChannel(channelKey);

@@ -323,8 +323,10 @@ export class GamePage {
         this.tips.push(body);
         this.press = sureButtonCallback;
         if (this.options.pressesButtons && !this.game.PlayerManager.instance) setTimeout(() => this.pressButton());
-        // Nobody presses the button, and without HTTP requests, the game does not continue by itself.
-        else if (!this.options.http) this.failLogin?.(new Error(`The login failed: ${inspect(this.lastError)}`));
+        // Nobody presses the button, and without HTTP requests, the game does not continue by itself. Waits, because the
+        // login may have ended with an error of its own.
+        else if (!this.options.http)
+          setTimeout(() => this.failLogin?.(new Error(`The login failed: ${inspect(this.lastError)}`)));
       },
       hideView: (then?: () => void) => {
         tip.isViewVisible = false;

@@ -77,10 +77,11 @@ export class PhoneNetwork {
   /** Ids of the requests whose connection was lost. */
   private readonly lostRequests = new Set<string>();
   private readonly rooms = new Set<() => void>();
-  private cutStep = 0;
-  private closeStep = 0;
-  private offlineSeconds = 0;
-  private isOffline = false;
+  /** Seconds without a connection, by the step after which it is lost. */
+  private readonly cuts = new Map<number, number>();
+  private closeStep = Number.POSITIVE_INFINITY;
+  /** Number of interruptions that have not ended. */
+  private openCuts = 0;
   private areFilesMissing = false;
   /** Seconds without files after the server has refused a login or a request. */
   secondsWithoutFiles = 0;
@@ -102,13 +103,12 @@ export class PhoneNetwork {
 
   /** Cuts the connection after the step with this number, which starts at 1. It can be used again after `seconds`. */
   cutAfter(step: number, seconds: number): void {
-    this.cutStep = step;
-    this.offlineSeconds = seconds;
+    this.cuts.set(step, seconds);
   }
 
   /** Lets the player close the game after the step with this number. */
   closeAfter(step: number): void {
-    this.closeStep = step;
+    this.closeStep = Math.min(this.closeStep, step);
   }
 
   private post(http: HttpTransport, ...request: Parameters<HttpTransport['post']>): ReturnType<HttpTransport['post']> {
@@ -217,6 +217,10 @@ export class PhoneNetwork {
     });
   }
 
+  private get isOffline(): boolean {
+    return this.openCuts > 0;
+  }
+
   private take(name: string): RequestFault | undefined {
     return this.faults.get(name)?.shift();
   }
@@ -229,12 +233,11 @@ export class PhoneNetwork {
       this.game.hasReloaded = true;
       return false;
     }
-    if (this.steps.length !== this.cutStep) return true;
-    this.isOffline = true;
+    const seconds = this.cuts.get(this.steps.length);
+    if (seconds === undefined) return true;
+    this.openCuts++;
     for (const cut of this.rooms) cut();
-    void this.later(this.offlineSeconds).then(() => {
-      this.isOffline = false;
-    });
+    void this.later(seconds).then(() => void this.openCuts--);
     return false;
   }
 

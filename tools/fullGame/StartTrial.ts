@@ -43,6 +43,8 @@ const REFUSED_REQUESTS: readonly Refusal[] = ['old game', 'banned'];
 const MISSING_SECONDS = [0, 1, 60];
 const SECONDS_BETWEEN_STARTS = 15;
 const MAX_STARTS = 8;
+/** The button of the connection window. After a long interruption, the game only connects again if the player taps it. */
+const RETRY_BUTTON = /\/socket_tips_view\/sure_button$/;
 /** Longer than the longest interruption, and than the pause until the game then connects again. */
 const MAX_UPLOAD_SECONDS = 200;
 const HOUR = 3600;
@@ -178,8 +180,11 @@ export class StartTrial {
     const { ServerConfigManager } = await import('#net/ServerConfigManager');
     if (ServerConfigManager.isInReview) problems.push('there is no store, as if Apple reviewed the app');
     game.save.resData.addResource(ResourceType.Coin, 1);
+    const { openButtons } = await import('./readScreen');
     for (let waited = 0; this.readServerCoins(uid) !== coins + 1; waited++) {
       if (waited > MAX_UPLOAD_SECONDS) return [...problems, 'the game does not upload its save'];
+      const retry = openButtons().find(({ path }) => RETRY_BUTTON.test(path));
+      if (retry) await game.tap(retry);
       await game.upload();
     }
     this.known.set(player, { uid, coins: coins + 1 });

@@ -1,8 +1,9 @@
+import { createHash } from 'node:crypto';
 import { expect, test } from 'vitest';
 import { seededRandom } from '#board/testing/RulesPlay';
 import { pick } from './eveningTroubles';
 import { RUNTIMES, type RuntimeName } from './runtimes';
-import { allFaults, beginTrial, visitsOn } from './StartTrial';
+import { allFaults, beginTrial, type StartFault, visitsOn } from './StartTrial';
 
 /* Random starts with two faults at once. `npm run test:starts -- --count 100` plays more of them. */
 
@@ -15,16 +16,24 @@ const starts = seeds.map((seed): readonly [RuntimeName, number] => [
   seed,
 ]);
 
+/**
+ * Returns two faults. Their order depends only on the seed and on their names, so that the same seed returns the same
+ * faults although other requests have been added to the game.
+ */
+function chooseFaults(faults: readonly StartFault[], seed: number): StartFault[] {
+  const rankOf = ({ name }: StartFault) => createHash('sha1').update(`${seed} ${name}`).digest('hex');
+  return [...faults].sort((a, b) => (rankOf(a) < rankOf(b) ? -1 : 1)).slice(0, 2);
+}
+
 test.each(starts)('%s: opens the right account after two faults, with the seed %i', async (runtime, seed) => {
   const { random } = Math;
-  const ownRandom = seededRandom(seed * 7919);
-  Math.random = seededRandom(seed);
-  const visit = pick(ownRandom, visitsOn(runtime));
+  // Neighbouring small seeds would begin with nearly the same number.
+  Math.random = seededRandom(seed * 7919 ** 2);
+  const visit = pick(Math.random, visitsOn(runtime));
   const trial = await beginTrial(runtime, visit);
   try {
     await trial.visit(visit);
-    const possibleFaults = allFaults(trial);
-    const faults = [pick(ownRandom, possibleFaults), pick(ownRandom, possibleFaults)];
+    const faults = chooseFaults(allFaults(trial), seed);
     const problems = await trial.visit(visit, ...faults);
     // A new account must also be there at the next start.
     if (!problems.length) problems.push(...(await trial.visit('later')));

@@ -8,7 +8,7 @@ import { allFaults, beginTrial, type StartFault, visitsOn } from './StartTrial';
 /* Random starts with two faults at once. `npm run test:starts -- --count 100` plays more of them. */
 
 const { STARTS_COUNT: COUNT, STARTS_SEED = '1', STARTS_RUNTIME } = process.env;
-const FIXED_SEEDS: readonly number[] = [10, 11, 13, 17];
+const FIXED_SEEDS: readonly number[] = [1, 9, 13, 22];
 
 const seeds = COUNT ? Array.from({ length: Number(COUNT) }, (_, at) => Number(STARTS_SEED) + at) : FIXED_SEEDS;
 const starts = seeds.map((seed): readonly [RuntimeName, number] => [
@@ -22,7 +22,10 @@ const starts = seeds.map((seed): readonly [RuntimeName, number] => [
  */
 function chooseFaults(faults: readonly StartFault[], seed: number): StartFault[] {
   const rankOf = ({ name }: StartFault) => createHash('sha1').update(`${seed} ${name}`).digest('hex');
-  return [...faults].sort((a, b) => (rankOf(a) < rankOf(b) ? -1 : 1)).slice(0, 2);
+  const [first, ...others] = [...faults].sort((a, b) => (rankOf(a) < rankOf(b) ? -1 : 1));
+  // The faults end when the game is closed, so it can be closed only once.
+  const second = others.find(({ name }) => !name.startsWith('closed after'));
+  return [first, second].filter((fault) => fault !== undefined);
 }
 
 test.each(starts)('%s: opens the right account after two faults, with the seed %i', async (runtime, seed) => {

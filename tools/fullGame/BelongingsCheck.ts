@@ -44,13 +44,18 @@ export class BelongingsCheck {
     };
   }
 
-  /** Returns a line for each item that has changed while the game was closed. Call it when the game is open. */
-  async findChangedItems(game: HeadlessGame): Promise<string[]> {
+  /**
+   * Returns a line for each item that has changed while the game was closed. Call it when the game is open. `hasBought` is
+   * true if paid goods have arrived during the start, so that the player may have more items.
+   */
+  async findChangedItems(game: HeadlessGame, hasBought: boolean): Promise<string[]> {
     if (this.hasLostProgress) {
       await this.restart();
       return [];
     }
-    return this.lastPage ? findChangedItems(this.lastPage, countItems(game.parts), game.save.level) : [];
+    if (!this.lastPage) return [];
+    const page = { ...this.lastPage, isAbrupt: this.lastPage.isAbrupt || hasBought };
+    return findChangedItems(page, countItems(game.parts), game.save.level);
   }
 
   /** Call it instead of `settle` if the game was closed, has stopped saving, or has not opened. */

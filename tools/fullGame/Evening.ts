@@ -167,6 +167,7 @@ export class Evening {
       await this.belongings.begin(game);
       await this.countPlay();
       await this.purchases.listen();
+      const boughtBefore = this.purchases.delivered.length;
       const state = { phone, mini, game, network, random, openedGifts, isFileServerDown: false };
       const { fails } = game;
       game.fails = (url) => state.isFileServerDown || fails(url);
@@ -176,7 +177,8 @@ export class Evening {
       this.write(`start: ${result}`);
       if (result === 'open') {
         this.purchases.connect(state);
-        this.note(...(await this.belongings.findChangedItems(game)));
+        const hasBought = this.purchases.delivered.length > boughtBefore;
+        this.note(...(await this.belongings.findChangedItems(game, hasBought)));
         return { game, state };
       }
       if (result.startsWith('stuck')) this.note(`The start was ${result}`);

@@ -5,13 +5,18 @@ const TAP_AGAIN_SECONDS = 3;
 /** Buys diamonds, and watches a video for energy. */
 export class Customer extends Newcomer {
   async buyDiamonds(): Promise<void> {
+    await this.payForDiamonds();
+    await this.closeAll();
+  }
+
+  /** Returns as soon as the diamonds are granted. */
+  async payForDiamonds(): Promise<void> {
     const { player } = this;
     const { diamonds } = await player.state();
     await this.open('store_item_btn', 'diamond_layer/plus');
     await player.settle();
     await player.tap('store_item_btn');
     await player.until('the diamonds are granted', async () => (await player.state()).diamonds > diamonds);
-    await this.closeAll();
   }
 
   async watchVideo(): Promise<void> {
@@ -33,7 +38,7 @@ export class Customer extends Newcomer {
     });
   }
 
-  private async closeAll(): Promise<void> {
+  async closeAll(): Promise<void> {
     const { player } = this;
     await player.until('all windows are closed', async () => {
       const buttons = ['reward_view/click_btn', 'plus_power_view/close_btn', 'close'];

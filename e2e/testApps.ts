@@ -7,13 +7,17 @@ import type { BrowserContext } from 'playwright';
 import { buildAppPage, type RunningGame } from '#tools/dev';
 import { Customer } from './Customer';
 import { openKillableBrowser } from './KillableBrowser';
+import { moveItems } from './moveItems';
+import { pickProgress } from './Newcomer';
 import { Player } from './Player';
 import { playScript } from './playScript';
+import { setVisible } from './setVisible';
 
 /*
- * Plays the game in simulated apps for Android and iPhones (e2e/apps): login, payment, video, the back button, and a
- * killed process. The page is built and delivered as APPS.md describes.
- * `npm run test:apps -- [--shots FOLDER] [android iphone ...]`
+ * Plays the game in simulated apps (e2e/apps): login, payment, video, the back button, and processes that the phone
+ * kills after merges and after a purchase. The page is built and delivered as APPS.md describes.
+ * `npm run test:apps -- [--shots FOLDER] [android taptap iphone ...]`. `SETTINGS=../app.json` replaces the example
+ * settings.
  */
 
 const APPS = fileURLToPath(new URL('apps', import.meta.url));
@@ -21,6 +25,7 @@ const APPS = fileURLToPath(new URL('apps', import.meta.url));
 const ADDRESS = 'https://localhost/';
 const LOGIN_BUTTONS = ['quick_login_btn', 'wx_login_btn', 'apple_login_btn', 'guest_login_btn'];
 const ENERGY_WINDOW = 'plus_power_view';
+const MERGE_SECONDS = 15;
 
 const { values, positionals } = parseArgs({ options: { shots: { type: 'string' } }, allowPositionals: true });
 
@@ -32,6 +37,21 @@ const deliverPage = (context: BrowserContext, folder: string) =>
     const isInApp = !pathname.startsWith('/resources/') && existsSync(path);
     return route.fulfill(isInApp ? { path, headers: { 'Cache-Control': 'no-cache' } } : { status: 404 });
   });
+
+type RunningApp = Awaited<ReturnType<typeof openApp>>;
+
+/** What the player does before the phone kills the app. Nothing of it may be lost. */
+const LAST_ACTIONS: Readonly<Record<string, (app: RunningApp) => Promise<void>>> = {
+  async 'after merges'({ page, player }) {
+    await moveItems(player, MERGE_SECONDS);
+    await setVisible(page, false);
+    await player.pause(1);
+  },
+  async 'after a purchase'({ player, customer }) {
+    await moveItems(player, MERGE_SECONDS);
+    await customer.payForDiamonds();
+  },
+};
 
 /** Starts the app, and logs in if the game asks for it. */
 async function openApp(name: string, data: string, folder: string) {
@@ -58,18 +78,23 @@ async function openApp(name: string, data: string, folder: string) {
     console.log(`${name}: ${stage}`);
     if (values.shots) await page.screenshot({ path: join(values.shots, `${name}-${stage.replaceAll(' ', '-')}.png`) });
   };
-  return { context, kill, page, player, onStage };
+  return { context, kill, page, player, customer: new Customer(player, onStage), onStage };
+}
+
+async function readProgress({ player }: RunningApp) {
+  const state = await player.state();
+  return { ...pickProgress(state), diamonds: state.diamonds };
 }
 
 async function playOn(name: string, game: RunningGame): Promise<void> {
   process.env.PUBLISHER = join(APPS, `${name}.ts`);
-  process.env.SETTINGS = join(APPS, 'settings.json');
+  process.env.SETTINGS ??= join(APPS, 'settings.json');
   const data = join(game.data, name);
   const folder = await buildAppPage(game, data);
-  const { kill, page, player, onStage } = await openApp(name, data, folder);
+  let app = await openApp(name, data, folder);
+  const { page, player, customer, onStage } = app;
   await onStage('logged in');
 
-  const customer = new Customer(player, onStage);
   await customer.buyDiamonds();
   await onStage('purchase delivered');
   await customer.watchVideo();
@@ -86,17 +111,23 @@ async function playOn(name: string, game: RunningGame): Promise<void> {
   await player.until('the back button closes the window', async () => !(await isOpen()));
   await onStage('window closed by the back button');
 
-  const before = await player.state();
-  await kill();
-  const next = await openApp(name, data, folder);
-  assert.deepEqual(await next.player.state(), before);
-  await next.onStage('account and progress kept after the process was killed');
-  await next.context.close();
+  for (const [when, act] of Object.entries(LAST_ACTIONS)) {
+    await app.customer.closeAll();
+    await act(app);
+    const before = await readProgress(app);
+    await app.kill();
+    app = await openApp(name, data, folder);
+    const isMessageOpen = (await app.player.findVisible('common_view')).length > 0;
+    assert(!isMessageOpen, 'The game shows a message after the start.');
+    assert.deepEqual(await readProgress(app), before);
+    await app.onStage(`nothing lost when killed ${when}`);
+  }
+  await app.context.close();
 }
 
 playScript(
   async (_browser, game) => {
-    for (const name of positionals.length ? positionals : ['android', 'iphone']) await playOn(name, game);
+    for (const name of positionals.length ? positionals : ['android', 'taptap', 'iphone']) await playOn(name, game);
   },
   { trustChannels: true, page: 'content', player: { level: '12', guides: 'done' } },
 );

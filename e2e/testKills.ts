@@ -1,11 +1,11 @@
 import assert from 'node:assert/strict';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
-import { readTables } from '#content/loadTables';
 import type { RunningGame } from '#tools/dev';
 import { type KillableBrowser, openKillableBrowser } from './KillableBrowser';
+import { moveItems } from './moveItems';
 import { pickProgress } from './Newcomer';
-import { Player, type State } from './Player';
+import { Player } from './Player';
 import { playScript } from './playScript';
 import { ReturningPlayer } from './ReturningPlayer';
 import { setVisible } from './setVisible';
@@ -17,27 +17,12 @@ import { setVisible } from './setVisible';
 
 const PLAY_SECONDS = 10;
 const MAX_LOST_SECONDS = 5;
-const [COLUMNS, ROWS] = [7, 9];
 
 /** A state of the game that the player has seen. */
 interface Moment {
   readonly progress: string;
   /** Unix time in milliseconds. */
   readonly time: number;
-}
-
-const mergingItems = new Set(readTables().mergeItems.flatMap(({ id, mergeTarget }) => (mergeTarget ? [id] : [])));
-
-/** Returns the cells of two equal items, or an item and a free cell. `count` is the number of earlier moves. */
-function nextMove({ board }: State, count: number): readonly string[] {
-  const items = Object.keys(board).filter((cell) => mergingItems.has(board[cell] ?? ''));
-  for (const cell of items) {
-    const other = items.find((each) => each !== cell && board[each] === board[cell]);
-    if (other) return [cell, other];
-  }
-  const cells = Array.from({ length: COLUMNS * ROWS }, (_, i) => `${i % COLUMNS},${Math.floor(i / COLUMNS)}`);
-  const freeCells = cells.filter((cell) => !board[cell]);
-  return [items, freeCells].map((each) => each[count % each.length] ?? assert.fail('No item can move.'));
 }
 
 /** A visit of the player, which ends when the browser is killed. */
@@ -60,18 +45,8 @@ class Visit {
     return visit;
   }
 
-  async playOnBoard(): Promise<void> {
-    const { player, moments } = this;
-    await player.tap('item_board');
-    await player.waitFor('game_board');
-    await player.settle();
-    for (const end = Date.now() + PLAY_SECONDS * 1000; Date.now() < end; ) {
-      const [from = [0, 0], to = [0, 0]] = nextMove(await player.state(), moments.length).map(
-        (cell) => cell.split(',').map(Number) as [number, number],
-      );
-      await player.dragCell(from, to);
-      await this.remember();
-    }
+  playOnBoard(): Promise<void> {
+    return moveItems(this.player, PLAY_SECONDS, () => this.remember());
   }
 
   async buyDiamonds(): Promise<void> {

@@ -68,6 +68,11 @@ export class Controls {
     this.server.world.maintenance = on;
   }
 
+  /** Simulates that Apple or QQ reviews the game. Pages notice it when they are reloaded. */
+  setReview(on: boolean): void {
+    this.server.world.versionConfig.enableIosReview = on;
+  }
+
   /** Bans the player and ends the session, or lifts the ban if `ban` is undefined. */
   ban(uid: string, ban: Ban | undefined): void {
     this.change(uid, (account) => ({ ...account, ban }));

@@ -159,6 +159,12 @@ async function buildPage(viteOptions: InlineConfig, data: string, emptyOutDir = 
   return output;
 }
 
+/** Vite plugin: the page requests the files of the folder "resources" from `address`, as after a build for an app. */
+const loadResourcesFrom = (address: string): Plugin => ({
+  name: 'own-resource-address',
+  transformIndexHtml: { order: 'post', handler: (html) => html.replace(/([`"'])resources\//g, `$1${address}/`) },
+});
+
 /** Builds the page for an app, which loads everything else from the servers of `game`. Returns the folder of the page. */
 export async function buildAppPage({ address, server, switches }: RunningGame, data: string): Promise<string> {
   const resBaseUrl = new URL('resources', address).href;
@@ -166,7 +172,7 @@ export async function buildAppPage({ address, server, switches }: RunningGame, d
     {
       root: ROOT,
       define: { 'import.meta.env.SERVER_SWITCHES': JSON.stringify(switches) },
-      plugins: [useRecord(recordFor(`http://${server.address}`, { resBaseUrl }))],
+      plugins: [useRecord(recordFor(`http://${server.address}`, { resBaseUrl })), loadResourcesFrom(resBaseUrl)],
     },
     data,
   );

@@ -28,6 +28,7 @@ import { withoutWebGL2 } from './withoutWebGL2';
  * - `--server http://localhost:3000`: plays on your own game server. `npm start -- --help` says more
  * - `--source`: serves the source files, so "eval" can import them
  * - `--webgl1`: disables WebGL 2, as on old phones
+ * - `--log`: prints the whole console of the browser, such as the calls of a simulated app
  *
  * Steps, each in quotation marks:
  * - "wait 2": waits for 2 seconds
@@ -71,6 +72,7 @@ const { values, positionals: words } = parseArgs({
     source: { type: 'boolean', default: false },
     story: { type: 'boolean', default: false },
     webgl1: { type: 'boolean', default: false },
+    log: { type: 'boolean', default: false },
   },
 });
 const [width = 750, height = 1334] = values.size.split('x').map(Number);
@@ -258,8 +260,8 @@ async function look(): Promise<void> {
     });
     if (values.webgl1) await page.addInitScript(withoutWebGL2);
     page.on('console', (line) => {
-      if ((line.type() === 'error' || line.type() === 'warning') && !EXPECTED_WARNINGS.test(line.text()))
-        console.log(`${line.type()}: ${line.text().slice(0, 500)}`);
+      const isProblem = ['error', 'warning'].includes(line.type()) && !EXPECTED_WARNINGS.test(line.text());
+      if (values.log || isProblem) console.log(`${line.type()}: ${line.text().slice(0, 500)}`);
     });
     page.on('pageerror', (error) => console.log(`page error: ${error.stack ?? error.message}`));
     await page.goto(withEventOptions(game.address, values));

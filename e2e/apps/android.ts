@@ -1,4 +1,4 @@
-import { answer, type Calls, reportPayment, sendEvent } from './simulateApp';
+import { androidCalls, answer, type Calls, reportPayment, sendEvent } from './simulateApp';
 
 export { app } from './bridge';
 
@@ -8,16 +8,8 @@ export { app } from './bridge';
  */
 
 const calls: Calls = {
+  ...androidCalls,
   'Utils.isTapTap': () => '',
-  'Utils.getPrivacyUrl': () => 'https://game.example/privacy',
-  'Utils.getUserUrl': () => 'https://game.example/terms',
-  'AppActivity.hideSplash': () => {},
-  'NativeUtils.vibrator': () => {},
-  'NativeUtils.exit': () => window.close(),
-  hideStatusBar: () => {},
-  'TA/TAAnalytics.login': () => {},
-  'TA/TAAnalytics.setSuperProperties': () => {},
-  'TA/TAAnalytics.trackEvent': () => {},
 
   setParameter: () => {},
   onLogin() {
@@ -29,14 +21,6 @@ const calls: Calls = {
     const { roleID, orderId } = JSON.parse(order);
     await reportPayment(roleID, orderId);
     sendEvent('PAY_CALL', '0');
-  },
-
-  setTobidParameter: () => {},
-  loadRewardAd: () => sendEvent('TOBID_REWARD_AD_LOAD_RESULT', '1'),
-  showRewardAd() {
-    sendEvent('TOBID_START_PLAY_REWARD_AD');
-    sendEvent('TOBID_WATCH_REWARD_AD_FINISH', '1');
-    sendEvent('TOBID_WATCH_REWARD_AD_CLOSE');
   },
 };
 

@@ -1,4 +1,4 @@
-import { answer, type Calls, sendEvent } from './simulateApp';
+import { answer, type Calls, createReceipt, sendEvent, sendWatchedVideo } from './simulateApp';
 
 export { app } from './bridge';
 
@@ -6,6 +6,22 @@ export { app } from './bridge';
  * Simulates an iPhone app in a browser. It answers `prompt`, as the app does in its web view. The player always logs in,
  * pays, and watches videos to the end.
  */
+
+interface Payment {
+  readonly pid: string;
+  readonly receipt: string;
+}
+
+/** Payments that the game has not finished yet. The App Store reports them again at each start. */
+const payments = {
+  get list(): readonly Payment[] {
+    return JSON.parse(localStorage.getItem('App Store') ?? '[]');
+  },
+  set list(list: readonly Payment[]) {
+    localStorage.setItem('App Store', JSON.stringify(list));
+  },
+};
+const reportPaid = (payment: Payment) => sendEvent('APPLE_PAY_RESULT', { result: true, ...payment });
 
 const calls: Calls = {
   'NativeUtils.requestIDFA': () => {},
@@ -29,21 +45,21 @@ const calls: Calls = {
   'TapTapHelper.submitPayAmount:': () => {},
 
   'ApplePay.queryProductWithIds:': () => {},
-  'ApplePay.readyToHandleReceipt': () => {},
+  'ApplePay.readyToHandleReceipt': () => payments.list.forEach(reportPaid),
   'ApplePay.buyWithPid:'(pid) {
-    // The local game server accepts this text as a receipt.
-    sendEvent('APPLE_PAY_RESULT', { result: true, pid, receipt: `paid with play money ${Math.random()}` });
+    const payment = { pid, receipt: createReceipt() };
+    payments.list = [...payments.list, payment];
+    reportPaid(payment);
     return true;
   },
-  'ApplePay.cosumeTransactionWithPid:': () => {},
+  'ApplePay.cosumeTransactionWithPid:'(pid) {
+    const finished = payments.list.find((payment) => payment.pid === pid);
+    payments.list = payments.list.filter((payment) => payment !== finished);
+  },
 
   'ToBidHelper.loadRewardAdWithPlacementId:userId:': () => sendEvent('TOBID_REWARD_AD_LOAD_RESULT', '1'),
   'ToBidHelper.isRewardAdReadyWithPlacementId:userId:': () => true,
-  'ToBidHelper.showRewardAdWithPlacementId:'() {
-    sendEvent('TOBID_START_PLAY_REWARD_AD');
-    sendEvent('TOBID_WATCH_REWARD_AD_FINISH', '1');
-    sendEvent('TOBID_WATCH_REWARD_AD_CLOSE');
-  },
+  'ToBidHelper.showRewardAdWithPlacementId:': sendWatchedVideo,
 };
 
 window.prompt = (name = '', values = '[]') => answer(calls, name, values) || null;

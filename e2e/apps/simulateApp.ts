@@ -15,9 +15,36 @@ export function sendEvent(name: string, data: string | object = ''): void {
   setTimeout(() => window.sendToGame(name, text));
 }
 
-/** Reports a payment to the local game server, as the store does. */
+/** Reports a payment to the local game server, as Android stores do. Call it later to simulate money that comes late. */
 export async function reportPayment(uid: string, orderId: string): Promise<void> {
   const body = JSON.stringify([uid, orderId]);
   const { ok, status } = await fetch(`${import.meta.env.SERVER_SWITCHES}/pay`, { method: 'POST', body });
   if (!ok) throw new Error(`The game server has refused the payment with ${status}.`);
+}
+
+/** Returns a new receipt of the App Store. The local game server accepts only receipts that start with this text. */
+export const createReceipt = (): string => `paid with play money ${Math.random()}`;
+
+/** Calls that the apps for all Android stores get. */
+export const androidCalls: Calls = {
+  'Utils.getPrivacyUrl': () => 'https://game.example/privacy',
+  'Utils.getUserUrl': () => 'https://game.example/terms',
+  'AppActivity.hideSplash': () => {},
+  'NativeUtils.vibrator': () => {},
+  'NativeUtils.exit': () => window.close(),
+  hideStatusBar: () => {},
+  'TA/TAAnalytics.login': () => {},
+  'TA/TAAnalytics.setSuperProperties': () => {},
+  'TA/TAAnalytics.trackEvent': () => {},
+
+  setTobidParameter: () => {},
+  loadRewardAd: () => sendEvent('TOBID_REWARD_AD_LOAD_RESULT', '1'),
+  showRewardAd: sendWatchedVideo,
+};
+
+/** Sends the events of a video that the player watches to the end. */
+export function sendWatchedVideo(): void {
+  sendEvent('TOBID_START_PLAY_REWARD_AD');
+  sendEvent('TOBID_WATCH_REWARD_AD_FINISH', '1');
+  sendEvent('TOBID_WATCH_REWARD_AD_CLOSE');
 }

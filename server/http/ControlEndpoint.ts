@@ -136,6 +136,7 @@ function actionsOf(server: GameServer): Readonly<Record<string, Action>> {
     holdResponses: { example: [], run: () => controls.holdResponses() },
     releaseResponses: { example: [], run: () => controls.releaseResponses() },
     setMaintenance: { example: [true], run: (on: boolean) => controls.setMaintenance(on) },
+    setReview: { example: [true], run: (on: boolean) => controls.setReview(on) },
     ban: {
       example: ['uid', 'CODE_ACCOUNT_IS_BAN', 'text'],
       run: (uid: string, name: string, text: string) =>

@@ -35,7 +35,10 @@ export const PLAY_RECEIPT = 'paid with play money';
 
 export function checkReceipt(proof: unknown, world: World): void {
   if (world.playMoney && typeof proof === 'string' && proof.startsWith(PLAY_RECEIPT)) return;
-  throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, 'nobody has signed this purchase');
+  throw new Refusal(
+    EnErrorCode.CODE_IAP_INVALID_INFO,
+    `the local server accepts only receipts that start with "${PLAY_RECEIPT}"`,
+  );
 }
 
 /**

@@ -210,6 +210,7 @@ export class SocketLoginTask extends Task {
       throw reason;
     }
     if (openSession) {
+      Logger.info('The last session of this player is still open. The game continues it.');
       if (this.refusals > 1) await waitRealSeconds(1);
       Socket.session?.saveRoomInfo(openSession);
       return this.connect();

@@ -38,7 +38,7 @@ export class Customer extends Newcomer {
     });
   }
 
-  async closeAll(): Promise<void> {
+  private async closeAll(): Promise<void> {
     const { player } = this;
     await player.until('all windows are closed', async () => {
       const buttons = ['reward_view/click_btn', 'plus_power_view/close_btn', 'close'];

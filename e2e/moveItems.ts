@@ -1,13 +1,23 @@
 import assert from 'node:assert/strict';
 import { readTables } from '#content/loadTables';
 import type { Player, State } from './Player';
+import { ReturningPlayer } from './ReturningPlayer';
 
 const [COLUMNS, ROWS] = [7, 9];
 
 const mergingItems = new Set(readTables().mergeItems.flatMap(({ id, mergeTarget }) => (mergeTarget ? [id] : [])));
 
-/** Opens the board and moves items there for some seconds. Merges two equal items whenever there are any. */
+/**
+ * Closes all windows, opens the board, and moves items there for some seconds. Merges two equal items whenever there are
+ * any.
+ */
 export async function moveItems(player: Player, seconds: number, onMove = async () => {}): Promise<void> {
+  const bot = new ReturningPlayer(
+    player,
+    async () => {},
+    () => false,
+  );
+  await bot.closeAll();
   await player.tap('item_board');
   await player.waitFor('game_board');
   await player.settle();

@@ -112,7 +112,6 @@ async function playOn(name: string, game: RunningGame): Promise<void> {
   await onStage('window closed by the back button');
 
   for (const [when, act] of Object.entries(LAST_ACTIONS)) {
-    await app.customer.closeAll();
     await act(app);
     const before = await readProgress(app);
     await app.kill();

@@ -7,7 +7,6 @@ import { moveItems } from './moveItems';
 import { pickProgress } from './Newcomer';
 import { Player } from './Player';
 import { playScript } from './playScript';
-import { ReturningPlayer } from './ReturningPlayer';
 import { setVisible } from './setVisible';
 
 /*
@@ -66,15 +65,6 @@ class Visit {
     await this.player.pause(1);
   }
 
-  closeWindows(): Promise<void> {
-    const bot = new ReturningPlayer(
-      this.player,
-      async () => {},
-      () => false,
-    );
-    return bot.closeAll();
-  }
-
   private async remember(): Promise<void> {
     const state = await this.player.state();
     const progress = JSON.stringify({ ...pickProgress(state), diamonds: state.diamonds });
@@ -101,7 +91,6 @@ playScript(
     let visit = await Visit.begin(game);
     for (let kill = 0; kill < Number(values.kills); kill++) {
       const [when, play, maxLostSeconds] = CASES[kill % CASES.length] ?? assert.fail();
-      await visit.closeWindows();
       await play(visit);
       await visit.browser.kill();
       const end = Date.now();

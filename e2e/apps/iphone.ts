@@ -32,6 +32,11 @@ const calls: Calls = {
   'TAAnalytics.login:': () => {},
   'TAAnalytics.setSuperProperty:value:': () => {},
   'TAAnalytics.track:parameters:': () => {},
+  'GravityAnalytics.setupWithAppId:accessToken:clientId:': () => {},
+  'GravityAnalytics.registerWithUserId:version:': () => {},
+  'GravityAnalytics.setSuperProperty:value:': () => {},
+  'GravityAnalytics.track:parameters:': () => {},
+  'GravityAnalytics.payWithPrice:unit:orderId:': () => {},
 
   'WXLogin.initWX:link:': () => {},
   'WXLogin.isWechatInstalled': () => true,

@@ -417,6 +417,24 @@ test('delivers an earlier payment if the server never sells the goods of a later
   await eventually(() => expect(delivered()).toEqual([PACK]));
 });
 
+test('delivers both payments for a pack if the first order is listed after a quarter of an hour', async () => {
+  await open();
+  const first = await tap(PACK);
+  await first.fail();
+  const second = await payLate(PACK);
+  world.server.controls.loseNextResponse(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
+  second.arrive();
+  const { openPayments } = await import('#platform/pay/openPayments');
+  await eventually(() => expect(openPayments.isPaid(Point.POINT_GIFT, PACK)).toBe(true));
+  page.crash();
+  world.server.controls.forwardClock(15 * MINUTE);
+  await open();
+  await eventually(() => expect(delivered()).toEqual([PACK]));
+  first.arrive();
+  await repeatRequests(5);
+  await eventually(() => expect(delivered()).toEqual([PACK, PACK]));
+});
+
 test('sends the chosen contents of a pack again when it asks for the paid goods', async () => {
   await open();
   const sign = createReward(Kind.REWARD_TYPE_ZODIAC, '2110012', 1);

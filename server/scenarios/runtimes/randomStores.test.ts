@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { ResourceType } from '#framework/constants/ResourceDefine';
+import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import type { PaymentWindow } from '#hosts/native/testing/stores';
 import { make } from '#schema/codec';
 import { EnMid, EnPayType, NcIapBuySchema, EnPayPointType as Point } from '#schema/pb';
@@ -43,6 +44,8 @@ interface Payment {
   answer?: 'paid' | 'not paid';
   /** True if the player wants to pay again, although this payment may be on its way. */
   isDoubted: boolean;
+  /** False if the player has changed the phone since, so that the game may not know this payment. */
+  isKnown: boolean;
 }
 
 class Buyer extends SimulatedPayer {
@@ -53,7 +56,11 @@ class Buyer extends SimulatedPayer {
   private tapped: Name = 'pack';
   /** True if the goods of a payment can only arrive after a touch or a restart. */
   private needsTouch = false;
+  /** True if the game has asked the player something since the last tap on a price. */
+  private wasAsked = false;
   private readonly lostMessages: number;
+  /** Storages of two phones. The player holds the first one. */
+  private readonly phones = [this.storage, new MemoryStore()];
 
   constructor(
     seed: number,
@@ -84,6 +91,7 @@ class Buyer extends SimulatedPayer {
   async play(): Promise<void> {
     await this.open();
     const before = this.diamonds;
+    this.page?.uploadProgress();
     for (let taps = 2 + this.below(4); taps > 0; taps--) {
       await this.pass(this.below(this.chance(0.5) ? 5 : MINUTE));
       await this.tap(this.chance(0.6) ? this.tapped : this.oneOf(NAMES));
@@ -120,6 +128,8 @@ class Buyer extends SimulatedPayer {
     this.tapped = name;
     this.note(`taps the ${name}`);
     const goods = GOODS[name];
+    const isWaiting = NAMES.some((each) => this.awaitedPayments(each).length > 0);
+    this.wasAsked = false;
     let hasEnded = false;
     void this.page?.buy(goods).then(() => {
       hasEnded = true;
@@ -129,6 +139,7 @@ class Buyer extends SimulatedPayer {
       if (time > PURCHASE_TIMEOUT) throw new Error(`The purchase does not end, after ${this.steps.join(', ')}`);
       await this.pass(FRAME_SECONDS);
     }
+    if (!this.window && !this.wasAsked && !isWaiting) this.faults.push(`does not sell the ${name}`);
     const payment = this.payments.at(-1);
     if (this.window && payment) await this.pay(this.window, payment);
     this.window = undefined;
@@ -140,12 +151,21 @@ class Buyer extends SimulatedPayer {
   private onWindow(window: PaymentWindow): void {
     const name = this.tapped;
     if (this.window) this.faults.push('two payment windows are open');
-    const open = this.openPayments(name, MEMORY_SECONDS, ({ orderId }) => this.server.listedIds.has(orderId));
+    const open = this.openPayments(name, MEMORY_SECONDS, ({ orderId }) => this.server.listedIds.has(orderId)).filter(
+      ({ isKnown }) => isKnown,
+    );
     if (open.some(({ answer }) => answer === 'paid'))
       this.faults.push(`the ${name} is sold again before it has arrived`);
     else if (open.some(({ isDoubted }) => !isDoubted)) this.faults.push(`the ${name} is sold again without a question`);
     const order = this.store === 'wechat' ? undefined : this.server.orders.at(-1);
-    this.payments.push({ name, time: this.now, orderId: order?.orderId, isPaid: false, isDoubted: false });
+    this.payments.push({
+      name,
+      time: this.now,
+      orderId: order?.orderId,
+      isPaid: false,
+      isDoubted: false,
+      isKnown: true,
+    });
     this.window = window;
   }
 
@@ -162,11 +182,17 @@ class Buyer extends SimulatedPayer {
     );
   }
 
+  /** Payments whose goods the player may still get. */
+  private awaitedPayments(name: Name): readonly Payment[] {
+    return this.openPayments(name, MEMORY_SECONDS + MINUTE, ({ state }) => state === 'finished');
+  }
+
   /** Returns true if the player agrees. */
   private answerPrompt(question: string): boolean {
+    this.wasAsked = true;
     const isAgreed = this.chance(0.5);
     if (question !== 'pay_again') return isAgreed;
-    const open = this.openPayments(this.tapped, MEMORY_SECONDS + MINUTE, ({ state }) => state === 'finished');
+    const open = this.awaitedPayments(this.tapped);
     if (!open.length) this.faults.push(`asks about the ${this.tapped} without a reason`);
     for (const payment of open) payment.isDoubted ||= isAgreed;
     this.note(isAgreed ? 'wants to pay again' : 'does not want to pay again');
@@ -210,6 +236,13 @@ class Buyer extends SimulatedPayer {
     this.page?.close(this.chance(0.3));
     this.page = undefined;
     this.window = undefined;
+    if (this.connection.random() < 0.2) {
+      this.note('takes the other phone');
+      this.phones.reverse();
+      // The server save may lack the last payment.
+      for (const payment of this.payments) payment.isKnown = false;
+      this.needsTouch = true;
+    }
     await this.pass(1 + this.below(this.chance(0.5) ? 5 : MINUTE));
     await this.open();
   }
@@ -218,7 +251,7 @@ class Buyer extends SimulatedPayer {
     this.page = await openPaymentPage({
       ...this.startGame(),
       server: this.server,
-      store: this.storage,
+      store: this.phones[0] ?? this.storage,
       clock: this.clock,
       sendMessage: () => this.sendMessage(),
       answerPrompt: (question) => this.answerPrompt(question),

@@ -14,12 +14,14 @@ type Goods = Pick<PayOrderInfo, 'point_type' | 'pId'>;
 
 const notes = () => PlayerManager.instance?.userResData.notes;
 
+const storedPayments = (): readonly OpenPayment[] => notes()?.openPayments ?? [];
+
 /** Returns the payments of the last minutes, oldest first. */
 const recentPayments = (): readonly OpenPayment[] =>
-  (notes()?.openPayments ?? []).filter(({ time }) => TickManager.timestamp - time < MAX_SECONDS);
+  storedPayments().filter(({ time }) => TickManager.timestamp - time < MAX_SECONDS);
 
-const paymentsFor = (pointType: number, pid: string | number): readonly OpenPayment[] =>
-  recentPayments().filter((payment) => payment.pointType === pointType && payment.pid === String(pid));
+const paymentsFor = (pointType: number, pid: string | number, payments = recentPayments()): readonly OpenPayment[] =>
+  payments.filter((payment) => payment.pointType === pointType && payment.pid === String(pid));
 
 /** Writes the save at once, because phones can end the game while the player pays. */
 function store(payments: readonly OpenPayment[]): void {
@@ -76,7 +78,8 @@ export const openPayments = {
    */
   markListed({ orderId, pointType, pid }: PayOrder): boolean {
     listedIds.add(orderId);
-    const payments = paymentsFor(pointType, pid);
+    // Also finds older payments, because the game may have been closed for a long time.
+    const payments = paymentsFor(pointType, pid, storedPayments());
     const listed =
       payments.find((payment) => payment.orderId === orderId) ?? payments.find((payment) => !payment.orderId);
     if (!listed) return false;

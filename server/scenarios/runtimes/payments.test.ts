@@ -165,6 +165,11 @@ test("wechat on iOS: opens a chat with the order's data, and delivers the goods 
   expect(sessionFrom).toBe(
     `store-buy:{"uid":"${page.uid}","pid":"${PACK}","type":"${Point.POINT_GIFT}","attach":"{}","env":"dev"}`,
   );
+  // Before a second payment, the game requests only one list, because no credit is involved.
+  const { orders } = page.game.SDKManager.Pay;
+  const request = vi.spyOn(orders, 'request');
+  expect(await orders.findPaid(() => false)).toBe(false);
+  expect(request).toHaveBeenCalledTimes(1);
   // The customer service makes the order in the chat, and the player pays there.
   pay(await orderOnly(page, PACK));
   for (const hear of shows) hear({});

@@ -31,7 +31,6 @@ const CANCEL_CODES: readonly (number | undefined)[] = [-2, 1, 7];
  */
 @registerClass('PayMidasSDKAgent')
 export class PayMidasSDKAgent extends MiniPaySDKAgent {
-  readonly usesCredit = true;
   protected readonly payType = EnPayType.PAY_TYPE_WX_MIDAS;
   /**
    * True once a top-up has started. From then on, the game no longer requests the paid purchases each time it is shown
@@ -40,6 +39,10 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
   private hasToppedUp = false;
   private isInChat = false;
   private readonly claims = new TopUpClaims((refusal) => this.renewLogin(refusal));
+
+  get usesCredit(): boolean {
+    return this.device !== 'ios';
+  }
 
   warmUp(): void {
     Entry.getStatic('AppRouter')?.listenMiniWechatShow((options) => this.onShow(options));

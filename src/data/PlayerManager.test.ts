@@ -10,6 +10,7 @@ import { connectPorts, ports, resetPorts } from '#framework/host/ports';
 import { TickManager } from '#framework/time/TickManager';
 import { ManualClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import type { UploadRecord } from '#net/ports';
+import { storedAccount } from '#net/StoredAccount';
 import { EnErrorCode } from '#schema/apiMsg';
 import * as pb from '#schema/pb';
 import { GetType } from './enums/GetType';
@@ -393,6 +394,12 @@ it('keeps the account if a login during the game belongs to another one', () => 
   PlayerManager.updateUserInfo({ uid: 'u', nickName: 'Mei' });
   const { userId, userToken, nickName } = manager.userData.playerData;
   expect([userId, userToken, nickName]).toEqual(['u', 't', 'Mei']);
+});
+
+it('stores the token of a login during the game for the next start', () => {
+  PlayerManager.updateUserInfo({ uid: 'u', token: 'new' });
+  PlayerManager.updateUserInfo({ uid: 'u' });
+  expect(storedAccount.read()).toMatchObject({ uid: 'u', token: 'new' });
 });
 
 describe('the server save after a reconnect', () => {

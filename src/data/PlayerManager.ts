@@ -280,11 +280,21 @@ export class PlayerManager extends BaseManager {
 
   // Account
 
-  /** Throws an error if the login belongs to another account, because the save must not be uploaded to that account. */
+  /**
+   * Call this after a login during the game. Throws an error if it belongs to another account, because the save must not
+   * be uploaded to that account.
+   */
   static updateUserInfo(record: LoginRecord): void {
     const manager = PlayerManager.instance;
-    if (manager && record.uid !== manager.userData.userId) throw new Error('The login belongs to another account.');
-    manager?.updateUserInfo(record);
+    if (!manager) return;
+    const { playerData } = manager.userData;
+    if (record.uid !== playerData.userId) throw new Error('The login belongs to another account.');
+    playerData.updatePlayerData(record);
+    // Without a new token, the current one stays. It can be newer than that of the save, after an automatic login.
+    if (!record.token) return;
+    const { userId: uid, userToken: token, userType } = playerData;
+    PlayerManager.server?.setAccount(uid, token);
+    storedAccount.write({ uid, token, userType });
   }
 
   updateUserInfo(record: LoginRecord | undefined): void {

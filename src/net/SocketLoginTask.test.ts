@@ -376,6 +376,18 @@ describe('an account that the server does not know', () => {
     expect(typesOfJoins()).toEqual([2, 1, 2, 2]);
   });
 
+  test('does not make its successor a guest if the game was closed before the first state of the new session', async () => {
+    PrefUtils.setString('com.socket.account', '{"uid":"1","token":"guest","userType":1}');
+    PrefUtils.setString(RECORD, '{"reconnectToken":"room:successor"}');
+    const login = await logIn();
+    close();
+    await flushPromises();
+    press();
+    await flushPromises();
+    expect([login.outcome, SocketLoginTask.userData?.userId]).toEqual([true, '7']);
+    expect(SocketLoginTask.userData?.playerData.userType).toBe(UserType.Unknown);
+  });
+
   test('is tried again if the server has created another one for a player with progress', async () => {
     storePlayer({ level: 20 });
     const known = server.state;

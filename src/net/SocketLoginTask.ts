@@ -4,6 +4,7 @@ import { Context } from '#framework/async/Context';
 import { PromiseError } from '#framework/async/PromiseError';
 import { Task } from '#framework/async/Task';
 import { registerClass } from '#framework/classes/registry';
+import type { UserType } from '#framework/constants/GameEnum';
 import { Logger } from '#framework/host/Logger';
 import { ports } from '#framework/host/ports';
 import type { AnalyticsIdentity } from '#platform/analytics/AnalyticsSDKAgent';
@@ -65,6 +66,8 @@ export class SocketLoginTask extends Task {
   private refusals = 0;
   /** Id of the account that the player has given up for a new game. */
   private givenUpId = '';
+  /** User type after the last attempt to start a session. Undefined if this task has only continued one. */
+  private joinedType: UserType | undefined;
 
   constructor() {
     super();
@@ -135,7 +138,7 @@ export class SocketLoginTask extends Task {
     const state = await this.connect();
     this.refusals = 0;
     const { uid } = state.player?.userInfo ?? {};
-    const { isLogined, userId, userType } = this.player;
+    const { isLogined, userId } = this.player;
     if (uid && isLogined && uid !== userId) {
       // On some runtimes, another player may use the phone. On all others, the server does not know the stored account.
       if (mustNamePlayer(this.player)) SocketLoginTask.userData?.setAside();
@@ -145,6 +148,7 @@ export class SocketLoginTask extends Task {
         return this.enter(context);
       }
     }
+    const userType = this.joinedType ?? this.player.userType;
     this.player.userType = userType;
     context.putDataIntoEnvironment(LoginContextKey.UserType, userType);
     if (services.save) services.save.userType = userType;
@@ -191,7 +195,7 @@ export class SocketLoginTask extends Task {
     const chosen = await chooseJoinRecord({ isLogined: isLogined && !isUnknown, userType });
     const record: JoinRecord = { data: {}, ...chosen };
     // Set before the login, because the server may tell the game to continue an open session instead.
-    this.player.userType = userTypeOf(record, userType);
+    this.joinedType = userTypeOf(record, userType);
     try {
       return await Socket.login(record);
     } catch (reason) {

@@ -112,10 +112,19 @@ test.each(NAMES)('%s: keeps a guest whose runtime had no login functions, also w
 test.each(NAMES)('%s: continues by itself after the end of the session if the store allows it', async (name) => {
   const page = await world.openPage(undefined, miniGame(name, LOGINS[name]));
   await play(page);
-  await world.server.controls.endSession(page.uid);
+  const { accounts, controls } = world.server;
+  await accounts.keep({ ...(accounts.find(page.uid) ?? expect.fail('no account')), token: 'new' });
+  await controls.endSession(page.uid);
+  await eventually(() => expect(page.isConnected).toBe(false));
   const restarts = ['douyin', 'huawei', 'vivo'].includes(name);
   await eventually(() => expect([page.isConnected, page.tips.length]).toEqual(restarts ? [false, 1] : [true, 0]));
   expect(page.tips).toEqual(restarts ? ['游戏数据更新，需重启游戏'] : []);
+  if (restarts) return;
+  await eventually(() => expect(page.game.Socket.isLoggingIn).toBe(false));
+  // The response to this login contains no token.
+  const { AuthorizeViewController } = await import('#platform/front/AuthorizeViewController');
+  await new AuthorizeViewController().login();
+  await play(page);
 });
 
 test("rejects with the runtime's reason if its login fails", async () => {

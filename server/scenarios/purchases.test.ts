@@ -254,6 +254,29 @@ test('replaces granted tools by energy for a player who returns after their even
   expect([held, rewardWindows]).toEqual([[0, diamonds + 60, energy + 60 + 15 * 10], [[15 * 10 + 60, 60]]]);
 });
 
+test('delivers an order once if a newer list arrives while the game closes the order', async () => {
+  const page = await open();
+  const { Pay } = page.game.SDKManager;
+  const coins = (orderId: string, amount: number) =>
+    make(PayOrderSchema, {
+      orderId,
+      pointType: Point.POINT_GIFT,
+      pid: orderId,
+      rewards: [{ type: Kind.REWARD_TYPE_COIN, amount }],
+    });
+  Pay.queryOrderCall?.([coins('a', 5)]);
+  await eventually(() => expect(rewardWindows).toEqual([[5]]));
+  let refuse = (_reason: Error) => {};
+  vi.spyOn(Pay, 'finshBuy').mockReturnValue(new Promise((_resolve, reject) => (refuse = reject)));
+  Pay.queryOrderCall?.([coins('a', 5)]);
+  Pay.queryOrderCall?.([]);
+  await eventually(() => expect(Pay.finshBuy).toHaveBeenCalled());
+  refuse(new Error('closed already'));
+  Pay.queryOrderCall?.([coins('b', 7)]);
+  await eventually(() => expect(rewardWindows.at(-1)).toEqual([7]));
+  expect(rewardWindows).toEqual([[5], [7]]);
+});
+
 test('delivers a valid order that follows an invalid one', async () => {
   const page = await open();
   const order = (orderId: string, type: Kind) =>

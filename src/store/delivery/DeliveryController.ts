@@ -40,12 +40,15 @@ const MAX_QUERIES = 3;
 export class DeliveryController extends BaseController {
   private readonly reportedIds = new Set<string>();
   private queryCount = 0;
+  /** Resolves when the last list has been handled. */
+  private lastList = Promise.resolve();
 
   override onGameStart(): void {
     SDKManager.Pay.queryOrderCall = (orders) => {
-      this.getOrderReward([...orders]).catch((error: unknown) =>
-        Logger.error('Paid goods could not be delivered.', error),
-      );
+      // One after another: a newer list deletes stored ids, and an older one would then deliver these orders again.
+      this.lastList = this.lastList
+        .then(() => this.getOrderReward([...orders]))
+        .catch((error: unknown) => Logger.error('Paid goods could not be delivered.', error));
     };
     SDKManager.Pay.agent?.checkDispelOrder?.();
     featuresLoaded.attach('DeliveryController', () => hasUndeliverable() && void SDKManager.Pay.orders.check());

@@ -48,6 +48,8 @@ interface Payment {
   isKnown: boolean;
 }
 
+const isFinished = ({ state }: Order): boolean => state === 'finished';
+
 class Buyer extends SimulatedPayer {
   readonly faults: string[] = [];
   private readonly startGame: () => RunningPhone;
@@ -171,20 +173,24 @@ class Buyer extends SimulatedPayer {
 
   /** Payments of the last `seconds` for these goods, except those that were cancelled, and those whose order `isKnown`. */
   private openPayments(name: Name, seconds: number, isKnown: (order: Order) => boolean): readonly Payment[] {
-    const isFor = (order: Order, { orderId, time }: Payment) =>
-      orderId ? order.orderId === orderId : order.pid === GOODS[name].id && order.time > time - OFFER_SECONDS;
     return this.payments.filter(
       (payment) =>
         payment.name === name &&
         this.now - payment.time < seconds &&
         payment.answer !== 'not paid' &&
-        !this.server.orders.some((order) => isFor(order, payment) && isKnown(order)),
+        !this.hasOrder(payment, isKnown),
     );
+  }
+
+  private hasOrder({ name, orderId, time }: Payment, isWanted: (order: Order) => boolean): boolean {
+    const isForPayment = (order: Order) =>
+      orderId ? order.orderId === orderId : order.pid === GOODS[name].id && order.time > time - OFFER_SECONDS;
+    return this.server.orders.some((order) => isForPayment(order) && isWanted(order));
   }
 
   /** Payments whose goods the player may still get. */
   private awaitedPayments(name: Name): readonly Payment[] {
-    return this.openPayments(name, MEMORY_SECONDS + MINUTE, ({ state }) => state === 'finished');
+    return this.openPayments(name, MEMORY_SECONDS + MINUTE, isFinished);
   }
 
   /** Returns true if the player agrees. */
@@ -193,7 +199,12 @@ class Buyer extends SimulatedPayer {
     const isAgreed = this.chance(0.5);
     if (question !== 'pay_again') return isAgreed;
     const open = this.awaitedPayments(this.tapped);
-    if (!open.length) this.faults.push(`asks about the ${this.tapped} without a reason`);
+    // If the goods of a later payment have arrived, the player has already been asked about the earlier ones.
+    const arrived = this.payments.findLast(
+      (payment) => payment.name === this.tapped && this.hasOrder(payment, isFinished),
+    );
+    if (!open.some(({ time }) => time > (arrived?.time ?? 0)))
+      this.faults.push(`asks about the ${this.tapped} without a reason`);
     for (const payment of open) payment.isDoubted ||= isAgreed;
     this.note(isAgreed ? 'wants to pay again' : 'does not want to pay again');
     return isAgreed;

@@ -3,6 +3,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { UserDataModel } from '#data/UserDataModel';
 import { UserType } from '#framework/constants/GameEnum';
 import { PrefUtils } from '#framework/host/PrefUtils';
+import { TickManager } from '#framework/time/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import { storedAccount } from '#net/StoredAccount';
 import { openPayments } from '#platform/pay/openPayments';
@@ -129,4 +130,18 @@ test.each([
   openPayments.start(createPayOrder(SALE), 'o');
   if (isOver) openPayments.remove('o');
   expect([await buy(SALE), asked.mock.calls.length, pay.mock.calls.length]).toEqual(expected);
+});
+
+test.each([
+  ['the first chat', 1000, true],
+  ['the second chat', 1060, false],
+  ['an unknown chat', undefined, false],
+])('after an order from %s, remembers only later payments', (_chat, time, isOpen) => {
+  stage.entry.addManager(PlayerManager);
+  for (const openedAt of [1000, 1060]) {
+    TickManager.syncTimestamp(openedAt);
+    openPayments.start(createPayOrder(SALE));
+  }
+  openPayments.markListed(make(PayOrderSchema, { orderId: 'o', pointType: SALE.point, pid: SALE.id, time }));
+  expect(openPayments.has(SALE.point, SALE.id)).toBe(isOpen);
 });

@@ -76,12 +76,14 @@ export const openPayments = {
    * Also removes earlier payments for the same goods that the store has not confirmed: the player has already been asked
    * about them.
    */
-  markListed({ orderId, pointType, pid }: PayOrder): boolean {
+  markListed({ orderId, pointType, pid, time: madeAt = Number.POSITIVE_INFINITY }: PayOrder): boolean {
     listedIds.add(orderId);
     // Also finds older payments, because the game may have been closed for a long time.
     const payments = paymentsFor(pointType, pid, storedPayments());
+    // An order without a known id was made after the player has started its payment, and before the next one.
     const listed =
-      payments.find((payment) => payment.orderId === orderId) ?? payments.find((payment) => !payment.orderId);
+      payments.find((payment) => payment.orderId === orderId) ??
+      payments.findLast((payment) => !payment.orderId && payment.time <= madeAt);
     if (!listed) return false;
     const earlier = payments.slice(0, payments.indexOf(listed)).filter(({ isPaid }) => !isPaid);
     store(recentPayments().filter((payment) => payment !== listed && !earlier.includes(payment)));

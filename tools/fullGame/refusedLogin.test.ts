@@ -36,8 +36,8 @@ test.each(['web', 'wechat', 'vivo', 'taptap', 'apple'] as const)(
     expect(await playStart(first)).toBe('left');
     first.endAbruptly();
     const second = await phone.createGame();
-    const { playStart: playAgain } = await import('./playStart');
-    expect(await playAgain(second)).toMatch(REASON);
+    const { playStart: playAgain, readTexts } = await import('./playStart');
+    expect([await playAgain(second), readTexts()]).toEqual(['refused', expect.stringMatching(REASON)]);
     second.endAbruptly();
   },
 );

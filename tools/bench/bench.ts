@@ -117,11 +117,10 @@ try {
   const broken = limited.filter(({ holds }) => !holds);
   if (process.argv.includes('--json')) console.log(JSON.stringify({ ok: broken.length === 0, rows }));
   else {
-    for (const { name, value, reference, limit = 'no limit', holds = true } of rows) {
+    for (const { name, value, reference, limit = '', holds } of rows) {
+      const sign = holds === undefined ? 'info' : holds ? 'ok  ' : 'OVER';
       const beside = reference === undefined ? '' : `reference ${reference}`;
-      console.log(
-        `${holds ? 'ok  ' : 'OVER'}  ${name.padEnd(50)} ${String(value).padStart(8)}  ${beside.padEnd(18)} ${limit}`,
-      );
+      console.log(`${sign}  ${name.padEnd(50)} ${String(value).padStart(8)}  ${beside.padEnd(18)} ${limit}`);
     }
     console.log(`bench: ${limited.length - broken.length} of ${limited.length} limits are kept`);
   }

@@ -209,7 +209,8 @@ test('lets simulated players break the pot when the event ends, and grants the p
 test('grants a prize once if its response was lost, and starts later event runs without the tutorial', async () => {
   const player = await guided();
   game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_HALLOWEEN_REWARD);
-  await player.sendRequest(claim(), {}, 50);
+  // Long enough to store the prize: the server sends the response only then, and would lose the next one otherwise.
+  await player.sendRequest(claim(), {}, 1000);
   expect(await player.requestErrorCode(claim(saved(0, 6, 0)))).toBe(Code.CODE_GOT_REWARD);
   const next = { ...event, activityId: '3802', startTime: BEGIN + 9 * DAY, endTime: BEGIN + 11 * DAY };
   game.server.controls.setEvents([next]);

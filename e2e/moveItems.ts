@@ -1,11 +1,22 @@
 import assert from 'node:assert/strict';
+import { BURST_BUBBLE_ITEM_ID } from '#board/items/ItemDefine';
 import { readTables } from '#content/loadTables';
+import { pickProgress } from './Newcomer';
 import type { Player, State } from './Player';
 import { ReturningPlayer } from './ReturningPlayer';
 
 const [COLUMNS, ROWS] = [7, 9];
 
 const mergingItems = new Set(readTables().mergeItems.flatMap(({ id, mergeTarget }) => (mergeTarget ? [id] : [])));
+
+/**
+ * Returns what must be the same after a restart. Without the items that burst bubbles become, because a bubble can burst
+ * while the game is closed.
+ */
+export function pickKeptProgress(state: State) {
+  const board = Object.entries(state.board).filter(([, item]) => item !== BURST_BUBBLE_ITEM_ID);
+  return { ...pickProgress(state), board: Object.fromEntries(board), diamonds: state.diamonds };
+}
 
 /**
  * Closes all windows, opens the board, and moves items there for some seconds. Merges two equal items whenever there are

@@ -7,8 +7,7 @@ import type { BrowserContext } from 'playwright';
 import { buildAppPage, type RunningGame } from '#tools/dev';
 import { Customer } from './Customer';
 import { openKillableBrowser } from './KillableBrowser';
-import { moveItems } from './moveItems';
-import { pickProgress } from './Newcomer';
+import { moveItems, pickKeptProgress } from './moveItems';
 import { Player } from './Player';
 import { playScript } from './playScript';
 import { setVisible } from './setVisible';
@@ -81,10 +80,7 @@ async function openApp(name: string, data: string, folder: string) {
   return { context, kill, page, player, customer: new Customer(player, onStage), onStage };
 }
 
-async function readProgress({ player }: RunningApp) {
-  const state = await player.state();
-  return { ...pickProgress(state), diamonds: state.diamonds };
-}
+const readProgress = async ({ player }: RunningApp) => pickKeptProgress(await player.state());
 
 async function playOn(name: string, game: RunningGame): Promise<void> {
   process.env.PUBLISHER = join(APPS, `${name}.ts`);

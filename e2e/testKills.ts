@@ -3,8 +3,7 @@ import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import type { RunningGame } from '#tools/dev';
 import { type KillableBrowser, openKillableBrowser } from './KillableBrowser';
-import { moveItems } from './moveItems';
-import { pickProgress } from './Newcomer';
+import { moveItems, pickKeptProgress } from './moveItems';
 import { Player } from './Player';
 import { playScript } from './playScript';
 import { setVisible } from './setVisible';
@@ -66,8 +65,7 @@ class Visit {
   }
 
   private async remember(): Promise<void> {
-    const state = await this.player.state();
-    const progress = JSON.stringify({ ...pickProgress(state), diamonds: state.diamonds });
+    const progress = JSON.stringify(pickKeptProgress(await this.player.state()));
     if (progress !== this.moments.at(-1)?.progress) this.moments.push({ progress, time: Date.now() });
   }
 }

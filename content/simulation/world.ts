@@ -48,7 +48,7 @@ export const dropsOf = (id: string): readonly Drop[] => drops.get(id) ?? [];
 export const gives = (producer: string, line: string): boolean =>
   dropsOf(producer).some(({ id }) => lineOf(id) === line);
 
-/** Returns the first run of a live event in the plan. */
+/** Returns the first event run of a live event. `event` is its type, such as 45. */
 export function runOf(event: number): Run {
   const run = runs.find(({ type }) => type === event);
   if (!run) throw new Error(`events.json has no run of event ${event}.`);

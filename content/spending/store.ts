@@ -14,7 +14,10 @@ const MONTH = 30;
 const [FREE_COINS, ENERGY_FOR_COINS] = ['1090001', '1090003'];
 /** Id of the bundle for the first sign-in day. The bundles of the other six days have the next ids. */
 const SIGN_IN = 231_037;
-/** The kinds of rewards in the boxes that the player opens with videos, evenly mixed. The game mixes them at random. */
+/**
+ * Rewards of the boxes that the player opens with videos. Rewards of the same type are distributed evenly, while the game
+ * shuffles them.
+ */
 const BOXES = REWARD_COUNTS.flatMap(([type, count]) =>
   Array.from({ length: count }, (_, index) => ({ type, position: (index + 0.5) / count })),
 )

@@ -136,7 +136,7 @@ export class CardGiveController extends BaseController {
     if (isByPlayer || !isTemporary) TipsManager.instance?.show(reason);
   }
 
-  /** Links that can be tried now. */
+  /** Links whose card the game can try to claim now. */
   get dueGifts(): readonly OpenedLink[] {
     return this.links.all.filter(({ isPostponed, query: { recordId = '', cardId = '' } }) => {
       if (!isPostponed) return true;

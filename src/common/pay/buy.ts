@@ -77,7 +77,7 @@ async function charge(purchase: Purchase): Promise<boolean> {
   let isPaid = mayBePaid || Pay.orders.isRefreshing ? await wasPaid(purchase, knownOrders) : false;
   for (;;) {
     while (isPaid === undefined) {
-      // The texts for a failed request.
+      // With empty texts, the window says that the request has failed, and offers a retry.
       if (!(await ask('', ''))) {
         void Pay.orders.refresh();
         return false;

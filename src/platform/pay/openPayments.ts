@@ -78,7 +78,7 @@ export const openPayments = {
    */
   markListed({ orderId, pointType, pid, time: madeAt = Number.POSITIVE_INFINITY }: PayOrder): boolean {
     listedIds.add(orderId);
-    // Also finds older payments, because the game may have been closed for a long time.
+    // Also searches payments that are older than `MAX_SECONDS`, because the game may have been closed for a long time.
     const payments = paymentsFor(pointType, pid, storedPayments());
     // An order without a known id was made after the player has started its payment, and before the next one.
     const listed =

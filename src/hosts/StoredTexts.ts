@@ -32,12 +32,10 @@ export class StoredTexts implements KeyValueStore {
   }
 
   set(key: string, value: string): void {
-    const isSaved = this.attempt(() => {
-      this.storage.write(key, value);
-      return true;
-    });
-    if (isSaved) this.unsaved.delete(key);
-    else this.unsaved.set(key, value);
+    const wasRefused = this.unsaved.has(key);
+    this.save(key, value);
+    // The device has space again, so it can probably also store the other texts.
+    if (wasRefused && !this.unsaved.has(key)) for (const [other, text] of this.unsaved) this.save(other, text);
   }
 
   hasStored(key: string): boolean {
@@ -52,6 +50,15 @@ export class StoredTexts implements KeyValueStore {
   clear(): void {
     const stored = this.attempt(() => this.storage.keys()) ?? [];
     for (const key of [...this.unsaved.keys(), ...stored]) this.remove(key);
+  }
+
+  private save(key: string, text: string): void {
+    const isSaved = this.attempt(() => {
+      this.storage.write(key, text);
+      return true;
+    });
+    if (isSaved) this.unsaved.delete(key);
+    else this.unsaved.set(key, text);
   }
 
   /** Calls `act`. If it throws, logs a warning and returns undefined. */

@@ -271,6 +271,12 @@ test('returns to the same session if the connection is lost before the first sta
   expect([login.outcome, server.joins.length, server.rejoins]).toEqual([true, 1, ['room:rejoin1', 'room:rejoin2']]);
 });
 
+test('knows that the player is a guest if the first start was closed before it knew the account', async () => {
+  PrefUtils.setString(RECORD, '{"reconnectToken":"room:first"}');
+  await logIn();
+  expect([server.rejoins, SocketLoginTask.userData?.playerData.userType]).toEqual([['room:first'], UserType.Guest]);
+});
+
 test('reconnects to the open session that the server names in its refusal', async () => {
   server.refusals.push(new Refusal(EnErrorCode.CODE_NEED_RECONNECT_ROOM, '{"reconnectToken":"room:waiting"}'));
   expect((await logIn()).outcome).toBe(true);

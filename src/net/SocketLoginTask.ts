@@ -4,7 +4,7 @@ import { Context } from '#framework/async/Context';
 import { PromiseError } from '#framework/async/PromiseError';
 import { Task } from '#framework/async/Task';
 import { registerClass } from '#framework/classes/registry';
-import type { UserType } from '#framework/constants/GameEnum';
+import { UserType } from '#framework/constants/GameEnum';
 import { Logger } from '#framework/host/Logger';
 import { ports } from '#framework/host/ports';
 import type { AnalyticsIdentity } from '#platform/analytics/AnalyticsSDKAgent';
@@ -13,7 +13,13 @@ import { device } from '#platform/page';
 import { SDKManager } from '#platform/SDKManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { isSessionLost } from './ColyseusSession';
-import { canChannelNamePlayer, chooseJoinRecord, mustNamePlayer, userTypeOf } from './chooseJoinRecord';
+import {
+  allowsOnlyGuests,
+  canChannelNamePlayer,
+  chooseJoinRecord,
+  mustNamePlayer,
+  userTypeOf,
+} from './chooseJoinRecord';
 import { askForNewGame, askToRetry } from './connectionTips';
 import { isAccountUnknown, showRefusal } from './JoinRefusal';
 import { LoginContextKey } from './LoginContextKey';
@@ -148,7 +154,9 @@ export class SocketLoginTask extends Task {
         return this.enter(context);
       }
     }
-    const userType = this.joinedType ?? this.player.userType;
+    // If the first start was closed before it knew the account, this start has only continued the session.
+    const isFirstGuest = !isLogined && allowsOnlyGuests();
+    const userType = this.joinedType ?? (isFirstGuest ? UserType.Guest : this.player.userType);
     this.player.userType = userType;
     context.putDataIntoEnvironment(LoginContextKey.UserType, userType);
     if (services.save) services.save.userType = userType;

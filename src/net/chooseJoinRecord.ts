@@ -48,7 +48,7 @@ export async function chooseJoinRecord(player: StoredPlayer): Promise<JoinRecord
     await checkReview();
     return askPlayerForLogin(player);
   }
-  if (agent.canLogIn?.() === false) return { type: ELoginType.TYPE_GUEST };
+  if (allowsOnlyGuests()) return { type: ELoginType.TYPE_GUEST };
   const { success, result } = await loginWith(agent);
   if (success) return agent.socketLoginParameters(result);
   if (PlatformManager.instance.platform?.enableLoginRetryBtn() && result.error === PlatformLoginFailResult.RETRY)
@@ -57,6 +57,10 @@ export async function chooseJoinRecord(player: StoredPlayer): Promise<JoinRecord
   if (agent.isSilent) throw PromiseError.from(error);
   throw new StartRefusal('UI_start_no_login', error, error instanceof UnfinishedLogin ? error.completed : undefined);
 }
+
+/** True if all players of this runtime are guests, because it cannot log in. */
+export const allowsOnlyGuests = (): boolean =>
+  !ports.runtime.isNative && SDKManager.Login.anyAgent()?.canLogIn?.() === false;
 
 /** Returns the user type after a login. Only guest and WeChat logins change it. */
 export function userTypeOf({ type }: JoinRecord, stored: UserType): UserType {

@@ -64,6 +64,8 @@ export class Evening {
   private readonly openedGifts: string[] = [];
   /** Bundles that could not be loaded during a trouble. */
   private readonly failedBundles = new Set<string>();
+  /** Names of the error codes with which the server has refused a request during a trouble. */
+  private readonly refusals = new Set<string>();
   private readonly tapCounts: TapCounts = new Map();
   private readonly played = { merge: 0, order: 0 };
   /** Seconds of play so far. */
@@ -136,17 +138,18 @@ export class Evening {
         else if (!(await explorer.act())) await bot.act();
         isClosed = purchases.isGameClosed;
       }
+      stuckDetector.watch(await game.readScreen());
+      this.seconds = start + game.playedSeconds;
       // The goods of the last payments must also arrive, and the player must be able to do everything once.
       if (isLast && this.seconds < latestEnd && (this.missing.length || purchases.isWaiting(this.phone)))
         end = Math.max(end, this.seconds + SETTLE_SECONDS);
-      stuckDetector.watch(await game.readScreen());
-      this.seconds = start + game.playedSeconds;
     }
     const errors = game.logged.error ?? [];
     for (const line of errors) {
       const [, folder] = MISSING_BUNDLE.exec(line) ?? [];
       if (folder) this.failedBundles.add(folder);
-      if (!CONNECTION_ERROR.test(line) && (isLast || !FILE_ERROR.test(line))) this.note(line);
+      const isExpected = CONNECTION_ERROR.test(line) || [...this.refusals].some((code) => line.includes(code));
+      if (!isExpected && (isLast || !FILE_ERROR.test(line))) this.note(line);
     }
     this.note(...explorer.lockedWindows, ...stuckDetector.problems);
     this.environment.server.faults.clear();
@@ -205,6 +208,7 @@ export class Evening {
 
   private async cause(trouble: Trouble, state: EveningState): Promise<string | undefined> {
     const details = await trouble.happen(state);
+    if (trouble.name === 'refused request' && details) this.refusals.add(details);
     this.write([trouble.name, details].filter(Boolean).join(': '));
     return details;
   }

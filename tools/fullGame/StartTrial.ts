@@ -160,14 +160,16 @@ export class StartTrial {
       if (start === 1) for (const fault of faults) fault.apply(phone, network);
       const result = await playStart(game);
       this.stepCount = network.steps.length;
-      if (result === 'open') return this.check(game);
+      const problems = result === 'open' ? await this.check(game) : undefined;
+      if (problems) return problems;
       game.endAbruptly();
       if (result.startsWith('stuck') || start > MAX_STARTS) return [`start ${start}: ${result}`];
       environment.clock.forward(SECONDS_BETWEEN_STARTS * 1000);
     }
   }
 
-  private async check(game: HeadlessGame): Promise<string[]> {
+  /** Returns undefined if the game has restarted, because the server has refused a request after the start. */
+  private async check(game: HeadlessGame): Promise<string[] | undefined> {
     const { player = '' } = this.phone.behaviour;
     const { uid } = game;
     const coins = game.save.resData.getResourceByType(ResourceType.Coin);
@@ -180,14 +182,15 @@ export class StartTrial {
     const { ServerConfigManager } = await import('#net/ServerConfigManager');
     if (ServerConfigManager.isInReview) problems.push('there is no store, as if Apple reviewed the app');
     game.save.resData.addResource(ResourceType.Coin, 1);
+    this.known.set(player, { uid, coins: coins + 1 });
     const { openButtons } = await import('./readScreen');
     for (let waited = 0; this.readServerCoins(uid) !== coins + 1; waited++) {
       if (waited > MAX_UPLOAD_SECONDS) return [...problems, 'the game does not upload its save'];
       const retry = openButtons().find(({ path }) => RETRY_BUTTON.test(path));
       if (retry) await game.tap(retry);
       await game.upload();
+      if (game.hasReloaded && !problems.length) return undefined;
     }
-    this.known.set(player, { uid, coins: coins + 1 });
     await game.close();
     return problems;
   }

@@ -326,6 +326,17 @@ const CASES: readonly Case[] = [
     0,
   ],
   [
+    'gets no answer from WeChat, and opens another pack while the server is busy for a moment',
+    async () => {
+      const { arrive } = await tap(PACK);
+      arrive();
+      world.server.controls.refuseNext(EnErrorCode.CODE_NET_BUSY, EnMid.MID_NC_IAP_BUY);
+      expect(await buy(page, SAME_PRICE)).toBe(PayFailCode.GoodsPending);
+    },
+    [PACK],
+    0,
+  ],
+  [
     'gets the money to the server after half an hour, and opens the game again',
     async () => {
       const { arrive } = await payLate(PACK);

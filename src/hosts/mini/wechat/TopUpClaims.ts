@@ -3,6 +3,7 @@ import type { TopUp } from '#data/parts/SaveNotes';
 import { retryUntilLoaded } from '#framework/assets/retryUntilLoaded';
 import { PromiseError, UNKONWN_ERROR_CODE } from '#framework/async/PromiseError';
 import { OrderType } from '#framework/constants/ResourceDefine';
+import { delayPromise } from '#framework/utils/GameUtils';
 import { requestGrant } from '#net/askServer';
 import { openPayments } from '#platform/pay/openPayments';
 import { SDKManager } from '#platform/SDKManager';
@@ -15,6 +16,8 @@ import { isRecent, topUps } from './topUps';
  * Number of refusals after which `repeat` ends. With the pauses between the requests, this takes about ten minutes.
  */
 const MAX_REFUSALS = 25;
+
+const SECONDS_AFTER_REFUSAL = 1;
 
 /** Requests the goods of top-ups from the game server, which sells them when the money has arrived. */
 export class TopUpClaims {
@@ -95,8 +98,12 @@ export class TopUpClaims {
     return !refused.length;
   }
 
-  /** Resolves with undefined if the server refuses. Rejects if it does not answer. */
-  private async requestGoods({ point_type: pointType, pId: pid, rewards }: TopUp): Promise<NsIapBuy | undefined> {
+  /**
+   * Resolves with undefined if the money is missing, or if the server refuses twice: it may only be busy, and the next
+   * purchase would take the money for other goods. Rejects if the server does not answer.
+   */
+  private async requestGoods(topUp: TopUp, isRepeated = false): Promise<NsIapBuy | undefined> {
+    const { point_type: pointType, pId: pid, rewards } = topUp;
     const payType = EnPayType.PAY_TYPE_WX_MIDAS;
     try {
       const response = await requestGrant(make(NcIapBuySchema, { pointType, pid, payType, afterPay: true, rewards }));
@@ -105,8 +112,10 @@ export class TopUpClaims {
     } catch (error) {
       const { code } = PromiseError.from(error);
       if (code === UNKONWN_ERROR_CODE) throw error;
-      await this.renewLogin(code);
-      return undefined;
+      const isLoginNew = await this.renewLogin(code);
+      if (isRepeated) return undefined;
+      if (!isLoginNew) await delayPromise(SECONDS_AFTER_REFUSAL);
+      return this.requestGoods(topUp, true);
     }
   }
 }

@@ -3,6 +3,7 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { PlayerManager } from '#data/PlayerManager';
 import type { ResourceChange } from '#data/ResourceChange';
+import { opacityOf } from '#engine/components/Opacity';
 import { tween } from '#engine/Tween';
 import { registerClass } from '#framework/classes/registry';
 import { EventName, GameModule } from '#framework/constants/GameEnum';
@@ -30,7 +31,10 @@ const CURRENCY_BY_ICON_NODE = {
   cup_star: ResourceType.CupStar,
 } as const;
 
-/** Tutorial steps that hide the button if nothing can be built. The button appears again when the tutorial ends. */
+/**
+ * Tutorial steps whose text covers the button. The button is invisible then if nothing can be built, but a tap on its
+ * place still opens the build window.
+ */
 const STEPS_THAT_COVER_BUTTON: readonly string[] = ['210036', '210042'];
 
 /** The button on the room page that opens the build window. It is green and jumps while something can be built. */
@@ -49,9 +53,9 @@ export class BuildButton extends ChildView {
       if (isBuildStar(change)) this.update();
     });
     this.addEventListener(EventName.GUIDE_STEP, ({ step }) => {
-      if (STEPS_THAT_COVER_BUTTON.includes(step) && !this.canBuild) this.animateScale(0);
+      if (STEPS_THAT_COVER_BUTTON.includes(step) && !this.canBuild) this.fade(0);
     });
-    this.addEventListener(EventName.GUIDE_END, () => this.animateScale(1));
+    this.addEventListener(EventName.GUIDE_END, () => this.fade(255));
   }
 
   update(): void {
@@ -81,9 +85,9 @@ export class BuildButton extends ChildView {
     }
   }
 
-  private animateScale(scale: number): void {
-    const { boundNode } = this;
-    if (boundNode.scaleX !== scale) tween(boundNode).to(0.15, { scale }, { easing: 'quadOut' }).start();
+  private fade(opacity: number): void {
+    const shown = opacityOf(this.boundNode);
+    if (shown.opacity !== opacity) tween(shown).to(0.15, { opacity }).start();
   }
 
   private open(): void {

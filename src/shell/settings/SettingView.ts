@@ -119,12 +119,14 @@ export class SettingView extends BaseView<'remote/-views/setting/setting_view'> 
     const address = platform?.emailAdress() ?? '';
     this.setText('e-mail', address);
     this.setNodeActive('e-mail_layout', Boolean(platform?.showEmail() && address));
-    this.addClickEventListenerByName('e-mail', () => this.copy(address));
-    this.addClickEventListenerByName('uid', () => this.copy(PlayerManager.instance?.userData.userId ?? ''));
+    this.copyOnTap('e-mail', address);
+    this.copyOnTap('uid', PlayerManager.instance?.userData.userId ?? '');
   }
 
-  private copy(text: string): void {
-    PlatformManager.instance.platform?.copyToClipboard(text);
+  /** Copies `text` when the player taps this label or the icon beside it. */
+  private copyOnTap(label: 'uid' | 'e-mail', text: string): void {
+    for (const name of [label, `${label}_sign`] as const)
+      this.addClickEventListenerByName(name, () => PlatformManager.instance.platform?.copyToClipboard(text));
   }
 }
 

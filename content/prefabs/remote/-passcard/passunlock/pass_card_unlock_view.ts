@@ -22,7 +22,7 @@ export default dialog(
     badges.picture('levelBg', 'icon_crown', { at: at(315, 196), scale: 1.6 }),
     text('level', '13', { ...type.number, size: 60, color: 0x9a4e12, at: at(315, 192) }),
     text('prompt', '用钻石，马上升到这一级', { ...type.name, at: at(315, 318) }),
-    button('cancel_btn', '再等等', { size: 'L', width: 240, color: 'grey', at: at(180, 440) }),
+    button('cancel_btn', '再等等', { size: 'L', width: 240, color: 'blue', at: at(180, 440) }),
     priceButton('unlock_btn', '30', {
       size: 'L',
       width: 240,

@@ -3,7 +3,7 @@ import { color, space } from '#framework/constants/style';
 import { SetSwitch } from '#shell/settings/SetSwitch';
 import { button, link, press, touch } from '../../../kit/buttons';
 import { hollow, line } from '../../../kit/panels';
-import { type Frame, icon, inline, picture } from '../../../kit/picture';
+import { type Frame, icon, inline, picture, sprite } from '../../../kit/picture';
 import { within } from '../../../kit/place';
 import { text, type } from '../../../kit/text';
 import { dialog } from '../../../kit/view';
@@ -32,7 +32,10 @@ function copied(name: string, label: string, value: string, top: number): readon
   return [
     text(`${name}_title`, label, { ...type.body, color: color.ink5, align: 'left', at: at(58, top) }),
     text(name, value, { ...touch, ...type.number, size: 24, align: 'right', at: at(598, top), width: 380 }, [press()]),
-    picture(`${name}_sign`, 'sign-copy', { at: at(622, top), size: [40, 40] }, { tint: color.mint7 }),
+    node(`${name}_sign`, { ...touch, at: at(622, top), size: [40, 40] }, [
+      sprite('sign-copy', { size: [40, 40] }, { tint: color.mint7 }),
+      press(),
+    ]),
     line(`${name}_line`, 604, { at: at(WIDTH / 2, top + 34) }),
   ];
 }

@@ -1,7 +1,7 @@
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import { windowOf } from './ExploringBot';
-import type { ScreenState } from './readScreen';
+import { openButtons, type ScreenState } from './readScreen';
 
 /** Number of steps in a row that change nothing, after which the player counts as stuck. */
 const MAX_FRUITLESS_STEPS = 80;
@@ -32,7 +32,9 @@ export class StuckDetector {
   /** Call this after each step of the player. */
   watch({ buttons, items, orders, stars, guide, board }: ScreenState): void {
     const windows = new Set(buttons.map(({ path }) => windowOf(path)));
-    const now = JSON.stringify([[...windows], items.map(({ id }) => id), orders.length, stars, guide, board]);
+    // Differs when a window loses or gets its buttons, for example because it waits for a video.
+    const tappable = openButtons().length > 1;
+    const now = JSON.stringify([[...windows], tappable, items.map(({ id }) => id), orders.length, stars, guide, board]);
     this.fruitlessSteps = now === this.before ? this.fruitlessSteps + 1 : 0;
     this.before = now;
     if (this.fruitlessSteps === MAX_FRUITLESS_STEPS)

@@ -90,9 +90,12 @@ export async function leaveFor(
   show(state, options);
 }
 
-/** True if the player can open another gift. The server allows only a few on a day. */
-const canOpenGift = ({ phone, openedGifts }: Pick<EveningState, 'phone' | 'openedGifts'>): boolean =>
-  SHARING.includes(phone.name) && openedGifts.length < 3;
+/**
+ * True if the player can open another gift. The server allows only a few on a day. With a full storage, the game forgets
+ * the link if it restarts, and the player has to open it again.
+ */
+const canOpenGift = ({ phone, mini, openedGifts }: Pick<EveningState, 'phone' | 'mini' | 'openedGifts'>): boolean =>
+  SHARING.includes(phone.name) && openedGifts.length < 3 && !mini?.isTextStorageFull;
 
 /** Creates a friend who gives away a card. Returns the parameters of the link. */
 export async function createGift({ server }: GameEnvironment) {
@@ -108,7 +111,7 @@ export async function createGift({ server }: GameEnvironment) {
 
 /** Lets the player open the link of a gift while the game is loading, in some of the starts. */
 export async function openLinkDuringStart({ phone, mini, game, random, openedGifts }: EveningState): Promise<void> {
-  if (!mini || !canOpenGift({ phone, openedGifts }) || random() < 0.7) return;
+  if (!mini || !canOpenGift({ phone, mini, openedGifts }) || random() < 0.7) return;
   const query = await createGift(phone.environment);
   game.host.clock.after(between(random, 100, 3000), () => {
     openedGifts.push(query.recordId);

@@ -31,7 +31,9 @@ import { miniStores } from './miniStores';
 const world = freshServer(undefined, { trustChannels: true, random: () => 0 });
 const PACK = '180018';
 const SAME_PRICE = '180012';
+const DEAR_PACK = '180003';
 const PRICE = 600;
+const YUAN: Readonly<Record<string, number>> = { [PACK]: PRICE / 100, [DEAR_PACK]: 12 };
 const UNKNOWN_ERROR = 6;
 const MINUTE = 60;
 
@@ -336,6 +338,27 @@ const CASES: readonly Case[] = [
     [PACK],
     0,
   ],
+  ...[
+    ['a dear', 'a cheap', DEAR_PACK, PACK],
+    ['a cheap', 'a dear', PACK, DEAR_PACK],
+  ].map(
+    ([first, second, paid = '', unpaid = '']): Case => [
+      `loses the game during the payment for ${first} pack, and then during one for ${second} pack without paying`,
+      async () => {
+        const { arrive } = await tap(paid, undefined, YUAN[paid]);
+        page.crash();
+        await open();
+        await tap(unpaid, undefined, YUAN[unpaid]);
+        page.crash();
+        world.server.controls.forwardClock(2 * MINUTE);
+        await open();
+        arrive();
+        await repeatRequests(3);
+      },
+      [paid],
+      0,
+    ],
+  ),
   [
     'gets the money to the server after half an hour, and opens the game again',
     async () => {

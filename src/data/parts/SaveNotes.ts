@@ -27,6 +27,10 @@ export interface TopUp {
   /** Id of the goods. */
   readonly pId: string | number;
   readonly rewards?: readonly NotedReward[] | undefined;
+  /** Price in WeChat's coins. */
+  readonly coins: number;
+  /** Unix time in seconds at which the payment has started. */
+  readonly time: number;
   /** Unix time in seconds at which WeChat has confirmed the payment. undefined if it has not. */
   readonly paidAt?: number;
 }

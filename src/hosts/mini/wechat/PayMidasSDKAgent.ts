@@ -106,7 +106,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
 
   private async topUp(purchase: PayOrderInfo, { needBuy, offerId }: NsIapNeedPay): Promise<PayFailCode> {
     this.hasToppedUp = true;
-    const { id } = topUps.add(purchase);
+    const { id } = topUps.add(purchase, needBuy);
     openPayments.start(purchase, id);
     try {
       await callRuntime(runtime.game.requestMidasPayment, { ...this.midas, offerId, buyQuantity: needBuy });

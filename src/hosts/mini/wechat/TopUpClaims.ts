@@ -10,7 +10,7 @@ import { SDKManager } from '#platform/SDKManager';
 import type { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { EnPayType, NcIapBuySchema, type NsIapBuy, NsIapBuySchema, type PayOrder } from '#schema/pb';
-import { isRecent, topUps } from './topUps';
+import { mustWait, topUps } from './topUps';
 
 /**
  * Number of refusals after which `repeat` ends. With the pauses between the requests, this takes about ten minutes.
@@ -86,8 +86,7 @@ export class TopUpClaims {
       const order = await this.requestGoods(next);
       this.mayBeSold = false;
       if (!order) {
-        // The money of this payment may still arrive. It must not pay for other goods.
-        if (isRecent(next) || next.paidAt === undefined) return false;
+        if (mustWait(next)) return false;
         refused.push(next);
         continue;
       }

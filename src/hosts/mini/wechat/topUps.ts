@@ -11,6 +11,9 @@ import type { PayOrderInfo } from '#platform/pay/PayOrderInfo';
  */
 const MAX_DELIVERY_SECONDS = 600;
 
+/** Seconds after the start of a payment in which the game requests no other goods, unless WeChat has confirmed it. */
+const MAX_UNCONFIRMED_SECONDS = 60;
+
 const notes = () => PlayerManager.instance?.userResData.notes;
 
 const isConfirmed = ({ paidAt }: TopUp): boolean => paidAt !== undefined;
@@ -18,10 +21,11 @@ const isConfirmed = ({ paidAt }: TopUp): boolean => paidAt !== undefined;
 /** True if WeChat has confirmed the payment in the last minutes, so that its money may still be on its way. */
 export const isRecent = ({ paidAt = 0 }: TopUp): boolean => TickManager.timestamp - paidAt < MAX_DELIVERY_SECONDS;
 
-/**
- * Returns the last top-up that WeChat has confirmed, or else the last one. New credit probably belongs to it: the server
- * only knows the amount.
- */
+/** True if the player may have paid just now, so that the money must not pay for other goods. */
+export const mustWait = (topUp: TopUp): boolean =>
+  isRecent(topUp) || TickManager.timestamp - topUp.time < MAX_UNCONFIRMED_SECONDS;
+
+/** Returns the last top-up that WeChat has confirmed, or else the last one. New credit probably belongs to it. */
 const latestOf = (list: readonly TopUp[]): TopUp | undefined => list.findLast(isConfirmed) ?? list.at(-1);
 
 /**
@@ -33,17 +37,24 @@ export const topUps = {
     return notes()?.topUps ?? [];
   },
 
-  /** The top-up whose goods the game requests next. `refused` are those whose goods the server has just refused. */
+  /**
+   * The top-up whose goods the game requests next. `refused` are those whose goods the server has just refused.
+   *
+   * The server only knows how much the player has paid. So if WeChat has confirmed none, the dearest goods come first:
+   * their money must not pay for cheaper ones.
+   */
   next(refused: readonly TopUp[] = []): TopUp | undefined {
-    return latestOf(topUps.list.filter(({ id }) => !refused.some((topUp) => topUp.id === id)));
+    const left = topUps.list.filter(({ id }) => !refused.some((topUp) => topUp.id === id));
+    const highest = Math.max(...left.map(({ coins }) => coins));
+    return left.findLast(isConfirmed) ?? left.findLast(({ coins }) => coins === highest);
   },
 
   /** Returns the top-ups for the same goods. */
   forGoods: (pointType: number, pid: string | number): readonly TopUp[] =>
     topUps.list.filter(({ point_type, pId }) => point_type === pointType && String(pId) === String(pid)),
 
-  add({ point_type, pId, rewards }: PayOrderInfo): TopUp {
-    const topUp = { id: GameUtils.UUID(), point_type, pId, rewards };
+  add({ point_type, pId, rewards }: PayOrderInfo, coins: number): TopUp {
+    const topUp = { id: GameUtils.UUID(), point_type, pId, rewards, coins, time: TickManager.timestamp };
     store([...topUps.list, topUp]);
     return topUp;
   },

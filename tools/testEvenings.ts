@@ -8,6 +8,10 @@ import { RUNTIMES } from './fullGame/runtimes';
  * delivered or granted twice, if the player can't merge, hand in or buy anything, or if something grows without end. Each
  * evening takes about 15 seconds.
  *
+ * About one evening in a hundred on WeChat may end with "fen were paid, and no goods have arrived for them". If the phone
+ * closes the game during several payments, nobody tells the game which of them was paid. It then has to guess, and the
+ * money can pay for other goods that the player wants.
+ *
  * - `--count 100`: number of evenings
  * - `--seed 7`: seed of the first evening. The next ones have the seeds 8, 9 and so on. The same seed causes the same
  *   troubles, so use it to repeat a failed evening

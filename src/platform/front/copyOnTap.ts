@@ -2,9 +2,10 @@ import { Label } from '#engine/components/Label';
 import type { BaseView } from '#framework/views/BaseView';
 import { PlatformManager } from '../PlatformManager';
 
-/** Copies the text of a label when the player taps it. */
-export function copyOnTap(view: BaseView, name: string): void {
+/** Copies `text` when the player taps this node. By default, copies the text of its label. */
+export function copyOnTap(view: BaseView, name: string, text?: string): void {
   view.addClickEventListenerByName(name, () => {
-    PlatformManager.instance.platform?.copyToClipboard(view.getComponentWithName(name, Label)?.text ?? '');
+    const copied = text ?? view.getComponentWithName(name, Label)?.text ?? '';
+    PlatformManager.instance.platform?.copyToClipboard(copied);
   });
 }

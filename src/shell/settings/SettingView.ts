@@ -7,6 +7,7 @@ import { AudioManager } from '#framework/sound/AudioManager';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
+import { copyOnTap } from '#platform/front/copyOnTap';
 import { PrivacyType } from '#platform/front/PrivacyType';
 import { showLegalPage } from '#platform/front/showLegalPage';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -119,14 +120,9 @@ export class SettingView extends BaseView<'remote/-views/setting/setting_view'> 
     const address = platform?.emailAdress() ?? '';
     this.setText('e-mail', address);
     this.setNodeActive('e-mail_layout', Boolean(platform?.showEmail() && address));
-    this.copyOnTap('e-mail', address);
-    this.copyOnTap('uid', PlayerManager.instance?.userData.userId ?? '');
-  }
-
-  /** Copies `text` when the player taps this label or the icon beside it. */
-  private copyOnTap(label: 'uid' | 'e-mail', text: string): void {
-    for (const name of [label, `${label}_sign`] as const)
-      this.addClickEventListenerByName(name, () => PlatformManager.instance.platform?.copyToClipboard(text));
+    const userId = PlayerManager.instance?.userData.userId ?? '';
+    for (const name of ['e-mail', 'e-mail_sign']) copyOnTap(this, name, address);
+    for (const name of ['uid', 'uid_sign']) copyOnTap(this, name, userId);
   }
 }
 

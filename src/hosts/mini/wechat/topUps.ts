@@ -11,7 +11,7 @@ import type { PayOrderInfo } from '#platform/pay/PayOrderInfo';
  */
 const MAX_DELIVERY_SECONDS = 600;
 
-/** Seconds after the start of a payment in which the game requests no other goods, unless WeChat has confirmed it. */
+/** How long the game waits for the money of a payment that WeChat has not confirmed, before it requests other goods. */
 const MAX_UNCONFIRMED_SECONDS = 60;
 
 const notes = () => PlayerManager.instance?.userResData.notes;

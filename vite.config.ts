@@ -21,9 +21,10 @@ export default defineConfig({
     unusedModules(),
     compressedFiles(),
   ],
-  // By names of browsers it would lower `?.` as well, for 50 KB more: Chromium up to 90 fails only at `a?.b(...c, d)`.
+  // Browser names as the target would make the build 50 KB larger: it would also replace each `?.`, because Chromium up
+  // to version 90 fails at calls like `a?.b(...c, d)`.
   build: { target: 'es2020', outDir: 'dist/game' },
-  // Known from the start, or the first page that needs one would load twice.
+  // Vite prepares these packages when it starts. Otherwise, it would reload the first page that needs one of them.
   optimizeDeps: {
     include: [
       'pixi.js',
@@ -38,7 +39,7 @@ export default defineConfig({
   },
   oxc: {
     decorator: { legacy: true },
-    // Class fields are assigned in the constructor everywhere, as the type checker assumes.
+    // Class fields are set by assignment in the constructor, as in the settings of the type checker.
     assumptions: { setPublicClassFields: true },
     typescript: { removeClassFieldsWithoutInitializer: true },
   },

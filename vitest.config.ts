@@ -4,20 +4,23 @@ import { defineConfig } from 'vitest/config';
 import { BaseSequencer, type TestSpecification } from 'vitest/node';
 import { launchOptions } from './tools/chromium.mjs';
 
-/** Files that list others are compiled each time: there may be new ones. Vitest only knows them without a type. */
+/**
+ * Compiles files that use `import.meta.glob` in each run, because the files that they import may have changed. Vitest
+ * does this itself only if no type argument follows `import.meta.glob`.
+ */
 const freshLists: Plugin = {
   name: 'fresh-lists',
   configureVitest: ({ experimental_defineCacheKeyGenerator: keep }) =>
     keep(({ sourceCode }) => (sourceCode.includes('import.meta.glob') ? false : undefined)),
 };
 
-/** Milliseconds. Real servers, clients and pages run in some: a busy machine is no fault. */
+/** Milliseconds. Long, because some tests run a real server and several clients, and the machine may be busy. */
 const patient = { testTimeout: 300_000, hookTimeout: 300_000 };
 
-/** What one test replaces is back for the next, and what its doubles have heard is forgotten. */
+/** Restores after each test what it has replaced, and deletes the recorded calls of its test doubles. */
 const alone = { clearMocks: true, restoreMocks: true, unstubEnvs: true, unstubGlobals: true };
 
-/** These play for a minute or more: started last, they would keep everybody waiting alone. */
+/** Tests that take a minute or more. They start first, so that the run does not end with one of them running alone. */
 const LONG = /soak|fullGame|scenarios/;
 
 class LongFirst extends BaseSequencer {
@@ -31,9 +34,9 @@ class LongFirst extends BaseSequencer {
 export default defineConfig({
   test: {
     sequence: { sequencer: LongFirst },
-    // What was compiled once is read from the disk: most of a short run was spent on it.
+    // Stores compiled files on the disk. Otherwise, a short run spends most of its time compiling.
     experimental: { fsModuleCache: true },
-    // Only here it counts: a busy machine's browser takes its time.
+    // Milliseconds. Vitest reads this option only here, not in a project. On a busy machine, the browser starts slowly.
     browser: { connectTimeout: 600_000 },
     projects: [
       {

@@ -48,9 +48,9 @@ test('takes the payment, delivers and shows the goods, and finishes the order, o
   expect([page.amount(Diamond) - before, rewardWindows]).toEqual([80, [[80]]]);
   expect(page.save.userData.playerData.userRechargeAmount).toBe(6);
   expect(game.server.accounts.find(page.uid)?.payTag).toEqual({ tag: 1290006, rechargeAmount: 600 });
-  expect(page.save.userResData.getOrderIdsByType(0)).toHaveLength(1);
-  await checkOrders(page);
-  expect([page.save.userResData.getOrderIdsByType(0), rewardWindows.length]).toEqual([[], 1]);
+  // The game requests a new list by itself. The order is not on it, so its stored id is deleted.
+  await eventually(() => expect(page.save.userResData.getOrderIdsByType(0)).toEqual([]));
+  expect(rewardWindows).toHaveLength(1);
 });
 
 test('delivers nothing if the player cancels the payment', async () => {

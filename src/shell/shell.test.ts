@@ -271,6 +271,24 @@ test('updates the stars on the build button when the server has changed them', a
   expect(main.getView()?.getNodeWithName('build_btn')?.find('note_label')?.getComponent(Label)?.text).toBe('7');
 });
 
+test('shows the build button again after a hint that has ended at once', async () => {
+  const main = add(MainViewController);
+  main.showView();
+  await stage.seconds(1);
+  const opacity = () => main.getView()?.getNodeWithName('build_btn')?.getComponent(Opacity)?.opacity;
+  const beginHint = () => EventManager.instance?.dispatchEvent(EventName.GUIDE_STEP, { step: '210036' });
+  beginHint();
+  await stage.seconds(1);
+  expect(opacity()).toBe(0);
+  const endHint = () => EventManager.instance?.dispatchEvent(EventName.GUIDE_END, { force: false });
+  endHint();
+  await stage.seconds(1);
+  beginHint();
+  endHint();
+  await stage.seconds(1);
+  expect(opacity()).toBe(255);
+});
+
 test('shows the button of the map when its picture is loaded, or after a timeout', async () => {
   const main = add(MainViewController);
   main.showView();

@@ -4,7 +4,7 @@ import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { PlayerManager } from '#data/PlayerManager';
 import type { ResourceChange } from '#data/ResourceChange';
 import { opacityOf } from '#engine/components/Opacity';
-import { tween } from '#engine/Tween';
+import { tween, tweens } from '#engine/Tween';
 import { registerClass } from '#framework/classes/registry';
 import { EventName, GameModule } from '#framework/constants/GameEnum';
 import { ResourceType } from '#framework/constants/ResourceDefine';
@@ -87,7 +87,8 @@ export class BuildButton extends ChildView {
 
   private fade(opacity: number): void {
     const shown = opacityOf(this.boundNode);
-    if (shown.opacity !== opacity) tween(shown).to(0.15, { opacity }).start();
+    tweens.stopAllByTarget(shown);
+    tween(shown).to(0.15, { opacity }).start();
   }
 
   private open(): void {

@@ -360,6 +360,21 @@ const CASES: readonly Case[] = [
     ],
   ),
   [
+    'loses the game during a payment without paying, plays again later, and then gets credit from WeChat',
+    async () => {
+      await tap(PACK);
+      page.crash();
+      world.server.controls.forwardClock(15 * MINUTE);
+      await open();
+      await eventually(() => expect(page.save.userResData.notes.topUps).toEqual([]));
+      world.server.controls.topUp(page.uid, PRICE);
+      page.close();
+      await open();
+    },
+    [],
+    PRICE,
+  ],
+  [
     'gets the money to the server after half an hour, and opens the game again',
     async () => {
       const { arrive } = await payLate(PACK);

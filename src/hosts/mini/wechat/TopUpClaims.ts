@@ -17,11 +17,14 @@ import { mustWait, topUps } from './topUps';
  */
 const MAX_REFUSALS = 25;
 
+/** Number of refusals after which `repeat` removes expired top-ups. Before that, the server may only be busy. */
+const MIN_REFUSALS = 5;
+
 const SECONDS_AFTER_REFUSAL = 1;
 
 /** Requests the goods of top-ups from the game server, which sells them when the money has arrived. */
 export class TopUpClaims {
-  private running: Promise<boolean> | undefined;
+  private running: Promise<readonly TopUp[]> | undefined;
   /** True if the server may have sold the goods of `topUps.next` without the game knowing it. */
   private mayBeSold = true;
   /** Number of calls of `repeat` and `pause`. Each call ends the previous `repeat`. */
@@ -37,14 +40,15 @@ export class TopUpClaims {
     const call = ++this.callCount;
     let refusalCount = 0;
     const claim = async () => {
-      if (await this.claim()) return;
+      const unpaid = await this.claim();
+      if (!unpaid.length) return;
       refusalCount++;
+      // Removes nothing during a purchase, because that takes each missing top-up for a sold one.
+      if (this.callCount === call && refusalCount >= MIN_REFUSALS) topUps.removeExpired(unpaid);
       throw new Error('The money has not arrived yet.');
     };
     const isWanted = () => this.callCount === call && refusalCount < MAX_REFUSALS;
     await retryUntilLoaded('The goods of a payment', claim, isWanted);
-    // Confirmed top-ups stay. Their goods are claimed again at each start, and before each purchase.
-    if (this.callCount === call && refusalCount >= MAX_REFUSALS) topUps.removeUnconfirmed();
   }
 
   /** Ends `repeat`. Returns a function that calls it again, unless `repeat` or `pause` was called in the meantime. */
@@ -56,10 +60,10 @@ export class TopUpClaims {
   }
 
   /**
-   * Claims the goods of all top-ups once. Resolves with false if the money for one of them is missing. Rejects if the
-   * server does not answer.
+   * Claims the goods of all top-ups once. Resolves with those whose money is missing. Rejects if the server does not
+   * answer.
    */
-  claim(): Promise<boolean> {
+  claim(): Promise<readonly TopUp[]> {
     this.running ??= this.claimAll().finally(() => {
       this.running = undefined;
     });
@@ -75,7 +79,7 @@ export class TopUpClaims {
     if (!deliveredIds?.includes(orderId)) topUps.removeFor(pointType, pid);
   }
 
-  private async claimAll(): Promise<boolean> {
+  private async claimAll(): Promise<readonly TopUp[]> {
     const refused: TopUp[] = [];
     while (topUps.next(refused)) {
       // If the goods were sold, `handleUnexpectedOrder` removes the top-up during this request.
@@ -86,15 +90,15 @@ export class TopUpClaims {
       const order = await this.requestGoods(next);
       this.mayBeSold = false;
       if (!order) {
-        if (mustWait(next)) return false;
         refused.push(next);
+        if (mustWait(next)) break;
         continue;
       }
       openPayments.confirm(next, order.orderId);
       topUps.remove(next.id);
       void SDKManager.Pay.orders.awaitOrder(order.orderId);
     }
-    return !refused.length;
+    return refused;
   }
 
   /**

@@ -75,8 +75,15 @@ export const topUps = {
     if (topUp) topUps.remove(topUp.id);
   },
 
-  removeUnconfirmed(): void {
-    store(topUps.list.filter(isConfirmed));
+  /**
+   * Removes those of `unpaid` that WeChat has not confirmed within ten minutes, because the player has probably not paid.
+   * Confirmed top-ups stay. Their goods are claimed again at each start, and before each purchase.
+   */
+  removeExpired(unpaid: readonly TopUp[]): void {
+    const unpaidIds = unpaid.map(({ id }) => id);
+    const isExpired = (topUp: TopUp) =>
+      !isConfirmed(topUp) && TickManager.timestamp - topUp.time >= MAX_DELIVERY_SECONDS;
+    for (const topUp of topUps.list) if (unpaidIds.includes(topUp.id) && isExpired(topUp)) topUps.remove(topUp.id);
   },
 };
 

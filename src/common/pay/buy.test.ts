@@ -23,8 +23,9 @@ const answerNone = () => vi.fn((_order: unknown, told: (code: PayFailCode) => vo
 function setPay(
   pay: (order: never, told: (code: PayFailCode) => void) => void,
   lists: (PayOrder[] | undefined)[] = [],
+  usesCredit = false,
 ) {
-  const orders = new PaidOrders({} as never);
+  const orders = new PaidOrders({ agent: { usesCredit } } as never);
   const request = async () => lists.shift() ?? Promise.reject(new Error('no list'));
   Object.assign(SDKManager, { Pay: { pay, orders: Object.assign(orders, { request, refresh: vi.fn() }) } });
 }
@@ -83,6 +84,15 @@ test('ignores a second purchase of the same pack until the first has ended', asy
   void buy(SALE);
   expect(pay).toHaveBeenCalledTimes(2);
   end(PayFailCode.None);
+});
+
+test('requests the paid orders only once before a payment if the player has not tried to pay for these goods', async () => {
+  const pay = answerNone();
+  setPay(pay, [[]], true);
+  vi.spyOn(SDKManager.Pay.orders, 'isRefreshing', 'get').mockReturnValue(true);
+  void buy({ ...SALE, id: '180031' });
+  await stage.seconds(0.5);
+  expect(pay).toHaveBeenCalledTimes(1);
 });
 
 test('sells goods to another account while the server does not know yet that the first account has paid them', async () => {

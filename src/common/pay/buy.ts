@@ -74,7 +74,7 @@ async function charge(purchase: Purchase): Promise<boolean> {
   const knownOrders = getKnownOrders();
   let mayBePaid = openPayments.has(purchase.point, purchase.id);
   // The player may have paid before without seeing the rewards. Checks this first, to avoid a second payment.
-  let isPaid = mayBePaid || Pay.orders.isRefreshing ? await wasPaid(purchase, knownOrders) : false;
+  let isPaid = mayBePaid || Pay.orders.isRefreshing ? await wasPaid(purchase, knownOrders, mayBePaid) : false;
   for (;;) {
     while (isPaid === undefined) {
       // With empty texts, the window says that the request has failed, and offers a retry.
@@ -123,12 +123,13 @@ const isListed = (purchase: Purchase, { reported }: KnownOrders): boolean =>
   [...SDKManager.Pay.orders.listed.values()].some((order) => !reported.has(order.orderId) && isFor(purchase)(order));
 
 /** Asks the server whether a payment without a response was successful. Returns undefined if this is still unknown. */
-async function wasPaid(purchase: Purchase, known: KnownOrders): Promise<boolean | undefined> {
+async function wasPaid(purchase: Purchase, known: KnownOrders, mayBePaid?: boolean): Promise<boolean | undefined> {
   const spinner = LoadingManager.instance?.showLoading();
   try {
     return await SDKManager.Pay.orders.findPaid(
       (list) =>
         list.filter(isFor(purchase)).some(({ orderId }) => !known.delivered.has(orderId)) || isListed(purchase, known),
+      mayBePaid,
     );
   } catch (error) {
     Logger.warn('It is not known yet if the order was paid.', error);

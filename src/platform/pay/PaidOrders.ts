@@ -81,10 +81,12 @@ export class PaidOrders {
 
   /**
    * Requests the list once, and returns true if `isPaid` accepts it. If the player pays with credit, requests it several
-   * times, because the server can list such an order some seconds late.
+   * times, because the server can list such an order some seconds late. If `mayBePaid` is false, the game knows of no
+   * payment, so one list is enough.
    */
-  findPaid(isPaid: (list: readonly pb.PayOrder[]) => boolean): Promise<boolean> {
-    return requestUntil(isPaid, () => this.request(), this.pay.agent?.usesCredit ? RETRY_SECONDS : [0]);
+  findPaid(isPaid: (list: readonly pb.PayOrder[]) => boolean, mayBePaid = true): Promise<boolean> {
+    const isLate = mayBePaid && this.pay.agent?.usesCredit;
+    return requestUntil(isPaid, () => this.request(), isLate ? RETRY_SECONDS : [0]);
   }
 
   /** Requests the list until it arrives. */

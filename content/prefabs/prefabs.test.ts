@@ -5,6 +5,8 @@ import { expect, it } from 'vitest';
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
+import { Layout, LayoutType } from '#engine/components/Layout';
+import { ScrollView } from '#engine/components/ScrollView';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { compilePrefab, NodeDraft } from '#engine/prefab/builder';
@@ -56,6 +58,31 @@ it('has no text with a font size below the smallest one', () => {
       .map(({ data }) => `${name} ${data.name}`),
   );
   expect(small).toEqual([]);
+});
+
+/**
+ * Returns the names of texts that are cut off at the left or right edge of a list. `list` contains the positions of these
+ * edges, relative to the node `draft`. It is undefined outside of lists.
+ */
+function cutTexts(draft: NodeDraft, list?: readonly [left: number, right: number]): string[] {
+  const { size: [width] = [0], anchor: [anchor] = [0.5] } = draft.data;
+  const [left, right] = [-width * anchor, width * (1 - anchor)];
+  const fieldOf = (wanted: unknown, field: string) =>
+    Reflect.get(draft.parts.find(({ type }) => type === wanted)?.fields ?? {}, field);
+  const isCut = list && fieldOf(Label, 'text') !== undefined && (left < list[0] - 1 || right > list[1] + 1);
+  const edges = fieldOf(ScrollView, 'vertical') ? ([left, right] as const) : list;
+  // These layouts move the texts sideways.
+  const isMoved = [LayoutType.Horizontal, LayoutType.Grid].includes(fieldOf(Layout, 'type'));
+  const texts = draft.children.flatMap((child) => {
+    const { at: [x] = [0], scale: [scale] = [1] } = child.data;
+    return cutTexts(child, edges && !isMoved ? [(edges[0] - x) / scale, (edges[1] - x) / scale] : undefined);
+  });
+  return isCut ? [draft.data.name, ...texts] : texts;
+}
+
+it('shows the whole width of the texts in lists', () => {
+  const views = drafts.filter(([name]) => !name.startsWith('sample'));
+  expect(views.flatMap(([name, draft]) => cutTexts(draft).map((text) => `${name}: ${text}`))).toEqual([]);
 });
 
 /** Prefabs with a button that shows a price, but only opens the window in which the player pays. */

@@ -40,7 +40,7 @@ export class OnGameStartManager extends BaseManager {
       }) ?? 0;
     SDKManager.Login.sdkCallMsg = (text) => {
       const prompt = Entry.getController('CommonViewController');
-      prompt?.showTip(text, () => PlatformManager.instance.platform?.exitGame());
+      prompt?.showTip(text, () => PlatformManager.instance.platform?.exitGame(), undefined, 'UI_confirm');
     };
   }
 

@@ -24,8 +24,15 @@ const mask = node('mask', { size }, [
   part(BlockInput),
   part(Widget, fill),
 ]);
-const words = text('content_label', '', { ...type.body, width: 534, wraps: true, align: 'left' });
-const list = scroll('scroll', { size: [534, 680], at: [0, -26] }, [words]);
+const WIDTH = 534;
+const words = text('content_label', '', {
+  ...type.body,
+  width: WIDTH,
+  wraps: true,
+  align: 'left',
+  at: [-WIDTH / 2, 0],
+});
+const list = scroll('scroll', { size: [WIDTH, 680], at: [0, -26] }, [words]);
 const close = closeButton({ at: [289, 387] });
 
 export default node(

@@ -131,6 +131,24 @@ test('ignores a tap on the other button while the prompt is closing', async () =
   expect(heard).toEqual(['green']);
 });
 
+test.each([
+  ['all rows', true, true, 850],
+  ['no legal pages and no contact address', true, false, 680],
+  ['none of the optional rows', false, false, 592],
+])('leaves no gaps in the settings on a platform with %s', async (_what, hasLogout, hasPages, height) => {
+  Object.assign(PlatformManager.instance.platform ?? {}, {
+    hasLogout,
+    emailAdress: () => (hasPages ? 'hello@example.com' : ''),
+    customPrivacyConfig: () => (hasPages ? {} : null),
+  });
+  const settings = add(SettingViewController);
+  settings.showView();
+  await stage.seconds(1);
+  const find = (name: string) => settings.getView()?.boundNode.find(name);
+  const [logoutRow, version] = [find('more')?.y ?? 0, find('version')?.y ?? 0];
+  expect([find('panel')?.height, version + height / 2, logoutRow - version]).toEqual([height, 82, hasLogout ? 88 : 0]);
+});
+
 test("shows and saves the state of the settings' switches", async () => {
   const settings = add(SettingViewController);
   settings.showView();

@@ -6,6 +6,7 @@ import { Entry } from '#framework/Entry';
 import { AudioManager } from '#framework/sound/AudioManager';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
+import { lowerDialog } from '#framework/widgets/lowerDialog';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { copyOnTap } from '#platform/front/copyOnTap';
 import { PrivacyType } from '#platform/front/PrivacyType';
@@ -17,6 +18,12 @@ import type { SettingViewController } from './SettingViewController';
 
 const SWITCHES = ['music_switch', 'audio_switch', 'vibrate_switch', 'quickUpgrade_switch'] as const;
 const MIN_VIDEO_LEVEL = 20;
+/** Rows that some platforms don't have, from top to bottom. The numbers are the distances to the next row in the prefab. */
+const OPTIONAL_ROWS = [
+  ['e-mail_layout', 68],
+  ['btn_layout', 102],
+  ['more', 88],
+] as const;
 
 /**
  * Window with the switches for sound, vibration and build buttons, and with the account, legal pages and contact
@@ -36,6 +43,7 @@ export class SettingView extends BaseView<'remote/-views/setting/setting_view'> 
     this.prepareAccountButtons();
     this.prepareContact();
     this.setText('version', versionText());
+    this.closeGaps();
   }
 
   override onOpen(): void {
@@ -123,6 +131,22 @@ export class SettingView extends BaseView<'remote/-views/setting/setting_view'> 
     const userId = PlayerManager.instance?.userData.userId ?? '';
     for (const name of ['e-mail', 'e-mail_sign']) copyOnTap(this, name, address);
     for (const name of ['uid', 'uid_sign']) copyOnTap(this, name, userId);
+  }
+
+  /** Moves the rows up over those that this platform does not have, and reduces the height of the window. */
+  private closeGaps(): void {
+    const rows = OPTIONAL_ROWS.map(([name, height]) => {
+      const row = this.getNodeWithName(name);
+      const isShown = row?.active && row.children.some(({ active }) => active);
+      return { row, hiddenHeight: isShown ? 0 : height };
+    });
+    const total = rows.reduce((sum, { hiddenHeight }) => sum + hiddenHeight, 0);
+    lowerDialog(this.boundNode, total, ['version']);
+    let gap = 0;
+    for (const { row, hiddenHeight } of rows) {
+      if (row) row.y += gap;
+      gap += hiddenHeight;
+    }
   }
 }
 

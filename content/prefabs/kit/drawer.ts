@@ -79,7 +79,11 @@ const head = (): NodeDraft => {
       'login',
       { active: false },
       [],
-      [text('login_label', '点这里登录', { ...type.name, at: [0, -64] }), node('login_btn', { size: [300, 200] })],
+      [
+        icon('login_icon', 100, { at: [0, 38] }, 'default_avatar'),
+        text('login_label', '点这里登录', { ...type.name, at: [0, -64] }),
+        node('login_btn', { size: [300, 200] }),
+      ],
     ),
   ];
   return node('head_view', { size: HEAD_SIZE, at: [0, -125] }, viewParts(children), children);

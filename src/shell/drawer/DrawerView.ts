@@ -29,6 +29,8 @@ const SLIDE_SECONDS = 0.3;
 const DIM_OPACITY = 175;
 const HEADER_HEIGHT = 256;
 const FOOTER_HEIGHT = 36;
+/** Minimum space above and below the drawer. All ten entries of WeChat fit on a screen with a height of 1334. */
+const MARGINS = 164;
 
 /** The drawer stays open if the player taps something in these layers. */
 const BLOCKING_LAYERS = [ViewLayer.Guide, ViewLayer.Top, ViewLayer.Supreme] as const;
@@ -129,7 +131,7 @@ export class DrawerView extends ChildView {
     lines?.getComponent(Layout)?.updateLayout();
     const { drawer } = this;
     if (!list || !lines || !drawer) return;
-    const maxHeight = engine.screen.safeArea.height - 240 - HEADER_HEIGHT - FOOTER_HEIGHT;
+    const maxHeight = engine.screen.safeArea.height - MARGINS - HEADER_HEIGHT - FOOTER_HEIGHT;
     const height = Math.min(lines.height, maxHeight);
     const view = list.find('view');
     for (const each of [list, view]) if (each) each.height = height;

@@ -73,7 +73,7 @@ const onMap = (part: string) => part.startsWith('chapter-');
 const RARE_PARTS = new Set(
   (
     'slot slot-vip slot-shut offer age-8 star-slot step-over step-under step-next box-off box-on ' +
-    'medal-blue medal-pink medal-plum medal-coral btn-gold-l btn-red-l btn-ink-m btn-gold-s'
+    'medal-blue medal-pink medal-plum medal-coral btn-gold-l btn-ink-m btn-gold-s'
   ).split(' '),
 );
 
@@ -81,7 +81,7 @@ const RARE_PARTS = new Set(
 const FIRST_PARTS = new Set(
   (
     'bubble tail tag level pill plus card tabbar bar-track bar-fill btn-blue-l round-blue round-gold dot chip ' +
-    'awning gingham panel inset ribbon btn-green-l round-red toast'
+    'awning gingham panel inset ribbon btn-green-l btn-red-l round-red toast'
   ).split(' '),
 );
 

@@ -2,11 +2,14 @@ import { readdirSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { expect, it } from 'vitest';
+import { atlases } from '#content/art/atlases';
+import { atlasFrame } from '#engine/assets/formats';
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
 import { Layout, LayoutType } from '#engine/components/Layout';
 import { ScrollView } from '#engine/components/ScrollView';
+import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { compilePrefab, NodeDraft } from '#engine/prefab/builder';
@@ -83,6 +86,22 @@ function cutTexts(draft: NodeDraft, list?: readonly [left: number, right: number
 it('shows the whole width of the texts in lists', () => {
   const views = drafts.filter(([name]) => !name.startsWith('sample'));
   expect(views.flatMap(([name, draft]) => cutTexts(draft).map((text) => `${name}: ${text}`))).toEqual([]);
+});
+
+/** Windows that can open before the game has started. Until then, only the first page of the shared atlas is loaded. */
+const EARLY_WINDOWS = /-views\/(privacyView|sockettips|logintipsview|loginban|loginnotice)\//;
+const COMMON = 'gameassets/common-5/common';
+
+it('shows the buttons of early windows at once, because their pictures are on the first page of the atlas', () => {
+  const framesOf = ({ parts, children }: NodeDraft): string[] => [
+    ...parts.flatMap(({ type, fields }) => (type === Sprite ? [Reflect.get(fields, 'spriteFrame')?.$asset ?? ''] : [])),
+    ...children.flatMap(framesOf),
+  ];
+  const views = drafts.filter(([name]) => EARLY_WINDOWS.test(name));
+  const buttons = views.flatMap(([, draft]) => framesOf(draft)).filter((frame) => /#(btn|round)-/.test(frame));
+  const firstFrames = Object.keys(atlases[COMMON]?.frames ?? {}).map((name) => atlasFrame(COMMON, name));
+  expect(buttons).toContain(atlasFrame(COMMON, 'btn-green-l'));
+  expect(buttons.filter((frame) => !firstFrames.includes(frame))).toEqual([]);
 });
 
 /** Prefabs with a button that shows a price, but only opens the window in which the player pays. */

@@ -1,5 +1,5 @@
 /** Lines do not break before these characters. */
-const CLOSING_PUNCTUATION = '，。！？、；：”’）》」』…%,.!?;:)]}';
+const CLOSING_PUNCTUATION = '，。！？、；：”’）》」』】…%,.!?;:)]}';
 
 /**
  * Splits a line into words (English letters and digits), numbers such as 1.5%, and single other characters, such as

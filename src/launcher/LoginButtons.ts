@@ -1,4 +1,5 @@
 import type { Node } from '#engine/Node';
+import { StartRefusal } from '#framework/boot/StartRefusal';
 import { Entry } from '#framework/Entry';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { ports } from '#framework/host/ports';
@@ -69,7 +70,9 @@ export function offerLogin(nodes: LoginButtonNodes, player: SavedPlayer): Promis
       const attempt = ++attempts;
       agent.login((success, result) => {
         if (success) resolve(createLoginData(result));
-        else if (attempt === attempts) TipsManager.instance?.show('请登录后进入游戏');
+        else if (attempt === attempts) {
+          TipsManager.instance?.show(result.error instanceof StartRefusal ? result.error.text : '请登录后进入游戏');
+        }
       });
     };
     // A guest login would replace the stored account by an empty one.

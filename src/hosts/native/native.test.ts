@@ -65,6 +65,22 @@ test.each([
 });
 
 test.each([
+  ['may not play now', [account('Li'), mayNotPlay], 'UI_start_not_allowed'],
+  ['has cancelled the login', [['loginCall', { success: false }]], '请登录后进入游戏'],
+] as const)('QuickGame: says why the game does not start if the player %s', async (_when, answers, reason) => {
+  const { app } = storeDouble('none', { login: 'silent' });
+  const game = await openApp({ app });
+  const { TipsManager } = await import('#framework/views/TipsManager');
+  const show = vi.fn();
+  vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show } as never);
+  void game.offerLogin();
+  game.buttons.quick.onTouchEnd?.();
+  for (const [name, data] of answers) app.sendEvent(name, data);
+  await game.wait();
+  expect(show.mock.calls).toEqual([[reason]]);
+});
+
+test.each([
   ['taptap', 'sdk/MqawSdkUtil.exit', 'QQ号 123'],
   ['hykb', 'NativeUtils.exit', buildSettings.contactEmail],
   ['none', 'NativeUtils.exit', buildSettings.contactEmail],

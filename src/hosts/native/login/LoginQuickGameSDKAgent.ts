@@ -1,3 +1,4 @@
+import { StartRefusal } from '#framework/boot/StartRefusal';
 import { registerClass } from '#framework/classes/registry';
 import { NetworkManager } from '#net/NetworkManager';
 import type { NetworkRequest } from '#net/NetworkRequest';
@@ -54,7 +55,8 @@ export class LoginQuickGameSDKAgent extends ChannelLoginSDKAgent {
         return;
       }
       this.sdkCallMsg?.('实名认证失败');
-      this.pendingLogin.answer({ isSuccess: false });
+      const error = new StartRefusal('UI_start_not_allowed', 'The store does not let the player play now.');
+      this.pendingLogin.answer({ isSuccess: false, error });
     };
   }
 

@@ -1,10 +1,15 @@
 import { RichText } from '#engine/components/RichText';
 import { registerClass } from '#framework/classes/registry';
+import { color } from '#framework/constants/style';
 import { Entry } from '#framework/Entry';
 import { BaseView } from '#framework/views/BaseView';
+import { lowerDialog } from '#framework/widgets/lowerDialog';
 import { PlatformManager } from '../PlatformManager';
 import { PrivacyType } from './PrivacyType';
 import type { PrivacyCallbacks } from './PrivacyViewController';
+
+/** Height of the links below the text, with the space around them. */
+const LINKS_HEIGHT = 72;
 
 /** Shows a short text that asks the player for consent. */
 @registerClass('PrivacyView')
@@ -20,10 +25,13 @@ export class PrivacyView extends BaseView {
     const isOnWebPage = platform?.useKwendoPrivacy() ?? false;
     const text = this.getComponentWithName('text2', RichText);
     if (text) {
-      text.text = isOnWebPage ? (platform?.kwendoPrivacyTitle() ?? '') : (platform?.customPrivacyConfig()?.title ?? '');
+      text.text = isOnWebPage
+        ? markLinks(platform?.kwendoPrivacyTitle() ?? '')
+        : (platform?.customPrivacyConfig()?.title ?? '');
     }
     this.setNodeActive('privacy_layout', !isOnWebPage);
     if (isOnWebPage) {
+      lowerDialog(this.boundNode, LINKS_HEIGHT, ['no_btn', 'yes_btn']);
       this.addClickEventListenerByName('text2', () => platform?.openPage(platform.kwendoPrivacyURL()));
     }
     this.addClickEventListenerByName('Button', () => openText(PrivacyType.USER));
@@ -38,3 +46,6 @@ export class PrivacyView extends BaseView {
 }
 
 const openText = (type: PrivacyType): void => Entry.getController('PrivacyDetailViewController')?.showView(type);
+
+/** Colours the names of documents, such as "《隐私政策》", because a tap on the text opens them. */
+const markLinks = (text: string): string => text.replace(/《.*?》/g, `<color=#${color.link.toString(16)}>$&</color>`);

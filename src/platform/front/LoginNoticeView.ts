@@ -5,6 +5,7 @@ import { registerClass } from '#framework/classes/registry';
 import { Logger } from '#framework/host/Logger';
 import { BaseView } from '#framework/views/BaseView';
 import { lowerDialog, setListHeight } from '#framework/widgets/lowerDialog';
+import { showUndistorted } from '#framework/widgets/showUndistorted';
 import type { GameNoticeConfig } from '#net/SingleRoomState';
 import { isBlocking, type LoginNoticeViewController } from './LoginNoticeViewController';
 
@@ -12,6 +13,7 @@ import { isBlocking, type LoginNoticeViewController } from './LoginNoticeViewCon
 const MAX_LIST_HEIGHT = 580;
 const MIN_TEXT_HEIGHT = 136;
 const FRAME_HEIGHT = 48;
+const TITLE_HEIGHT = 64;
 
 /** Shows an announcement as a picture, or as a title and a text. */
 @registerClass('LoginNoticeView')
@@ -48,10 +50,14 @@ export class LoginNoticeView extends BaseView {
     const list = this.getComponentWithName('list', ScrollView);
     const background = this.getNodeWithName('ground');
     if (!list || !background) return;
-    lowerDialog(this.boundNode, reduction);
+    const titleReduction = this.getNodeWithName('notice_title')?.active ? 0 : TITLE_HEIGHT;
+    lowerDialog(this.boundNode, reduction + titleReduction);
+    list.node.y += titleReduction;
     setListHeight(list, MAX_LIST_HEIGHT - reduction);
     background.height = list.node.height + FRAME_HEIGHT;
     background.y = list.node.y;
+    const picture = this.getNodeWithName('content_image');
+    if (picture) picture.y = list.node.y;
     void list.scrollTo({ y: 0 });
   }
 
@@ -60,7 +66,8 @@ export class LoginNoticeView extends BaseView {
       const frame = await (this.viewController as LoginNoticeViewController | undefined)?.loadRemoteSpriteFrame(url);
       const sprite = this.getComponentWithName('content_image', Sprite);
       if (!frame || !sprite || this.shownNotice !== notice) return;
-      sprite.spriteFrame = frame;
+      showUndistorted(sprite, frame);
+      this.fitHeight(sprite.node.height);
       this.setNodeActive('content_image', true);
     } catch (error) {
       Logger.warn(`The notice's picture ${url} could not be loaded.`, error);

@@ -7,6 +7,7 @@ import tipsView from '#content/prefabs/gameassets/-views/logintipsview/login_tip
 import privacyDetailView from '#content/prefabs/gameassets/-views/privacyView/privacy_detail_view';
 import privacyView from '#content/prefabs/gameassets/-views/privacyView/privacy_view';
 import socketView from '#content/prefabs/gameassets/-views/sockettips/socket_tips_view';
+import { SpriteFrame } from '#engine/assets/assets';
 import type { Bundle } from '#engine/assets/Bundle';
 import { Label } from '#engine/components/Label';
 import { RichText } from '#engine/components/RichText';
@@ -156,6 +157,20 @@ test('the start waits until a notice is closed, and fails if the notice lets nob
   expect(shown(notices, 'close_btn', 'block_click_node')).toEqual(['block_click_node']);
   notices.hideView();
   await Promise.all([expect(second).rejects.toThrow(), stage.seconds(1)]);
+});
+
+test.each([
+  { picture: [1494, 580], shown: [498, 193] },
+  { picture: [249, 580], shown: [249, 580] },
+])('an announcement shows a picture of $picture pixels without distortion', async ({ picture, shown: size }) => {
+  const [width = 0, height = 0] = picture;
+  const shape = { x: 0, y: 0, width, height, resolution: 1, trimX: 0, trimY: 0, fullWidth: width, fullHeight: height };
+  const notices = controller<LoginNoticeViewController>('LoginNoticeViewController');
+  notices.noticeImageMap.set('http://a', new SpriteFrame('a', { width, height, image: undefined }, shape));
+  notices.showView({ id: '1', bgImg: 'http://a', noticeType: EnNoticeType.NOTICE_LOADING_GAME });
+  await stage.seconds(1);
+  const image = node(notices, 'content_image');
+  expect([image.active, Math.round(image.width), Math.round(image.height)]).toEqual([true, ...size]);
 });
 
 test('the game contains the legal texts that players can open', () => {

@@ -8,6 +8,7 @@ import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { lowerDialog } from '#framework/widgets/lowerDialog';
+import { showUndistorted } from '#framework/widgets/showUndistorted';
 import { enableButton } from '../enableButton';
 import type { NoticeData } from './NoticeData';
 import type { NoticeOpening, NoticeViewController } from './NoticeViewController';
@@ -70,8 +71,9 @@ export class NoticeView extends BaseView<'remote/-views/notice/notice_view'> {
     const isWanted = () => this.isActive() && this.notices.firstNotice === notice;
     await retryUntilLoaded("The notice's picture", () => this.notices.loadRemoteImage(bgImage), isWanted);
     const sprite = this.getComponentWithName('bg_image', Sprite);
-    if (!sprite || !isWanted()) return;
-    sprite.spriteFrame = this.notices.noticeImageMap.get(bgImage);
+    const frame = this.notices.noticeImageMap.get(bgImage);
+    if (!sprite || !frame || !isWanted()) return;
+    showUndistorted(sprite, frame);
     this.setNodeActive('bg_image', true);
   }
 

@@ -46,7 +46,6 @@ export function noticeBoard(name: string, { title = '', content = '' }: Announce
       ]),
     ],
   );
-  const sheet = [546, 620] as const;
   return dialog(
     name,
     {
@@ -70,7 +69,7 @@ export function noticeBoard(name: string, { title = '', content = '' }: Announce
             [part(ScrollView, { content: body, horizontal: false, vertical: true })],
             [node('view', { size: TEXT_SIZE }, [part(StencilMask)], [body])],
           ),
-          node('bg_image', { at: at(315, 412), size: sheet, active: false }, [part(Sprite)]),
+          node('bg_image', { at: at(315, 416), size: TEXT_SIZE, active: false }, [part(Sprite)]),
           art.picture('gift', 'icon_gift_closed', { at: at(126, 838) }),
           button('reward_btn', '', { size: 'L', width: 340, at: at(378, 842), labelName: 'reward_space' }),
           text('receive', '收下小礼', { ...type.name, size: 40, on: 'green', at: at(378, 835) }),

@@ -67,6 +67,10 @@ export function createRuntime(phone, object) {
       pixelRatio: phone.size.pixelRatio,
       platform: 'android',
     }),
+    getMenuButtonBoundingClientRect() {
+      const right = phone.size.width - 10;
+      return { left: right - 87, top: 26, right, bottom: 58, width: 87, height: 32 };
+    },
     createCanvas() {
       if (isScreenGiven) return phone.createCanvas();
       isScreenGiven = true;

@@ -51,8 +51,11 @@ const STATUS_BAR_HEIGHT = 77;
 const AWNING_TOP = 73;
 /** Space below the information bar. Smaller on low screens. */
 const BOTTOM_MARGIN = 20;
-/** On low screens, the parts of the page move closer together by up to this height in total. */
-const MAX_SAVED_HEIGHT = 97;
+/**
+ * On low screens, the parts of the page move closer together by up to this height in total. If that is not enough, the
+ * board gets smaller.
+ */
+const MAX_SAVED_HEIGHT = 39;
 
 /** The page of a board: orders at the top, the board in the middle, the information bar at the bottom. */
 export abstract class BaseBoardView extends BaseView implements BoardPage {
@@ -209,8 +212,8 @@ export abstract class BaseBoardView extends BaseView implements BoardPage {
   }
 
   /**
-   * Positions the three parts of the page. On low screens, they move closer together, and the information bar gets
-   * smaller.
+   * Positions the three parts of the page. On low screens, they move closer together, and the board and the information
+   * bar get smaller.
    */
   layoutView(): void {
     const { board, bottom, orders } = this;
@@ -220,18 +223,22 @@ export abstract class BaseBoardView extends BaseView implements BoardPage {
     // Half of the height between the notch and the home bar.
     const half = safeArea.height / 2;
     const middle = safeArea.y + half - top;
-    const { width, height } = board.boundNode;
-    const missingHeight = Math.max(0, height + 2 * bottom.boundNode.height + 270 - 2 * half);
+    const { width, height: fullHeight } = board.boundNode;
+    const missingHeight = Math.max(0, fullHeight + 2 * bottom.boundNode.height + 270 - 2 * half);
     // On low screens, the space below the information bar can be behind the home bar.
     const heightBehindHomeBar = Math.min(missingHeight, BOTTOM_MARGIN, safeArea.y);
-    const compression = clamp((missingHeight - heightBehindHomeBar) / MAX_SAVED_HEIGHT, 0, 1);
+    const excessHeight = missingHeight - heightBehindHomeBar;
+    const compression = clamp(excessHeight / MAX_SAVED_HEIGHT, 0, 1);
+    const scale = 1 - Math.max(0, excessHeight - MAX_SAVED_HEIGHT) / fullHeight;
+    const height = fullHeight * scale;
+    board.boundNode.scale = scale;
     // The information bar and the board are positioned from the bottom. The orders get the remaining space above.
     const bottomEdge = middle - half - heightBehindHomeBar;
-    board.boundNode.x = -width / 2;
-    board.boundNode.y = bottomEdge + bottom.boundNode.height + lerp(22, -40, compression);
-    bottom.boundNode.y = bottomEdge + lerp(BOTTOM_MARGIN, 0, compression);
-    bottom.boundNode.scale = lerp(1, 0.85, compression);
-    const orderBarBottom = board.boundNode.y + height + lerp(5, -30, compression);
+    board.boundNode.x = (-width * scale) / 2;
+    board.boundNode.y = bottomEdge + bottom.boundNode.height + lerp(22, -3, compression);
+    bottom.boundNode.y = bottomEdge + lerp(BOTTOM_MARGIN, 12, compression);
+    bottom.boundNode.scale = lerp(1, 0.94, compression);
+    const orderBarBottom = board.boundNode.y + height + lerp(5, -9, compression);
     if (orders) {
       orders.boundNode.y = orderBarBottom;
       orders.availableHeight = middle + half - orderBarBottom - STATUS_BAR_HEIGHT;

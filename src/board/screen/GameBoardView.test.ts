@@ -582,6 +582,7 @@ test.each([
   ['the same tablet in landscape format', { width: 461, height: 820 }, { top: 0, bottom: 20 }],
   ['a phone in landscape format', { width: 219, height: 390 }, { top: 0, bottom: 21 }],
   ['a low phone with a notch', { width: 360, height: 640 }, { top: 24, bottom: 0 }],
+  ['a low phone with the menu button of a mini game', { width: 375, height: 667 }, { top: 58, bottom: 0 }],
 ])('covers little of the information bar and leaves space for orders on %s', async (_screen, window, edges) => {
   const view = await open({});
   const { host } = game.stage;

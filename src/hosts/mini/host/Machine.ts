@@ -78,6 +78,10 @@ export interface Machine {
     readonly platform?: string;
     readonly safeArea?: Readonly<Record<'left' | 'top' | 'right' | 'bottom', number>>;
   };
+  /** Returns the position of the runtime's own menu button, which covers the top right corner of the game. */
+  getMenuButtonBoundingClientRect?(): { readonly bottom: number };
+  /** The same on Douyin. */
+  getMenuButtonLayout?(): { readonly bottom: number };
   /** The first call returns the canvas of the screen. */
   createCanvas(): HTMLCanvasElement;
   createImage(): HTMLImageElement;

@@ -12,6 +12,7 @@ import type { Machine } from './Machine';
 import { MiniAssets } from './MiniAssets';
 import { MiniSound } from './MiniSound';
 import { MiniTextField } from './MiniTextField';
+import { measureScreen } from './measureScreen';
 import { createRuntimeStorage } from './runtimeStorage';
 
 /** The host for mini games and quick games. */
@@ -27,16 +28,16 @@ export class MiniHost implements Host {
 
   private constructor(
     readonly renderer: PixiRenderer,
-    private readonly machine: Machine,
+    machine: Machine,
     server: string,
   ) {
     this.store = new StoredTexts(createRuntimeStorage(machine), (message, error) => this.log('warn', message, error));
     this.sound = new MiniSound(machine);
     this.assets = new MiniAssets(server, machine);
     this.textField = new MiniTextField(machine);
-    this.screen = this.measure();
+    this.screen = measureScreen(machine);
     machine.onWindowResize?.(() => {
-      this.screen = this.measure();
+      this.screen = measureScreen(machine);
       this.events.emit('resize');
     });
     machine.onShow?.(() => this.events.emit('show'));
@@ -56,16 +57,6 @@ export class MiniHost implements Host {
 
   log(level: 'debug' | 'info' | 'warn' | 'error', ...words: unknown[]): void {
     console[level](...words);
-  }
-
-  private measure(): ScreenInfo {
-    const { windowWidth: width, windowHeight: height, pixelRatio = 1, safeArea } = this.machine.getSystemInfoSync();
-    const { left = 0, top = 0, right = width, bottom = height } = safeArea ?? {};
-    return {
-      window: { width, height },
-      pixelRatio,
-      insets: { top, left, right: Math.max(0, width - right), bottom: Math.max(0, height - bottom) },
-    };
   }
 }
 

@@ -137,9 +137,9 @@ it('blocks touches on nodes behind pages without a mask', () => {
 /** How far texts and buttons may reach above the safe area, in design units. */
 const TRANSPARENT_BORDER = 4;
 
-it('keeps texts and buttons below a notch', async () => {
+it('keeps texts and buttons below a notch and the menu button of a mini game', async () => {
   const stage = new Stage();
-  const insets = { top: 59, right: 0, bottom: 34, left: 0 };
+  const insets = { top: 94, right: 0, bottom: 34, left: 0 };
   stage.host.screen = { window: { width: 430, height: 932 }, pixelRatio: 1, insets };
   stage.host.events.emit('resize');
   const { safeArea, visibleSize } = engine.screen;

@@ -5,6 +5,7 @@ import { Widget } from '#engine/components/Widget';
 import { asset, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/constants/style';
 import { closeButton } from '../../../kit/buttons';
+import { inSafeArea } from '../../../kit/cardScreens';
 import { hollow } from '../../../kit/panels';
 import { picture } from '../../../kit/picture';
 import { within } from '../../../kit/place';
@@ -42,5 +43,5 @@ export default screen('play_video_view', {}, [
     at: at(375, 1082),
     width: 640,
   }),
-  node('corner', { size: [90, 90] }, [part(Widget, { right: 24, top: 110 })], [closeButton()]),
+  inSafeArea([node('corner', { size: [90, 90] }, [part(Widget, { right: 24, top: 24 })], [closeButton()])]),
 ]);

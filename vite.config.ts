@@ -21,8 +21,8 @@ export default defineConfig({
     unusedModules(),
     compressedFiles(),
   ],
-  // Browser names as the target would make the build 50 KB larger: it would also replace each `?.`, because Chromium up
-  // to version 90 fails at calls like `a?.b(...c, d)`.
+  // A year, not the names of browsers. With names, the build replaces each `?.`, which adds 50 KB, only because Chromium
+  // up to version 90 fails at calls like `a?.b(...c, d)`.
   build: { target: 'es2020', outDir: 'dist/game' },
   // Vite prepares these packages when it starts. Otherwise, it would reload the first page that needs one of them.
   optimizeDeps: {

@@ -48,7 +48,8 @@ test('takes the payment, delivers and shows the goods, and finishes the order, o
   expect([page.amount(Diamond) - before, rewardWindows]).toEqual([80, [[80]]]);
   expect(page.save.userData.playerData.userRechargeAmount).toBe(6);
   expect(game.server.accounts.find(page.uid)?.payTag).toEqual({ tag: 1290006, rechargeAmount: 600 });
-  // The game requests a new list by itself. The order is not on it, so its stored id is deleted.
+  // The game requests a new list of paid orders by itself. It does not contain the finished order, so the game deletes
+  // the id that it has stored.
   await eventually(() => expect(page.save.userResData.getOrderIdsByType(0)).toEqual([]));
   expect(rewardWindows).toHaveLength(1);
 });

@@ -153,7 +153,7 @@ export class CardGiveController extends BaseController {
   /** Asks the server for the card of a gift. Never rejects. */
   async receiveCard(recordId: string, isByPlayer = true): Promise<ReceiveResult> {
     const message = make(NcReceiveCardSchema, { recordId });
-    // The server answers with this code if the card was taken before, also if that answer was lost.
+    // The server refuses with this code if the player has taken the card before, even if that response was lost.
     const taken = [EnErrorCode.CODE_GOT_REWARD];
     const claim = await claimFromServer(message, NsReceiveCardSchema, GetType.CardGive, taken, isByPlayer);
     if (claim.outcome !== 'granted') {

@@ -29,7 +29,7 @@ const SLIDE_SECONDS = 0.3;
 const DIM_OPACITY = 175;
 const HEADER_HEIGHT = 256;
 const FOOTER_HEIGHT = 36;
-/** Minimum space above and below the drawer. All ten entries of WeChat fit on a screen with a height of 1334. */
+/** Minimum free height above and below the drawer, in total. All ten entries of WeChat fit into a safe area of 1334. */
 const MARGINS = 164;
 
 /** The drawer stays open if the player taps something in these layers. */

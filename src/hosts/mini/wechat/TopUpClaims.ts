@@ -43,7 +43,7 @@ export class TopUpClaims {
       const unpaid = await this.claim();
       if (!unpaid.length) return;
       refusalCount++;
-      // Removes nothing during a purchase, because that takes each missing top-up for a sold one.
+      // Not if a purchase has ended `repeat`: it assumes that the goods of each top-up that disappears were sold.
       if (this.callCount === call && refusalCount >= MIN_REFUSALS) topUps.removeExpired(unpaid);
       throw new Error('The money has not arrived yet.');
     };

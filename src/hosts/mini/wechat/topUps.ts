@@ -21,7 +21,10 @@ const isConfirmed = ({ paidAt }: TopUp): boolean => paidAt !== undefined;
 /** True if WeChat has confirmed the payment in the last minutes, so that its money may still be on its way. */
 export const isRecent = ({ paidAt = 0 }: TopUp): boolean => TickManager.timestamp - paidAt < MAX_DELIVERY_SECONDS;
 
-/** True if the player may have paid just now, so that the money must not pay for other goods. */
+/**
+ * True if the money of this payment may still arrive. Until then, the game must not request the goods of other payments,
+ * because the server would take the money for them.
+ */
 export const mustWait = (topUp: TopUp): boolean =>
   isRecent(topUp) || TickManager.timestamp - topUp.time < MAX_UNCONFIRMED_SECONDS;
 

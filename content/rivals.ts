@@ -1,4 +1,6 @@
 // Creates the simulated players of a ranking, and computes their points. A `Contest` describes the ranking.
+import { clamp } from '#engine/math';
+import { dayNumber, GameDate, startOfDay } from '#framework/time/GameDate';
 
 const FULL_NAMES = `
   橘子汽水 晚风不急 山里有只猫 半糖主义 云朵收集员 小满 阿布 阿澈 糯米团子 今天也要早睡 一只饭团
@@ -94,7 +96,6 @@ export const randomFrom = (seed: string): Random => {
     return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296;
   };
 };
-const between = (value: number, least: number, most: number): number => Math.min(most, Math.max(least, value));
 
 /** Returns the final points for a place. `place` is 0 for the first player and 1 for the last one. */
 const finalPointsAt = (place: number, best: number, middle: number): number =>
@@ -102,11 +103,11 @@ const finalPointsAt = (place: number, best: number, middle: number): number =>
 
 /** Returns the periods in which a simulated player plays. Their shares add up to 1. */
 function sittings(random: Random, { begin, end }: Contest, place: number, habit: Habit): readonly Sitting[] {
-  const sittingsPerDay = between(5.4 - 5 * place + random(), 1, 5);
+  const sittingsPerDay = clamp(5.4 - 5 * place + random(), 1, 5);
   const hourOffset = (random() - 0.5) * 1.6;
   const result: Sitting[] = [];
-  for (let day = Math.floor((begin + 8 * 3600) / DAY) * DAY - 8 * 3600; day < end; day += DAY) {
-    const weekend = [0, 6].includes(new Date((day + 8 * 3600) * 1000).getUTCDay());
+  for (let day = startOfDay(dayNumber(begin)); day < end; day += DAY) {
+    const weekend = [0, 6].includes(new GameDate(day).weekday);
     for (const hour of PLAY_HOURS) {
       const from = day + (hour + hourOffset + random() * 0.7) * 3600;
       const length = 360 + random() * 900;
@@ -136,7 +137,7 @@ function sittings(random: Random, { begin, end }: Contest, place: number, habit:
 export function makeRivals(contest: Contest, names = new Set<string>()): Rival[] {
   const { seed, count = 29, best, middle, usual = 0, level = 16 } = contest;
   const random = randomFrom(seed);
-  const top = usual > 0 ? between(usual * 1.12, best * 0.7, best) : best;
+  const top = usual > 0 ? clamp(usual * 1.12, best * 0.7, best) : best;
   return Array.from({ length: count }, (_, i) => {
     const place = count > 1 ? i / (count - 1) : 0;
     const nickName = drawName(random, names);

@@ -1,11 +1,12 @@
 import { randomUUID } from 'node:crypto';
+import { RESULTS_SECONDS } from '#league/leagueMonday';
 import type { EnErrorCode } from '#schema/apiMsg';
 import { encode, make } from '#schema/codec';
 import { idOfMessage } from '#schema/messages';
 import { type EnMid, NsGameConfigSchema, NsMessageSchema, NsUserSaveDataSchema } from '#schema/pb';
 import type { Account, Ban, RankSettlement } from './accounts/Account';
 import type { GameServer } from './GameServer';
-import { RESULTS_SECONDS, WEEK } from './league/calendar';
+import { WEEK } from './league/calendar';
 import { withCredit, withPayment } from './orders/payment';
 import { digestOfServed } from './save/digestOf';
 import { withGrant } from './save/grant';

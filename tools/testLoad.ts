@@ -4,8 +4,9 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
+import { startOfWeek } from '#framework/time/GameDate';
 import { GameServer } from '#server/GameServer';
-import { mondayBefore, WEEK } from '#server/league/calendar';
+import { WEEK } from '#server/league/calendar';
 import { loadPlayedSave } from './players/cachedSave';
 import type { LoadTestOptions, LoadTestReport } from './testLoad/players';
 
@@ -54,7 +55,7 @@ try {
   const { clock } = server.world;
   const used = process.cpuUsage();
   const began = Date.now();
-  server.controls.forwardClock(mondayBefore(clock.now()) + WEEK - SECONDS_BEFORE_MIDNIGHT - clock.now());
+  server.controls.forwardClock(startOfWeek(clock.now()) + WEEK - SECONDS_BEFORE_MIDNIGHT - clock.now());
   for (const group of groups) group.send('play');
   const reports = await Promise.all(groups.map(receive<LoadTestReport>));
   const { user, system } = process.cpuUsage(used);

@@ -1,4 +1,5 @@
 import { isSameRun } from '#content/calendar';
+import { startOfWeek } from '#framework/time/GameDate';
 import { EnActivityType, EnRankType as List, EnRankTitle as Title } from '#schema/pb';
 import type { Account, RankSettlement } from '../accounts/Account';
 import type { AccountIndex } from '../accounts/AccountIndex';
@@ -10,7 +11,7 @@ import { byPlace, SharedLists } from '../rank/SharedLists';
 import { MAX_AMOUNT } from '../save/checkUpload';
 import { readPart } from '../save/readPart';
 import type { World } from '../World';
-import { mondayBefore, WEEK } from './calendar';
+import { WEEK } from './calendar';
 import { type Honour, type LeagueRecord, type LeagueWeek, starsOf } from './LeagueRecord';
 import { GROUP_SIZE, SimulatedPlayers, type SimulatedScore } from './SimulatedPlayers';
 
@@ -75,7 +76,7 @@ export class League {
   }
 
   get week(): number {
-    return mondayBefore(this.world.clock.now());
+    return startOfWeek(this.world.clock.now());
   }
 
   /** Updates the stars of the player's current week from the save. */

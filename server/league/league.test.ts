@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { RESULTS_SECONDS } from '#league/leagueMonday';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -18,7 +19,7 @@ import {
 import { eventually } from '../testing/eventually';
 import { startTimedServer } from '../testing/startTimedServer';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
-import { DAY, RESULTS_SECONDS, WEEK } from './calendar';
+import { DAY, WEEK } from './calendar';
 import { noLeague } from './LeagueRecord';
 import { SimulatedPlayers } from './SimulatedPlayers';
 
@@ -191,9 +192,9 @@ test('accepts the first region at any time, and changes only on Mondays after th
   expect([await live(player, 13, 1301), await live(player, 13, 1301)]).toEqual([0, EnErrorCode.CODE_ACTIVITY_JOIN]);
   const tries = [
     [MONDAY + 4 * DAY, EnErrorCode.CODE_ACTIVITY_JOIN],
-    [MONDAY + WEEK + RESULTS_SECONDS - 1, EnErrorCode.CODE_ACTIVITY_JOIN],
-    [MONDAY + WEEK + RESULTS_SECONDS, 0],
-    [MONDAY + WEEK + DAY, EnErrorCode.CODE_ACTIVITY_JOIN],
+    [MONDAY + WEEK + RESULTS_SECONDS, EnErrorCode.CODE_ACTIVITY_JOIN],
+    [MONDAY + WEEK + RESULTS_SECONDS + 1, 0],
+    [MONDAY + WEEK + DAY - 1, EnErrorCode.CODE_ACTIVITY_JOIN],
   ] as const;
   for (const [i, [at, code]] of tries.entries()) {
     game.now = at;

@@ -1,4 +1,5 @@
 import type { Message } from '@bufbuild/protobuf';
+import { isRegionTime } from '#league/leagueMonday';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -23,7 +24,7 @@ import type { Rankings } from '../rank/Rankings';
 import { entryOf, pageOf, rankings } from '../rank/requests';
 import { chooseByEvent } from '../requests/chooseByEvent';
 import { type HandlerResult, type HandlerRow, handle, type Request } from '../requests/Request';
-import { canChangeRegion, WEEK } from './calendar';
+import { WEEK } from './calendar';
 import { thisWeek, withLeague, withoutHonours, withWeek } from './League';
 import { noLeague } from './LeagueRecord';
 
@@ -84,7 +85,7 @@ function getMembership({ account, rankings: { league: all } }: Request): Handler
 
 /**
  * Sets the player's region. A player without a region can choose one at any time. Changes are possible only if
- * `canChangeRegion` is true.
+ * `isRegionTime` is true.
  */
 function selectRegion({ account, body, rankings, world }: Request<NcSelectActivityRankGroup>): HandlerResult {
   const { provinceId, cityId } = body;
@@ -93,7 +94,7 @@ function selectRegion({ account, body, rankings, world }: Request<NcSelectActivi
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `there is no region ${provinceId}, ${cityId}`);
   const player = all.withCurrentWeek(account);
   const week = thisWeek(player);
-  if (week.provinceId && !canChangeRegion(world.clock.now()))
+  if (week.provinceId && !isRegionTime(world.clock.now()))
     throw new Refusal(EnErrorCode.CODE_ACTIVITY_JOIN, 'regions are changed on Mondays');
   return { parts: [], account: withWeek(player, { ...week, provinceId, cityId }) };
 }

@@ -2,7 +2,7 @@ import type { Component } from './Component';
 import { Change, changes } from './changes';
 import { Emitter } from './Emitter';
 import { lifecycle } from './lifecycle';
-import { Matrix, type Point, Rect, type Size } from './math';
+import { clamp, Matrix, type Point, Rect, type Size } from './math';
 import { type ComponentClass, componentByName, type NewComponent, optionsOf } from './metadata';
 
 export const NodeEvent = {
@@ -92,7 +92,7 @@ export class Node extends Emitter {
     }
     const world = keepWorldPosition ? child.worldPosition : undefined;
     child.detach(this.inHierarchy);
-    this.childList.splice(Math.max(0, Math.min(index, this.childList.length)), 0, child);
+    this.childList.splice(clamp(index, 0, this.childList.length), 0, child);
     child.parentNode = this;
     child.markWorldStale();
     this.markChildrenChanged();
@@ -118,7 +118,7 @@ export class Node extends Emitter {
     const siblings = this.parentNode?.childList;
     if (!siblings) return;
     const from = siblings.indexOf(this);
-    const to = Math.max(0, Math.min(index, siblings.length - 1));
+    const to = clamp(index, 0, siblings.length - 1);
     if (from === to) return;
     siblings.splice(from, 1);
     siblings.splice(to, 0, this);

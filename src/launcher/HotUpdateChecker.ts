@@ -1,6 +1,7 @@
 import { Component } from '#engine/Component';
 import { callHandlers, type EventHandler } from '#engine/components/EventHandler';
 import { engine } from '#engine/Engine';
+import { clamp } from '#engine/math';
 import { component, stored } from '#engine/metadata';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { downloadPart } from '#framework/assets/downloadPart';
@@ -77,7 +78,7 @@ export class HotUpdateChecker extends Component {
   }
 
   private report(percent: number): void {
-    const limitedPercent = Math.min(100, Math.max(0, percent));
+    const limitedPercent = clamp(percent, 0, 100);
     for (const { fn, target } of [...this.progressListeners]) if (target) fn.call(target, limitedPercent);
     callHandlers(this.progressEvents, limitedPercent);
   }

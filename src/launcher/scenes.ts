@@ -3,21 +3,11 @@ import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { EntryBoot } from '#framework/boot/EntryBoot';
-import { MainUI } from '#framework/views/MainUI';
+import { LAYER_NODES, MainUI } from '#framework/views/MainUI';
 import { SafeAreaSwizzle } from '#framework/widgets/SafeAreaSwizzle';
 import { WorkManager } from '#platform/WorkManager';
 import { HotUpdateChecker } from './HotUpdateChecker';
 import { HotUpdateScene, Scene } from './HotUpdateScene';
-
-const LAYERS = [
-  'rootUIContainer',
-  'contentUIContainer',
-  'popupUIContainer',
-  'animationUIContainer',
-  'guideUIContainer',
-  'topUIContainer',
-  'supremeUIContainer',
-] as const;
 
 /** Creates a node that covers the visible area, even if the size of the screen changes. Its anchor is in the middle. */
 function createFullScreenNode(name: string): Node {
@@ -45,7 +35,7 @@ function createMainScene(splash: Prefab): Node {
   const root = createFullScreenNode(Scene.Main);
   root.position = { x: root.width / 2, y: root.height / 2 };
   const layers = root.addComponent(MainUI);
-  for (const name of LAYERS) {
+  for (const [, name] of LAYER_NODES) {
     const layer = createFullScreenNode(name);
     root.addChild(layer);
     layers[name] = layer;

@@ -1,4 +1,5 @@
 import { isMasked } from '#activity/playerLocation';
+import { dayNumber, startOfDay } from '#framework/time/GameDate';
 import { TickManager } from '#framework/time/TickManager';
 import type { BoardBot } from './BoardBot';
 import type { SoakGame } from './openGame';
@@ -8,12 +9,9 @@ export const VISIT_HOURS = { one: [12.5], five: [8, 12.5, 16, 19.5, 22.5] } as c
 export type VisitsPerDay = keyof typeof VISIT_HOURS;
 
 const VISIT_SECONDS = 8 * 60;
-const DAY = 86_400;
-/** Seconds from midnight in UTC to midnight in UTC+8, when the days of the game start. */
-const MIDNIGHT_OFFSET = 16 * 3600;
 
 /** Returns the first midnight from `moment` on, as a Unix time in seconds. */
-export const nextDay = (moment: number): number => Math.ceil((moment - MIDNIGHT_OFFSET) / DAY) * DAY + MIDNIGHT_OFFSET;
+export const nextDay = (moment: number): number => startOfDay(dayNumber(moment - 1) + 1);
 
 /**
  * Plays all visits of a day, or stops when `shouldStop` returns true. A visit ends after 8 minutes, or if there is

@@ -2,6 +2,7 @@ import type { AudioClip } from '../assets/assets';
 import { Component } from '../Component';
 import { engine } from '../Engine';
 import type { Voice } from '../Host';
+import { clamp } from '../math';
 import { component, stored } from '../metadata';
 
 /** Plays one clip, such as the music, and short sounds at the same time. */
@@ -25,7 +26,7 @@ export class AudioSource extends Component {
   }
 
   set volume(volume: number) {
-    this.sourceVolume = Math.min(1, Math.max(0, volume));
+    this.sourceVolume = clamp(volume, 0, 1);
     this.applyVolume();
   }
 
@@ -35,7 +36,7 @@ export class AudioSource extends Component {
   }
 
   set clipVolume(share: number) {
-    this.share = Math.min(1, Math.max(0, share));
+    this.share = clamp(share, 0, 1);
     this.applyVolume();
   }
 

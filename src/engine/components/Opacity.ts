@@ -1,5 +1,6 @@
 import { Component } from '../Component';
 import { Change, changes } from '../changes';
+import { clamp } from '../math';
 import { component, drawn, stored } from '../metadata';
 import { type Node, NodeEvent } from '../Node';
 
@@ -19,7 +20,7 @@ export class Opacity extends Component {
   }
 
   set opacity(opacity: number) {
-    const value = Math.min(255, Math.max(0, opacity));
+    const value = clamp(opacity, 0, 255);
     if (value === this.value) return;
     this.value = value;
     if (!this.node) return;

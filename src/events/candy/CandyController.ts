@@ -14,6 +14,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
 import { unsentPlay } from '#data/sync/unsentPlay';
 import type { Point } from '#engine/math';
+import { clamp } from '#engine/math';
 import { controller } from '#framework/classes/decorators';
 import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
@@ -169,7 +170,7 @@ export class CandyController extends BaseActivityController {
   private changeCandies(candies: number, point?: Point): void {
     const { record } = this;
     if (!record) return;
-    record.candyNum = Math.min(this.maxCandyValue, Math.max(0, record.candyNum + candies));
+    record.candyNum = clamp(record.candyNum + candies, 0, this.maxCandyValue);
     if (candies < 0) this.hasShownFullJar = false;
     this.eventManager?.dispatchEvent(EventName.CANDY_NUM_CHANGE, { change: candies, point });
   }

@@ -2,6 +2,7 @@ import { EventCell } from '#activity/kit/widgets/EventCell';
 import { startGuide } from '#common/guides';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
+import { clamp } from '#engine/math';
 import { tween } from '#engine/Tween';
 import { registerClass } from '#framework/classes/registry';
 import { EventName } from '#framework/constants/GameEnum';
@@ -74,7 +75,7 @@ export class ChristmasEntrance extends EventCell {
   }
 
   private shareOf(snow: number): number {
-    return Math.max(MIN_PROGRESS, Math.min(1, snow / this.rate));
+    return clamp(snow / this.rate, MIN_PROGRESS, 1);
   }
 
   private writeSnow(snow: number): void {

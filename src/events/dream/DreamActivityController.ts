@@ -8,6 +8,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { unsentPlay } from '#data/sync/unsentPlay';
 import { saveModel } from '#data/UserDataModel';
 import type { Point } from '#engine/math';
+import { clamp } from '#engine/math';
 import { BaseController } from '#framework/classes/BaseController';
 import { controller } from '#framework/classes/decorators';
 import { EventName } from '#framework/constants/GameEnum';
@@ -129,7 +130,7 @@ export class DreamActivityController extends BaseController {
     const start = (gift && gifts[gifts.indexOf(gift) - 1]?.score) ?? 0;
     const [done, total] = [value - start, (gift?.score ?? start) - start];
     const share = total > 0 ? done / total : 0;
-    return { gift, done: gift ? done : 0, total, bar: share > 0 ? Math.min(1, Math.max(0.08, share)) : 0 };
+    return { gift, done: gift ? done : 0, total, bar: share > 0 ? clamp(share, 0.08, 1) : 0 };
   }
 
   isTaken(id: string): boolean {

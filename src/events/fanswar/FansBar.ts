@@ -1,3 +1,4 @@
+import { clamp } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import type { BaseView } from '#framework/views/BaseView';
@@ -37,7 +38,7 @@ export class FansBar {
       slide('player_particle', { x: player - BAR_WIDTH / 2 }),
       slide('ai_particle', { x: BAR_WIDTH / 2 - opponent }),
       // The label for the remaining fans is above the unfilled part of the bar.
-      slide('move_layer', { x: Math.min(MAX_LABEL_OFFSET, Math.max(-MAX_LABEL_OFFSET, (player - opponent) / 2)) }),
+      slide('move_layer', { x: clamp((player - opponent) / 2, -MAX_LABEL_OFFSET, MAX_LABEL_OFFSET) }),
       // The opponent's background lies behind that of the player, so only the player's background moves.
       slide('player_bg', { x: Math.min(0, 2 * HALF_STAGE_WIDTH * (splitAt(shares) - 1)) }),
     ]);

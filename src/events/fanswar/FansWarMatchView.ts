@@ -10,6 +10,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import type { Rect } from '#engine/math';
+import { clamp } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { registerClass } from '#framework/classes/registry';
@@ -228,7 +229,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     const below = titleOfLevel(record.rewardLevel).fansCount;
     const [done, neededFans] = [record.accumScore - below, nextTitle.fansCount - below];
     const bar = this.getComponentWithName('accum_fans_progress', ProgressBar);
-    const progress = Math.min(1, Math.max(0, done / neededFans));
+    const progress = clamp(done / neededFans, 0, 1);
     if (bar)
       tween(bar)
         .to(isAtOnce ? 0 : 1, { progress })

@@ -1,3 +1,5 @@
+import { clamp } from '#engine/math';
+
 /** The finger must move this far to get from one title to the next. */
 export const TITLE_DISTANCE = 300;
 export const ROAD_LENGTH = 1700;
@@ -24,4 +26,4 @@ export function screenPositionOf(roadPosition: number, walkedDistance: number): 
   return { x: (roadPosition % 2 ? -1 : 1) * 130 * scale, height: NEAREST_HEIGHT + MAX_RISE * (1 - scale), scale };
 }
 
-export const limitToRoad = (distance: number): number => Math.min(ROAD_LENGTH, Math.max(0, distance));
+export const limitToRoad = (distance: number): number => clamp(distance, 0, ROAD_LENGTH);

@@ -6,6 +6,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import type { Rect } from '#engine/math';
+import { clamp } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import { registerClass } from '#framework/classes/registry';
@@ -25,7 +26,7 @@ const MIN_SHARE = 0.15;
 /** Share of the bar for the player's team. At least `MIN_SHARE`, at most `1 - MIN_SHARE`. */
 export function shareOf(ownTotal: number, rivalTotal: number): number {
   const all = ownTotal + rivalTotal;
-  return all ? Math.min(1 - MIN_SHARE, Math.max(MIN_SHARE, ownTotal / all)) : 0.5;
+  return all ? clamp(ownTotal / all, MIN_SHARE, 1 - MIN_SHARE) : 0.5;
 }
 
 /** The cell of the match in the order bar. When a match was found, it shows the totals of both teams. */

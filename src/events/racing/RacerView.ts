@@ -1,5 +1,6 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import type { Point } from '#engine/math';
+import { clamp } from '#engine/math';
 import { shortenName } from '#framework/texts/shortenName';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
@@ -64,7 +65,7 @@ export abstract class RacerView extends ChildView {
    * size.
    */
   setDistance(share: number): void {
-    const scale = 1 - DISTANCE_SHRINK * Math.min(1, Math.max(0, share));
+    const scale = 1 - DISTANCE_SHRINK * clamp(share, 0, 1);
     this.boundNode.scale = this.orgScale * scale;
     const label = this.getNodeWithName('score_content');
     if (label) label.scale = 1 / scale;

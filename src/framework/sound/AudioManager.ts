@@ -14,6 +14,7 @@ import { Entry } from '../Entry';
 import { AudioPath, FANFARES } from '../generated/AudioPath';
 import { Logger } from '../host/Logger';
 import { PrefUtils } from '../host/PrefUtils';
+import { GameDate } from '../time/GameDate';
 import { TickManager } from '../time/TickManager';
 import { TimerManager } from '../time/TimerManager';
 import { pitch } from './pitch';
@@ -263,8 +264,8 @@ export class AudioManager extends BaseManager {
   isDoubleEgg(): boolean {
     if (liveEventByName('ChristmasController')?.activity?.isOnline()) return true;
     if (!liveEventByName('MidAutumnController')?.activity?.isOnline()) return false;
-    const date = new Date((TickManager.timestamp + 8 * 3600) * 1000);
-    return date.getUTCMonth() === 0 && date.getUTCDate() <= 9;
+    const { month, day } = new GameDate(TickManager.timestamp);
+    return month === 0 && day <= 9;
   }
 
   /** Lowers the music for `seconds`. If fanfares overlap, it stays low until the last one has ended. */

@@ -42,3 +42,9 @@ export const dayNumber = (timestamp: number): number => Math.floor((timestamp + 
 
 /** Unix time in seconds when a day starts. `day` is a result of `dayNumber`. */
 export const startOfDay = (day: number): number => day * DAY - ChineseTimeZone * HOUR;
+
+/** Unix time in seconds when the Monday of this week starts. */
+export function startOfWeek(timestamp: number): number {
+  const day = dayNumber(timestamp);
+  return startOfDay(day - ((day + 3) % 7));
+}

@@ -5,7 +5,7 @@ import { EventManager } from '../hooks/EventManager';
 import { Logger } from '../host/Logger';
 import { ports } from '../host/ports';
 import * as format from './formatTime';
-import { ChineseTimeZone, dayNumber, GameDate } from './GameDate';
+import { ChineseTimeZone, dayNumber, GameDate, startOfWeek } from './GameDate';
 
 export { ChineseTimeZone };
 
@@ -131,8 +131,7 @@ export class TickManager extends BaseManager {
 
   /** Unix time in seconds of this week's Monday, 00:00:00. */
   static weekStartTime(): number {
-    const { timestamp, weekday, hours, minutes, seconds } = new GameDate(TickManager.timestamp);
-    return timestamp - ((weekday + 6) % 7) * DAY_SECONDS - hours * 3600 - minutes * 60 - seconds;
+    return startOfWeek(TickManager.timestamp);
   }
 
   /** Unix time in seconds of this week's Sunday, 23:59:59. */

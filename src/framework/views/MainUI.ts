@@ -3,7 +3,18 @@ import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { ViewLayer } from '../constants/FrameworkDefine';
 
-/** Contains one parent node for each layer of views. The fields go from the lowest layer to the highest. */
+/** The parent nodes of the views, from the lowest layer to the highest. `MainUI` has a field for each name. */
+export const LAYER_NODES = [
+  [ViewLayer.Root, 'rootUIContainer'],
+  [ViewLayer.Content, 'contentUIContainer'],
+  [ViewLayer.Popup, 'popupUIContainer'],
+  [ViewLayer.Animation, 'animationUIContainer'],
+  [ViewLayer.Guide, 'guideUIContainer'],
+  [ViewLayer.Top, 'topUIContainer'],
+  [ViewLayer.Supreme, 'supremeUIContainer'],
+] as const;
+
+/** Contains one parent node for each layer of views. */
 @component('MainUI', { order: -10, single: true })
 export class MainUI extends Component {
   static instance: MainUI | undefined;
@@ -35,14 +46,6 @@ export class MainUI extends Component {
   }
 
   private containers(): Map<ViewLayer, Node | undefined> {
-    return new Map([
-      [ViewLayer.Root, this.rootUIContainer],
-      [ViewLayer.Content, this.contentUIContainer],
-      [ViewLayer.Popup, this.popupUIContainer],
-      [ViewLayer.Animation, this.animationUIContainer],
-      [ViewLayer.Guide, this.guideUIContainer],
-      [ViewLayer.Top, this.topUIContainer],
-      [ViewLayer.Supreme, this.supremeUIContainer],
-    ]);
+    return new Map(LAYER_NODES.map(([layer, name]) => [layer, this[name]]));
   }
 }

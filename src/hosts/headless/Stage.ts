@@ -27,7 +27,7 @@ import { TimerManager } from '#framework/time/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { Loading } from '#framework/views/Loading';
 import { LoadingManager } from '#framework/views/LoadingManager';
-import { MainUI } from '#framework/views/MainUI';
+import { LAYER_NODES, MainUI } from '#framework/views/MainUI';
 import { Mask } from '#framework/views/Mask';
 import { MaskManager } from '#framework/views/MaskManager';
 import { Tips } from '#framework/views/Tips';
@@ -58,7 +58,7 @@ export class Stage {
     scene.size = engine.screen.visibleSize;
     scene.position = { x: scene.width / 2, y: scene.height / 2 };
     const layers = scene.addComponent(MainUI);
-    for (const name of LAYERS) {
+    for (const [, name] of LAYER_NODES) {
       const layer = new Node(name);
       layer.size = scene.size;
       scene.addChild(layer);
@@ -210,16 +210,6 @@ const BLANK_SHAPE = {
 
 export const blankFrame = (path: string): SpriteFrame =>
   new SpriteFrame(path, BLANK, BLANK_SHAPE, splitAtlasFrame(path)?.frame);
-
-const LAYERS = [
-  'rootUIContainer',
-  'contentUIContainer',
-  'popupUIContainer',
-  'animationUIContainer',
-  'guideUIContainer',
-  'topUIContainer',
-  'supremeUIContainer',
-] as const;
 
 const dimNode = node('dim', { size: [2000, 3000] }, [part(Sprite), part(Opacity), part(Button), part(BlockInput)]);
 const pictureNode = node('snapshot', {}, [part(Sprite)]);

@@ -1,6 +1,7 @@
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
+import { clamp } from '#engine/math';
 import { tween } from '#engine/Tween';
 import type { ChildView } from '#framework/views/ChildView';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
@@ -56,4 +57,4 @@ export class PassGauge {
   }
 }
 
-const barProgress = (progress: number): number => (progress > 0 ? Math.min(1, Math.max(MIN_PROGRESS, progress)) : 0);
+const barProgress = (progress: number): number => (progress > 0 ? clamp(progress, MIN_PROGRESS, 1) : 0);

@@ -1,5 +1,6 @@
 import { ItemHelper } from '#board/items/ItemHelper';
 import { Sprite } from '#engine/components/Sprite';
+import { clamp } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { viewController } from '#framework/classes/decorators';
 import { registerClass } from '#framework/classes/registry';
@@ -69,7 +70,7 @@ abstract class RewardHistoryView<Entry> extends BaseView {
     const rows = this.getNodeWithName('rows')?.children ?? [];
     const book = this.page.book();
     const pages = Math.ceil((book?.entries.length ?? 0) / rows.length);
-    this.pageIndex = Math.max(0, Math.min(number, pages - 1));
+    this.pageIndex = clamp(number, 0, pages - 1);
     const entries = book?.page(this.pageIndex, rows.length) ?? [];
     rows.forEach((row, i) => {
       const entry = entries[i];

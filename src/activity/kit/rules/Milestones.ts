@@ -1,5 +1,6 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { GetType } from '#data/enums/GetType';
+import { clamp } from '#engine/math';
 import type { RewardItem } from '#schema/pb';
 
 interface MilestoneRules<Milestone> {
@@ -62,7 +63,7 @@ export class Milestones<Milestone> {
       .filter((each) => each < goal);
     const start = lowerGoals.at(-1) ?? 0;
     const [done, total] = [points - start, goal - start];
-    return { done, total, share: total > 0 ? Math.min(1, Math.max(0, done / total)) : 1 };
+    return { done, total, share: total > 0 ? clamp(done / total, 0, 1) : 1 };
   }
 
   rewardsOf(milestone: Milestone): readonly RewardItem[] {

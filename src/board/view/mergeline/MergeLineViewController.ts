@@ -9,6 +9,7 @@ import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/hooks/EventManager';
 import { Logger } from '#framework/host/Logger';
+import { dayNumber, startOfDay } from '#framework/time/GameDate';
 import { TickManager } from '#framework/time/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { MergeLineView } from './MergeLineView';
@@ -24,8 +25,6 @@ export interface MergeLineData {
 }
 
 const DAY_SECONDS = 86_400;
-/** A day of the game starts at midnight in the time zone UTC+8. */
-const UTC_OFFSET_SECONDS = 8 * 3600;
 
 /** Opens the merge line window, and finds the data of item lines. */
 @viewController('MergeLineViewController')
@@ -98,7 +97,7 @@ export class MergeLineViewController extends BaseViewController<MergeLineView> {
 
   /** Seconds until midnight in UTC+8, when the store refreshes its daily goods. */
   getClockDownTime(): number {
-    return DAY_SECONDS - ((TickManager.timestamp + UTC_OFFSET_SECONDS) % DAY_SECONDS);
+    return startOfDay(dayNumber(TickManager.timestamp) + 1) - TickManager.timestamp;
   }
 
   /** The remaining part of the day, from 1 to 0. */

@@ -4,6 +4,7 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { GamecircleTasksModel, PackArrayModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserCircleTaskDataModel } from '#data/parts/UserCircleTaskDataModel';
+import { clamp } from '#engine/math';
 import { PromiseError } from '#framework/async/PromiseError';
 import { BaseController } from '#framework/classes/BaseController';
 import { registerClass } from '#framework/classes/registry';
@@ -111,7 +112,7 @@ export class CircleTaskController extends BaseController {
    * otherwise 0.
    */
   getDataValue({ dataType, value }: CircleData): number {
-    return dataType === WxGameClubType.JoinTime ? Math.min(1, Math.max(0, value)) : value;
+    return dataType === WxGameClubType.JoinTime ? clamp(value, 0, 1) : value;
   }
 
   isReached({ TaskType, OrderNum }: GamecircleTasksModel): boolean {

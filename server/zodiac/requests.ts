@@ -103,8 +103,8 @@ interface SignExchange {
 }
 
 /**
- * Opens the player's firecrackers and signs for changes. Throws if they belong to another event run, if play has not
- * started yet, or if the event is no longer visible.
+ * Returns the player's record of the zodiac event, and functions that change it. Throws if the record belongs to another
+ * event run, if play has not started yet, or if the event is no longer visible.
  */
 function openExchange(account: Account, activityId: string, { events, clock }: World): SignExchange {
   const now = clock.now();

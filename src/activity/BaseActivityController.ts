@@ -175,7 +175,7 @@ export abstract class BaseActivityController extends BaseController implements P
     return [];
   }
 
-  /** How long the `currencies` can be spent. The same as `leavesAt` by default. */
+  /** When the `currencies` are removed from the save. The same moment as `leavesAt` by default. */
   protected get spendsUntil(): RunEnd {
     return this.leavesAt;
   }

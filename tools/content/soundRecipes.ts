@@ -55,7 +55,7 @@ const FOLDERS: { readonly [family: string]: string } = { story: 'remote/-story/a
 export const soundPath = ({ family, source }: SoundName): string =>
   `${FOLDERS[family] ?? `gameassets/-audio/${family}`}/${source.toLowerCase()}`;
 
-/** Returns code with the path of each sound. */
+/** Returns the code of src/framework/generated/AudioPath.ts, which contains the path of each sound. */
 export function audioPathSource(names: readonly SoundName[]): string {
   const lines = [...names]
     .sort((a, b) => (a.name < b.name ? -1 : 1))

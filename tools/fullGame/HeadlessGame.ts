@@ -28,9 +28,9 @@ import { readScreen, type ScreenState } from './readScreen';
 const BOARD_TAB: Point = { x: 412, y: 64 };
 /** Low, because no frame is drawn. */
 const FRAMES_PER_SECOND = 10;
-/** An answer of the server is too late after this time. */
+/** The test fails if the server has not answered after this time and after `MIN_CHECKS`. */
 const ANSWER_TIMEOUT_MS = 20_000;
-/** An answer is only too late if the game has also checked this often, because other programs may slow this process down. */
+/** Number of checks for the answer. On a busy computer, the time alone could pass before the server has run at all. */
 const MIN_CHECKS = 10_000;
 /** While the server needs longer than this, the game pauses between its checks, so that other programs can run. */
 const BUSY_CHECKS_MS = 5;

@@ -41,7 +41,7 @@ export class InventoryCheck {
   private readonly allowedLosses = new Map<string, number>();
   /** Ids of the orders whose items are already in `allowedLosses`, because an order takes its items only once. */
   private readonly notedOrderIds = new Set<string>();
-  /** Item lines that may get more items. */
+  /** Names of item lines in which new items are no fault. */
   private readonly allowedGains = new Set<string>();
   /** True if a touch may have handed in an order. The reward of the order can be any item. */
   private hasOrderReward = false;

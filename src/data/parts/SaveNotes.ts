@@ -54,9 +54,12 @@ export class SaveNotes {
   leftRuns: string[] = [];
   /** Rewards that were granted but not shown yet. An automatic window will show them to the player. */
   untold: readonly NotedReward[] = [];
-  /** Numbers of tools that the player has bought and not spent, by their resource type. */
+  /** How many unspent event tools the player has bought, by resource type. */
   boughtTools: Record<number, number> = {};
-  /** Numbers of expired tools of which some may have been bought, by their resource type. */
+  /**
+   * How many event tools have expired without a refund, by resource type. A purchase that is delivered late can show
+   * that some of them were bought.
+   */
   expiredTools: Record<number, number> = {};
   /** Types of the events to which the records of passes belong, by the id of the event run. */
   passTypes: Record<string, number> = {};

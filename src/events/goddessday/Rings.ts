@@ -25,12 +25,13 @@ export const RING_SETTINGS: Readonly<Record<Ring, RingSettings>> = {
 
 export const RINGS: readonly Ring[] = [JackpotType.Normal, JackpotType.Middle, JackpotType.In];
 
-/** How long a won field stays closed. */
+/** A won field cannot be won again for some time. This says how much of this time is left. */
 export interface Cooldown {
-  /** Seconds until the field is open again. 0 if it stays closed until the rings get new fields. */
+  /** Seconds until the field can be won again. 0 if `isUntilNewRings` is true. */
   readonly seconds: number;
-  /** Remaining share of the time for which the field is closed, from 1 to 0. */
+  /** Remaining time divided by the whole time, from 1 to 0. */
   readonly share: number;
+  /** True if the field stays closed until the rings get new fields. */
   readonly isUntilNewRings: boolean;
 }
 

@@ -14,9 +14,9 @@ const COINS = 'remote/-activity/-scratch/coin/SilverCoin';
 /** Animations of the coin: the normal one, one with sparks, and a fast one. */
 type CoinAnimation = 'putong' | 'bonus' | 'jiasu';
 
-/** Speed of the coin animation when all cells are opened at once, before and after the big prize. */
+/** Playback speeds of the coin's animation in `openAll`: for the cells before the big prize, and for those after it. */
 const SPEED = { beforePrize: 2.5, afterPrize: 4 } as const;
-/** Duration in which the coin animation slows down to normal speed for the big prize. */
+/** Seconds in which the animation slows down to normal speed when it reaches the big prize. */
 const SLOW_DOWN_SECONDS = 0.5;
 
 /** The card on the page, with 16 cells and the coin that opens them. */

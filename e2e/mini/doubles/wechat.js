@@ -3,7 +3,39 @@ import { createFileSystem, downloadFile } from './files.js';
 
 const fail = (hear, errMsg) => hear({ errMsg });
 
+/** After the start, WeChat reports a wrong size of the window and no menu button for this time. */
+const UNSETTLED_MS = 1500;
+/** iPhones measure no texts while a call covers WeChat. This call begins with the first text and takes this long. */
+const COVERED_MS = 500;
+
+/** Returns a function that returns true after the time has passed since its first call. */
+function createTimer(milliseconds) {
+  let end;
+  return () => {
+    end ??= Date.now() + milliseconds;
+    return Date.now() >= end;
+  };
+}
+
+/** Lets a canvas measure no texts while `isCovered` returns true. */
+function coverTexts(canvas, isCovered) {
+  const getContext = canvas.getContext.bind(canvas);
+  canvas.getContext = (kind, attributes) => {
+    const context = getContext(kind, attributes);
+    if (kind === '2d' && !Object.hasOwn(context, 'measureText')) {
+      const measureText = context.measureText.bind(context);
+      context.measureText = (text) => (isCovered() ? null : measureText(text));
+    }
+    return context;
+  };
+  return canvas;
+}
+
 export function createRuntime(phone, object) {
+  const isWeChat = object === 'wx';
+  const isScreenSettled = isWeChat ? createTimer(UNSETTLED_MS) : () => true;
+  const hasCallEnded = isWeChat ? createTimer(COVERED_MS) : () => true;
+  let menuButtonCalls = 0;
   const { texts, listenTo } = phone;
   const fileSystem = createFileSystem(phone, fail);
   phone.onTouch = (step, touch, touches) =>
@@ -61,18 +93,21 @@ export function createRuntime(phone, object) {
   });
 
   const runtime = {
-    getSystemInfoSync: () => ({
-      windowWidth: phone.size.width,
-      windowHeight: phone.size.height,
-      pixelRatio: phone.size.pixelRatio,
-      platform: 'android',
-    }),
+    getSystemInfoSync() {
+      const { width, height, pixelRatio } = phone.size;
+      const [windowWidth, windowHeight] = isScreenSettled() ? [width, height] : [height, width];
+      return { windowWidth, windowHeight, pixelRatio, platform: 'android' };
+    },
     getMenuButtonBoundingClientRect() {
+      if (!isScreenSettled()) {
+        if (!menuButtonCalls++) throw new Error('getMenuButtonBoundingClientRect:fail');
+        return { left: 0, top: 0, right: 0, bottom: 0, width: 0, height: 0 };
+      }
       const right = phone.size.width - 10;
       return { left: right - 87, top: 26, right, bottom: 58, width: 87, height: 32 };
     },
     createCanvas() {
-      if (isScreenGiven) return phone.createCanvas();
+      if (isScreenGiven) return coverTexts(phone.createCanvas(), () => !hasCallEnded());
       isScreenGiven = true;
       return phone.screen;
     },

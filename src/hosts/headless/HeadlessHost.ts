@@ -9,13 +9,12 @@ import type {
   TextStyle,
   WallClock,
 } from '#engine/Host';
+import { estimateTextWidth } from '../estimateTextWidth';
 
 /** Estimates text widths without a font. */
 export class EstimatingMeasurer implements TextMeasurer {
   width(text: string, { size, letterSpacing }: TextStyle): number {
-    let width = 0;
-    for (const letter of text) width += (letter.charCodeAt(0) > 0x2e7f ? size : size * 0.58) + letterSpacing;
-    return width;
+    return estimateTextWidth(text, size) + [...text].length * letterSpacing;
   }
 }
 

@@ -2,7 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import type { WebFont } from '#engine/assets/formats';
 import { retryNow } from '#framework/assets/retryUntilLoaded';
 import { connectPorts, resetPorts } from '#framework/host/ports';
-import { faceOf, loadFonts } from './fonts';
+import { CanvasMeasurer, faceOf, loadFonts } from './fonts';
 
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -50,4 +50,14 @@ it('loads the other fonts if the browser refuses one, and retries a font that co
 it.each(['title', 'digits'])('the font family of "%s" is valid in every browser', (name) => {
   const [family = ''] = faceOf(name).family.replaceAll('"', '').split(',');
   for (const word of family.split(' ')) expect(word).toMatch(/^[a-z]/i);
+});
+
+it('estimates the width of a text while the phone cannot measure it, and measures it later', () => {
+  const style = { font: 'system', size: 50, lineHeight: 60, bold: true, letterSpacing: 2 };
+  const expected = new CanvasMeasurer().width('iii', style);
+  const measurer = new CanvasMeasurer();
+  const measureText = vi.spyOn(CanvasRenderingContext2D.prototype, 'measureText').mockReturnValue(null as never);
+  expect(measurer.width('iii', style)).toBeGreaterThan(expected);
+  measureText.mockRestore();
+  expect(measurer.width('iii', style)).toBe(expected);
 });

@@ -2,6 +2,7 @@ import { DOMAdapter } from 'pixi.js';
 import type { WebFont } from '#engine/assets/formats';
 import type { TextMeasurer, TextStyle } from '#engine/Host';
 import { startRetriedLoad } from '#framework/assets/retryUntilLoaded';
+import { estimateTextWidth } from '../estimateTextWidth';
 import { fetchDecoded } from './fetchFile';
 
 const DEVICE_FONTS = '"PingFang SC", "Microsoft YaHei", "Noto Sans CJK SC", system-ui, sans-serif';
@@ -35,6 +36,13 @@ export function useExactWidths(context: CanvasRenderingContext2D): void {
   context.textRendering = 'geometricPrecision';
 }
 
+/**
+ * Returns the width of a text in the current font of the context. undefined on iPhones while a call covers a game in
+ * WeChat.
+ */
+export const measureWidth = (context: CanvasRenderingContext2D, text: string): number | undefined =>
+  (context.measureText(text) as TextMetrics | null)?.width;
+
 const MEASURED_SIZE = 100;
 const MAX_WIDTHS = 5000;
 
@@ -51,15 +59,20 @@ export class CanvasMeasurer implements TextMeasurer {
   }
 
   width(text: string, { font, size, letterSpacing }: TextStyle): number {
+    const width = this.measure(font, text) ?? estimateTextWidth(text, MEASURED_SIZE);
+    return (width / MEASURED_SIZE) * size + (letterSpacing ? [...text].length * letterSpacing : 0);
+  }
+
+  /** Returns the width with the font size `MEASURED_SIZE`, or undefined if the text cannot be measured now. */
+  private measure(font: string, text: string): number | undefined {
     const key = `${font}|${text}`;
-    let width = this.widths.get(key);
-    if (width === undefined) {
-      if (this.widths.size >= MAX_WIDTHS) this.widths = new Map();
-      this.context.font = cssFont(font, MEASURED_SIZE);
-      width = this.context.measureText(text).width / MEASURED_SIZE;
-      this.widths.set(key, width);
-    }
-    return width * size + (letterSpacing ? [...text].length * letterSpacing : 0);
+    const knownWidth = this.widths.get(key);
+    if (knownWidth !== undefined) return knownWidth;
+    if (this.widths.size >= MAX_WIDTHS) this.widths = new Map();
+    this.context.font = cssFont(font, MEASURED_SIZE);
+    const width = measureWidth(this.context, text);
+    if (width !== undefined) this.widths.set(key, width);
+    return width;
   }
 
   /** Forgets the measured widths. Must be called when more fonts were loaded. */

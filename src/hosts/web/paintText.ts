@@ -1,4 +1,5 @@
-import { cssFont, faceOf, useExactWidths } from './fonts';
+import { estimateTextWidth } from '../estimateTextWidth';
+import { cssFont, faceOf, measureWidth, useExactWidths } from './fonts';
 import type { PagePicture, PicturePages } from './PicturePages';
 
 export interface TextOutline {
@@ -90,7 +91,7 @@ function writeRow(
     context.lineWidth = outline.width * 2;
     context.strokeStyle = outline.color;
     for (const offsetY of outline.drop ? [outline.drop, 0] : [0]) {
-      drawLetters(context, text, spacing, (part, offset) =>
+      drawLetters(context, text, fontSize, spacing, (part, offset) =>
         context.strokeText(part, left + x + offset, baseline + offsetY),
       );
     }
@@ -98,7 +99,7 @@ function writeRow(
   for (const { text, x, font, fontSize, color } of runs) {
     context.font = cssFont(font, fontSize);
     context.fillStyle = color;
-    drawLetters(context, text, spacing, (part, offset) => context.fillText(part, left + x + offset, baseline));
+    drawLetters(context, text, fontSize, spacing, (part, offset) => context.fillText(part, left + x + offset, baseline));
   }
 }
 
@@ -107,6 +108,7 @@ const EMPTY_RUN: TextRun = { text: '', x: 0, font: 'body', fontSize: 0, color: '
 function drawLetters(
   context: CanvasRenderingContext2D,
   text: string,
+  fontSize: number,
   spacing: number,
   draw: (text: string, offset: number) => void,
 ): void {
@@ -117,6 +119,6 @@ function drawLetters(
   let offset = 0;
   for (const letter of text) {
     draw(letter, offset);
-    offset += context.measureText(letter).width + spacing;
+    offset += (measureWidth(context, letter) ?? estimateTextWidth(letter, fontSize)) + spacing;
   }
 }

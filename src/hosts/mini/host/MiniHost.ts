@@ -10,9 +10,9 @@ import { PixiRenderer } from '#hosts/web/PixiRenderer';
 import { forwardTouches } from './forwardTouches';
 import type { Machine } from './Machine';
 import { MiniAssets } from './MiniAssets';
+import { MiniScreen } from './MiniScreen';
 import { MiniSound } from './MiniSound';
 import { MiniTextField } from './MiniTextField';
-import { measureScreen } from './measureScreen';
 import { createRuntimeStorage } from './runtimeStorage';
 
 /** The host for mini games and quick games. */
@@ -24,7 +24,7 @@ export class MiniHost implements Host {
   readonly sound: MiniSound;
   readonly assets: MiniAssets;
   readonly textField: MiniTextField;
-  screen: ScreenInfo;
+  private readonly miniScreen: MiniScreen;
 
   private constructor(
     readonly renderer: PixiRenderer,
@@ -35,11 +35,7 @@ export class MiniHost implements Host {
     this.sound = new MiniSound(machine);
     this.assets = new MiniAssets(server, machine);
     this.textField = new MiniTextField(machine);
-    this.screen = measureScreen(machine);
-    machine.onWindowResize?.(() => {
-      this.screen = measureScreen(machine);
-      this.events.emit('resize');
-    });
+    this.miniScreen = new MiniScreen(machine, this.clock, () => this.events.emit('resize'));
     machine.onShow?.(() => this.events.emit('show'));
     machine.onHide?.(() => {
       // A call or another app can interrupt a touch, and not every phone then sends its end.
@@ -53,6 +49,10 @@ export class MiniHost implements Host {
     setDomAdapter(machine);
     const renderer = await PixiRenderer.create(addElementMembers(machine.createCanvas()), background);
     return new MiniHost(renderer, machine, server);
+  }
+
+  get screen(): ScreenInfo {
+    return this.miniScreen.info;
   }
 
   log(level: 'debug' | 'info' | 'warn' | 'error', ...words: unknown[]): void {

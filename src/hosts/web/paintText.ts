@@ -99,7 +99,9 @@ function writeRow(
   for (const { text, x, font, fontSize, color } of runs) {
     context.font = cssFont(font, fontSize);
     context.fillStyle = color;
-    drawLetters(context, text, fontSize, spacing, (part, offset) => context.fillText(part, left + x + offset, baseline));
+    drawLetters(context, text, fontSize, spacing, (part, offset) =>
+      context.fillText(part, left + x + offset, baseline),
+    );
   }
 }
 

@@ -152,5 +152,6 @@ export function createRuntime(phone, object) {
       notifySuccess({ orderId, paid: true, notified: true });
     },
   };
-  return { [object]: runtime, ...(object === 'tt' && { douyinLibrary }) };
+  // Douyin's documents say that it has no `Proxy`.
+  return { [object]: runtime, ...(object === 'tt' && { douyinLibrary, Proxy: undefined }) };
 }

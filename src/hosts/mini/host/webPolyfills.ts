@@ -99,6 +99,14 @@ class Utf8Decoder {
 }
 
 /**
+ * Replacement for `Proxy`. Returns the object itself. The Colyseus library uses proxies only for access to its lists and
+ * maps by index or key, as in `list[0]`. The game calls only their `toJSON()`.
+ */
+function NoProxy(target: object): object {
+  return target;
+}
+
+/**
  * Adds the web APIs that the runtime lacks. Must run early, because some libraries look for them only when they are
  * loaded.
  */
@@ -110,5 +118,6 @@ export function addMissingWebApis(machine: Machine): void {
   globals.TextEncoder ??= Utf8Encoder;
   globals.TextDecoder ??= Utf8Decoder;
   globals.navigator ??= { userAgent: '' };
+  globals.Proxy ??= NoProxy;
   globals.performance ??= { now: () => Date.now() };
 }

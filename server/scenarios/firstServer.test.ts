@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Room } from '@colyseus/core';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { GetType } from '#data/enums/GetType';
 import { ResourceType } from '#framework/constants/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
@@ -56,6 +57,22 @@ test('lets a player return to the open session, and log in on another device', a
   expect(whoIs(elsewhere)).toEqual(known);
   await earn(elsewhere);
   await eventually(() => expect(reloaded.game.Socket.isOver).toBe(true));
+});
+
+test('lets nobody play without an account if the server sends everything else first', async () => {
+  const { setState } = Room.prototype;
+  const delayed = vi.spyOn(Room.prototype, 'setState').mockImplementation(function (this: Room, state) {
+    const { player } = state as { player?: object };
+    setState.call(this, Object.assign(state as object, { player: undefined }));
+    setTimeout(() => Object.assign(state as object, { player }), 1500);
+  });
+  onTestFinished(() => delayed.mockRestore());
+  const phone = new MemoryStore();
+  const newcomer = await open(phone);
+  const known = await earn(newcomer);
+  expect(known).toEqual([expect.stringMatching(/^10000\d$/), 25]);
+  newcomer.close();
+  expect(whoIs(await open(phone))).toEqual(known);
 });
 
 test('continues after a message that is not a request', async () => {

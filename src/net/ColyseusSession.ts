@@ -112,22 +112,28 @@ export class ColyseusSession extends SocketSession {
 
   /**
    * Resolves with the state of the current server room as soon as it contains the account. Rejects if the connection is
-   * closed before, or if the state is still empty after some seconds.
+   * closed before, or if the account has not arrived after some seconds.
    */
   waitForState(): Promise<SingleRoomState> {
     return new Promise((resolve, reject) => {
       const end = () => {
         stopTimer();
         this.handleNewState = undefined;
-        if (this.isStateCurrent && this.roomState) resolve(this.roomState);
-        else reject({ code: ExceptionCode.CONNECT_TIMEOUT, error: 'the server room has sent no state' });
+        const state = this.stateWithAccount;
+        if (state) resolve(state);
+        else reject({ code: ExceptionCode.CONNECT_TIMEOUT, error: 'the server room has not sent the account' });
       };
       const stopTimer = ports.clock.after(SocketNumbers.STATE_TIMEOUT * 1000, end);
       this.handleNewState = () => {
-        if (!this.isConnected || (this.isStateCurrent && this.roomState?.player?.userInfo?.uid)) end();
+        if (!this.isConnected || this.stateWithAccount) end();
       };
       this.handleNewState();
     });
+  }
+
+  /** State of the current server room. Undefined until it contains the account. */
+  private get stateWithAccount(): SingleRoomState | undefined {
+    return this.isStateCurrent && this.roomState?.player?.userInfo?.uid ? this.roomState : undefined;
   }
 
   heartbeatRequest(): SocketRequest {

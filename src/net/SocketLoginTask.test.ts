@@ -253,23 +253,29 @@ test('adds the fields that the server has never set to the records in its state'
   });
 });
 
-test('returns to the same session if the connection is lost before the first state, or if no state arrives', async () => {
-  const filled = server.state;
-  server.state = {};
-  const login = await logIn();
-  server.connection.loseConnection();
-  await flushPromises();
-  expect(shown).toEqual(['游戏登录失败，请重试']);
-  press();
-  await flushPromises();
-  clock.forward(10_000);
-  await flushPromises();
-  expect(shown).toHaveLength(2);
-  server.state = filled;
-  press();
-  await flushPromises();
-  expect([login.outcome, server.joins.length, server.rejoins]).toEqual([true, 1, ['room:rejoin1', 'room:rejoin2']]);
-});
+test.each([
+  ['no state arrives', {}],
+  ['the state never contains the account', { activityList: [{ activityId: '1' }], player: {} }],
+])(
+  'returns to the same session if the connection is lost before the account has arrived, or if %s',
+  async (_what, state) => {
+    const filled = server.state;
+    server.state = state as object;
+    const login = await logIn();
+    server.connection.loseConnection();
+    await flushPromises();
+    expect(shown).toEqual(['游戏登录失败，请重试']);
+    press();
+    await flushPromises();
+    clock.forward(10_000);
+    await flushPromises();
+    expect([login.outcome, shown.length]).toEqual(['waits', 2]);
+    server.state = filled;
+    press();
+    await flushPromises();
+    expect([login.outcome, server.joins.length, server.rejoins]).toEqual([true, 1, ['room:rejoin1', 'room:rejoin2']]);
+  },
+);
 
 test('knows that the player is a guest if the first start was closed before it knew the account', async () => {
   PrefUtils.setString(RECORD, '{"reconnectToken":"room:first"}');

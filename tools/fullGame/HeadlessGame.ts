@@ -127,6 +127,8 @@ export class HeadlessGame implements BotControls {
   wrapHttp: (http: HttpTransport) => HttpTransport = (http) => http;
   /** Returns true if the request with this id gets no answer soon. Tests can replace this function. */
   isAnswerLost: (id: string) => boolean = () => false;
+  /** True if the current connection gets a state without the account. Tests can set it. */
+  isAccountMissing = false;
   /** Changes each new connection to the server room. Tests can replace this function. */
   wrapRoom: (room: RoomLink) => RoomLink = (room) => room;
   /**
@@ -455,7 +457,8 @@ export class HeadlessGame implements BotControls {
 
   private get isLoading(): boolean {
     if (this.runningDelays) return false;
-    const isWaitingForState = Reflect.get(Socket.session ?? {}, 'handleNewState') !== undefined;
+    const isWaitingForState =
+      !this.isAccountMissing && Reflect.get(Socket.session ?? {}, 'handleNewState') !== undefined;
     return isDownloading() || this.openJoins > 0 || isWaitingForState;
   }
 

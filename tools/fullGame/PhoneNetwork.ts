@@ -95,7 +95,8 @@ export class PhoneNetwork {
 
   /**
    * Lets the next request with this name fail, and after a second call also the one after it. `steps` contains the names.
-   * "create" logs in, "reconnect" continues the last session.
+   * "create" logs in, "reconnect" continues the last session. With "account", the next connection gets a
+   * state without the account.
    */
   fail(name: string, fault: RequestFault): void {
     this.faults.set(name, [...(this.faults.get(name) ?? []), fault]);
@@ -160,6 +161,8 @@ export class PhoneNetwork {
       });
     };
     this.rooms.add(cut);
+    const isAccountMissing = this.take('account') !== undefined;
+    this.game.isAccountMissing = isAccountMissing;
     // The server ends a connection by itself if this process is too slow.
     room.onLeave(lose);
     this.pass('room entered');
@@ -172,7 +175,7 @@ export class PhoneNetwork {
       },
       onStateChange: (listener) =>
         room.onStateChange((state) => {
-          if (!isCut && this.pass('state received')) listener(state);
+          if (!isCut && this.pass('state received')) listener(isAccountMissing ? { ...state, player: {} } : state);
         }),
       onMessage: (listener) =>
         room.onMessage((type, data) => {

@@ -59,6 +59,8 @@ export const requestFault = (request: string, fault: RequestFault): StartFault =
   apply: (_phone, network) => network.fail(request, fault),
 });
 
+export const MISSING_ACCOUNT = requestFault('account', 'unanswered');
+
 /** Lets the server refuse a login. Then the game can't load files for some seconds. */
 const refusedLogin = (login: string, refusal: Refusal, secondsWithoutFiles: number): StartFault => ({
   name: `${login}: ${refusal}, then ${secondsWithoutFiles} s without files`,
@@ -223,6 +225,7 @@ export function allFaults({ phone, network, stepCount }: StartTrial): StartFault
     );
   return [
     CLOSED_SERVER,
+    MISSING_ACCOUNT,
     ...['create', 'reconnect']
       .filter((login) => requests.http.has(login))
       .flatMap((login) =>

@@ -1,7 +1,16 @@
 import { expect, test } from 'vitest';
 import { createPlayerSave } from '../players/playerOptions';
 import { RUNTIMES, type RuntimeName } from './runtimes';
-import { CLOSED_SERVER, callFault, cut, requestFault, type StartFault, StartTrial, type Visit } from './StartTrial';
+import {
+  CLOSED_SERVER,
+  callFault,
+  cut,
+  MISSING_ACCOUNT,
+  requestFault,
+  type StartFault,
+  StartTrial,
+  type Visit,
+} from './StartTrial';
 
 /** The functions with which runtimes log the player in, and check whether a child may play. Web pages have none. */
 const CALLS: Partial<Record<RuntimeName, { readonly login: string; readonly nameCheck?: string }>> = {
@@ -24,9 +33,9 @@ const VERSION = 'NC_GAME_VERSION_CONFIG';
 function startsOn(runtime: RuntimeName): (readonly [Visit, ...StartFault[]])[] {
   const { login, nameCheck } = CALLS[runtime] ?? {};
   return [
-    ['new', requestFault('create', 'refused'), ...(login ? [callFault(login, 'refused')] : [])],
+    ['new', MISSING_ACCOUNT, requestFault('create', 'refused'), ...(login ? [callFault(login, 'refused')] : [])],
     ['soon', requestFault(VERSION, 'refused'), ...(nameCheck ? [callFault(nameCheck, 'unanswered')] : []), cut(9, 60)],
-    ['later', requestFault(VERSION, 'web page'), requestFault('create', 'unanswered')],
+    ['later', requestFault(VERSION, 'web page'), requestFault('create', 'unanswered'), MISSING_ACCOUNT],
     ['reinstalled', requestFault(VERSION, 'unanswered'), ...(login ? [callFault(login, 'twice')] : [])],
     ...(runtime === 'taptap' ? [['soon', CLOSED_SERVER] as const] : []),
     ...(/web|wechat|apple/.test(runtime) ? [['later', requestFault('create', 'unknown account')] as const] : []),

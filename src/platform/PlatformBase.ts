@@ -201,7 +201,13 @@ export abstract class PlatformBase {
 
   cleanLogin(): void {}
 
-  share(_message: ShareMessage, _type: ShareType): void {}
+  /**
+   * Shares a link. Resolves with false if the player has sent it to nobody. Resolves with true also if the runtime does not
+   * report that.
+   */
+  share(_message: ShareMessage, _type: ShareType): Promise<boolean> {
+    return Promise.resolve(false);
+  }
 
   shareAppMessage(_query?: string): void {}
 

@@ -74,8 +74,8 @@ export class WebPlatform extends PlatformBase {
     return device.page?.query ?? {};
   }
 
-  override share(message: ShareMessage, type: ShareType): void {
-    void shareLink(message, type);
+  override share(message: ShareMessage, type: ShareType): Promise<boolean> {
+    return shareLink(message, type);
   }
 
   override shareAppMessage(query = ''): void {

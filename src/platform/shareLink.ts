@@ -13,18 +13,23 @@ export const sharerQuery = new Question('');
 export const randomMessage = (messages: readonly ShareMessage[]): ShareMessage =>
   randomElement(messages) ?? { title: '', imageUrl: '', query: '' };
 
-/** Shares a link to this page with the device's share dialog. If that fails, copies the link and tells the player. */
-export async function shareLink({ title, query }: ShareMessage, type: ShareType): Promise<void> {
+/**
+ * Shares a link to this page with the device's share dialog. If that fails, copies the link and tells the player. Resolves
+ * with false if both have failed.
+ */
+export async function shareLink({ title, query }: ShareMessage, type: ShareType): Promise<boolean> {
   const { page } = device;
-  if (!page) return;
+  if (!page) return false;
   trackEvent('WxShare', { share_type: type });
   const url = `${page.address}?${[query, sharerQuery.ask()].filter(Boolean).join('&')}`;
   try {
-    if (await page.share?.(title, url)) return;
+    if (await page.share?.(title, url)) return true;
     await page.copy(url);
     TipsManager.instance?.show('share_link_copied');
+    return true;
   } catch (error) {
     Logger.warn('The link could not be shared.', error);
     TipsManager.instance?.show('share_friend_failed');
+    return false;
   }
 }

@@ -139,6 +139,8 @@ export class HeadlessGame implements BotControls {
   private runningDelays = 0;
   /** True if the game has restarted or closed itself. */
   hasReloaded = false;
+  /** True while the game handles the end of a touch. */
+  isTouchEnding = false;
   private isServerLate = false;
   private openPosts = 0;
   private openJoins = 0;
@@ -317,7 +319,9 @@ export class HeadlessGame implements BotControls {
   }
 
   lift(id: number, place: Point): void {
+    this.isTouchEnding = true;
     engine.touches.end({ id, location: place, screen: place });
+    this.isTouchEnding = false;
   }
 
   async wait(seconds: number): Promise<void> {

@@ -1,5 +1,5 @@
 import type { Machine, RuntimeFiles, RuntimeSound } from '#hosts/mini/host/Machine';
-import type { MiniGame } from '#hosts/mini/MiniGame';
+import type { MiniGame, Recorder } from '#hosts/mini/MiniGame';
 import type { QuickGame } from '#hosts/mini/QuickGame';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import type { GameEnvironment } from './GameEnvironment';
@@ -12,6 +12,10 @@ const SOUND_MS = 1000;
 /** Time that the player needs to choose a friend. */
 const SHARE_MS = 6000;
 const MISSING_FILE = { errMsg: 'no such file or directory' };
+/** Error of Douyin if the game does not share during the end of a touch. */
+const SHARED_WITHOUT_TOUCH = { errMsg: 'shareAppMessage:fail no touch has ended', errNo: 21102 };
+/** Milliseconds until a recorded video is stored. */
+const VIDEO_STORAGE_MS = 200;
 
 /** An answer of the server for files. */
 export interface FileReply {
@@ -43,6 +47,10 @@ export class MiniGamePhone {
   changeReply: (reply: FileReply, url: string) => FileReply = (reply) => reply;
   /** How the player has started the game. */
   launchOptions: LaunchOptions = {};
+  /** What the player has sent to friends: the parameters of links, and the paths of videos. */
+  readonly sent: string[] = [];
+  /** How the player has opened the game last. */
+  private lastOptions: LaunchOptions = {};
   private game: HeadlessGame | undefined;
   private temporaryFiles = 0;
   private readonly sounds = new Set<PhoneSound>();
@@ -51,13 +59,14 @@ export class MiniGamePhone {
   private soundListeners: Listener<unknown>[] = [];
 
   constructor(
-    private readonly name: RuntimeName,
+    readonly name: RuntimeName,
     private readonly environment: GameEnvironment,
   ) {}
 
   /** Lets the game use the storage and the sounds of this phone. Call it before the game starts. */
   async connect(game: HeadlessGame): Promise<void> {
     this.game = game;
+    this.lastOptions = this.launchOptions;
     this.sounds.clear();
     [this.showListeners, this.networkListeners, this.soundListeners] = [[], [], []];
     const { MiniAssets } = await import('#hosts/mini/host/MiniAssets');
@@ -77,8 +86,12 @@ export class MiniGamePhone {
     this.game?.hide();
   }
 
-  /** Shows the game again. `options` describe the link or the icon with which the player has opened it. */
-  show(options: LaunchOptions = {}): void {
+  /**
+   * Shows the game again. `options` describe the link or the icon with which the player has opened it. Without them,
+   * WeChat repeats those of the last time.
+   */
+  show(options: LaunchOptions = this.name === 'wechat' ? this.lastOptions : {}): void {
+    this.lastOptions = options;
     this.game?.host.events.emit('show');
     for (const listener of this.showListeners) listener(options);
   }
@@ -119,11 +132,22 @@ export class MiniGamePhone {
       getSetting: ask({ authSetting: {}, subscriptionsSetting: { mainSwitch: true } }),
       authorize: ask({}),
     } satisfies MiniGame;
-    const share: MiniGame['shareAppMessage'] = () => {
+    const share: MiniGame['shareAppMessage'] = ({ query = '', extra = {}, success, fail }) => {
+      const isDouyin = this.name === 'douyin';
+      if (isDouyin && !this.game?.isTouchEnding) {
+        fail?.(SHARED_WITHOUT_TOUCH);
+        return;
+      }
+      const isSent = this.agrees();
+      if (isSent) this.sent.push(query || String(Object.values(extra)));
       this.hide();
       setImmediate(() => {
         this.environment.clock.sleep(SHARE_MS);
         this.show();
+        // WeChat and QQ don't report whether the player has shared anything.
+        if (!isDouyin) return;
+        if (isSent) success?.({});
+        else fail?.({ errMsg: 'shareAppMessage:fail cancel' });
       });
     };
     const remind: MiniGame['requestSubscribeMessage'] = ({ tmplIds, success, fail }) => {
@@ -139,6 +163,7 @@ export class MiniGamePhone {
       return {
         ...common,
         shareAppMessage: share,
+        getGameRecorderManager: () => this.createRecorder(),
         requestSubscribeMessage: remind,
         addShortcut: ask({}),
         checkScene: ask({ isExist: true }),
@@ -147,6 +172,21 @@ export class MiniGamePhone {
     }
     const quick = { setClipboardData: ask({}) } satisfies QuickGame;
     return this.name === 'huawei' ? { ...quick, hasShortcutInstalled: ask(false), installShortcut: ask({}) } : quick;
+  }
+
+  private createRecorder(): Recorder {
+    let onStart = () => {};
+    let onStop: Parameters<Recorder['onStop']>[0] = () => {};
+    return {
+      onStart: (listener) => {
+        onStart = listener;
+      },
+      onStop: (listener) => {
+        onStop = listener;
+      },
+      start: () => onStart(),
+      stop: () => void this.game?.host.clock.after(VIDEO_STORAGE_MS, () => onStop({ videoPath: 'video.mp4' })),
+    };
   }
 
   private createMachine(game: HeadlessGame): Partial<Machine> {

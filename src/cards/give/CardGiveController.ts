@@ -18,15 +18,23 @@ import { type OpenedLink, openedLinks } from '#platform/openedLinks';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import { NcGiveCardSchema, NcReceiveCardSchema, NsGiveCardSchema, NsReceiveCardSchema } from '#schema/pb';
+import {
+  EnJigsawExchangeType,
+  NcGiveCardSchema,
+  NcReceiveCardSchema,
+  NsGiveCardSchema,
+  NsReceiveCardSchema,
+} from '#schema/pb';
 import type { ShowOptions } from '#social/launch/AppRouter';
 import { findGiftRefusalText, isServerFault } from '#social/launch/findGiftRefusalText';
 import { GiftLinks } from '#social/launch/GiftLinks';
+import { UnsharedGifts } from '#social/launch/UnsharedGifts';
 import { CardController } from '../CardController';
 import { CardHelper } from '../CardHelper';
 import { showCardRequestFailure } from '../cardRequests';
 import type { CardData } from '../records/CardData';
-import { eventIdOf, findOpenGift, isEventOpen } from './giftRecords';
+import type { ChangeListViewController } from './ChangeListViewController';
+import { eventIdOf, isEventOpen, openGiftsOf } from './giftRecords';
 import { RetryPauses } from './RetryPauses';
 
 export type GiveResult = { readonly success: true; readonly recordId: string } | { readonly success: false };
@@ -35,6 +43,7 @@ export type ReceiveResult =
   /** Error code of the server, or -1 if there was no response. With -1, the gift may still be available. */
   | { readonly success: false; readonly err: number };
 
+const GIVEN = EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
 const NO_RESPONSE = -1;
 const CONNECTION_TEXT = 'UI_wlyc';
 /** Text keys of temporary reasons why the player can't claim a card. The game tries its link again later. */
@@ -58,6 +67,7 @@ export class CardGiveController extends BaseController {
     return this.showReceiveView(recordId, eventIdOf(recordId), cardId, !isPostponed);
   });
   private readonly pauses = new RetryPauses();
+  private readonly unshared = new UnsharedGifts('card');
 
   override onGameStart(): void {
     Entry.getManager(EventManager)?.addListener(
@@ -75,12 +85,17 @@ export class CardGiveController extends BaseController {
     const message = make(NcGiveCardSchema, { cardId, activityId: activityId || 0 });
     const countCopies = () => CardController.instance?.getCardData(cardId)?.count ?? 0;
     const before = countCopies();
+    this.unshared.begin(cardId, this.openGiftsOf(cardId));
+    // Also if no response arrives, because the server may have created the gift.
+    this.onGiveSuccess = true;
     const claim = await claimFromServer(message, NsGiveCardSchema, GetType.CardGive);
     const save = CardController.instance?.userCardData;
     // If the response was lost, the server may have taken the card. Then its gift is in the list.
     const isLost = claim.outcome === 'unanswered' && countCopies() < before;
-    const recordId = claim.outcome === 'granted' ? claim.content.recordId : isLost && (await findOpenGift(cardId));
+    const findLostGift = async () => (await this.lists?.updateList(GIVEN)) && this.findUnsharedGift(cardId);
+    const recordId = claim.outcome === 'granted' ? claim.content.recordId : isLost && (await findLostGift());
     if (!recordId) {
+      if (claim.outcome === 'refused') this.unshared.end(cardId);
       if (claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_CARD_GIVE_COUNT_OVER) {
         if (save) save.shareNumber = packNumber('cardGiftsADay');
         TipsManager.instance?.show('card_send_out');
@@ -88,21 +103,36 @@ export class CardGiveController extends BaseController {
       return { success: false };
     }
     if (save) save.shareNumber += 1;
-    this.onGiveSuccess = true;
     this.reportCardChange('card_present', cardId);
     PlayerManager.sync();
     return { success: true, recordId };
   }
 
-  /** Shares the link of a gift. The player can share it several times, but only one friend gets the card. */
-  shareJigsaw(recordId: string, card: CardData | undefined): void {
+  /** True if the server may have created a gift with this card that the player has not shared yet. */
+  mayHaveUnsharedGift(cardId: string): boolean {
+    return this.unshared.has(cardId);
+  }
+
+  /** Returns the id of the gift with this card that the player has not shared yet. The list of gifts must be up to date. */
+  findUnsharedGift(cardId: string): string | undefined {
+    const recordId = this.unshared.find(cardId, this.openGiftsOf(cardId));
+    if (!recordId) this.unshared.end(cardId);
+    return recordId;
+  }
+
+  /**
+   * Shares the link of a gift. The player can share it several times, but only one friend gets the card. Resolves when the
+   * player has shared the link or has closed the window for sharing.
+   */
+  async shareJigsaw(recordId: string, card: CardData | undefined): Promise<void> {
     const platform = PlatformManager.instance.platform;
     if (!card || !platform?.enableShare()) return;
     const album = i18nManager.getLabel(card.isMainCard() ? 'card_album_main' : 'card_album_season');
     const name = `${card.configData?.showId ?? ''}${i18nManager.getLabel(card.name)}`;
     const title = i18nManager.getLabel('card_gift_share', [album, name]);
     const query = `recordId=${recordId}&activity=card&cardId=${card.id}`;
-    platform.share({ title, imageUrl: SHARE_PICTURE, query }, ShareType.GiveCaed);
+    const isShared = await platform.share({ title, imageUrl: SHARE_PICTURE, query }, ShareType.GiveCaed);
+    if (isShared) this.unshared.end(card.id, recordId);
   }
 
   /** Opens the gifts in all links that the player has opened, except for postponed ones. */
@@ -170,6 +200,14 @@ export class CardGiveController extends BaseController {
 
   getActivityIsCanPlay(activityId: string): boolean {
     return isEventOpen(activityId);
+  }
+
+  private openGiftsOf(cardId: string): readonly string[] {
+    return openGiftsOf(cardId, this.lists?.getListByType(GIVEN) ?? []);
+  }
+
+  private get lists(): ChangeListViewController | undefined {
+    return Entry.getController('ChangeListViewController');
   }
 
   private reasonOfRefusal(recordId: string, code = NO_RESPONSE): string {

@@ -92,11 +92,14 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
    * false if the player refuses, or if the list can't be loaded.
    */
   async getListFullTips(): Promise<boolean> {
-    if (!(await this.updateList(List.JIGSAW_EXCHANGE_GIVE))) {
-      TipsManager.instance?.show('UI_wlyc');
-      return false;
-    }
-    return !this.giveListFull() || this.askToRemoveLastGift();
+    return (await this.updateGivenCards()) && (!this.giveListFull() || this.askToRemoveLastGift());
+  }
+
+  /** Loads the list of given cards if it is outdated. If that fails, tells the player and returns false. */
+  async updateGivenCards(): Promise<boolean> {
+    const isNew = await this.updateList(List.JIGSAW_EXCHANGE_GIVE);
+    if (!isNew) TipsManager.instance?.show('UI_wlyc');
+    return isNew;
   }
 
   /** Requests a list from the server. Returns undefined if that fails. */

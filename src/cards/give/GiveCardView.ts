@@ -13,7 +13,10 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { paintButton } from '#framework/widgets/paintButton';
 import { QXButton } from '#framework/widgets/QXButton';
 import { CardController } from '../CardController';
+import type { CardData } from '../records/CardData';
 import { BaseCardView, type CardOpening } from '../singlecard/BaseCardView';
+import type { CardGiveController } from './CardGiveController';
+import type { ChangeListViewController } from './ChangeListViewController';
 import type { GiveCardViewController } from './GiveCardViewController';
 import { GiveSingleCardView } from './GiveSingleCardView';
 import { flip, frames, growTo, replaceTween } from './motion';
@@ -70,15 +73,15 @@ export class GiveCardView extends BaseCardView {
   }
 
   /**
-   * Shows `give_btn` only for a card that can be given to a friend. The button is grey if the player has reached the
-   * daily limit.
+   * Shows `give_btn` only for a card that can be given to a friend, or whose gift was not shared yet. The button is grey if
+   * the player has reached the daily limit.
    */
   upButton(): void {
-    const { cardData } = this;
-    const canGive = this.isOwned && cardData !== undefined && CardController.instance?.canGive(cardData) === true;
+    const { cardData, hasUnsharedGift } = this;
+    const canGive = this.isOwned && (hasUnsharedGift || this.hasSpareCopy);
     this.setNodeActive('tips_label', canGive);
     this.setNodeActive('give_btn', canGive);
-    paintButton(this.getNodeWithName('give_btn'), this.cardData?.hasGiveNum ? 'green' : 'grey');
+    paintButton(this.getNodeWithName('give_btn'), hasUnsharedGift || cardData?.hasGiveNum ? 'green' : 'grey');
   }
 
   protected override createCard(): GiveSingleCardView {
@@ -86,28 +89,44 @@ export class GiveCardView extends BaseCardView {
   }
 
   private async giveToFriend(): Promise<void> {
-    const { parameter, cardData } = this;
-    if (!parameter || !cardData || this.isBusy) return;
-    if (!cardData.hasGiveNum) {
-      TipsManager.instance?.show('card_send_out');
-      return;
-    }
+    const { cardData } = this;
+    if (!cardData || this.isBusy) return;
     this.isBusy = true;
+    let recordId: string | undefined;
     try {
-      if (!(await Entry.getController('ChangeListViewController')?.getListFullTips())) return;
-      const gifts = Entry.getController('CardGiveController');
-      const event = Number.parseInt(String(parameter.activityId ?? ''), 10) || 0;
-      const gift = await gifts?.giveCards(parameter.cardId, event);
-      if (!gift?.success) return;
-      this.lastGift.record();
-      gifts?.shareJigsaw(gift.recordId, cardData);
+      recordId = await this.findOrCreateGift(cardData);
+      if (recordId) this.lastGift.record();
     } finally {
       this.isBusy = false;
-      if (this.isActive() && this.parameter) {
-        this.upLoad();
-        this.upButton();
-      }
+      this.refresh();
     }
+    if (!recordId) return;
+    await this.gifts?.shareJigsaw(recordId, cardData);
+    this.refresh();
+  }
+
+  /** Returns the id of a gift to share, or undefined if there is none. Only creates a gift if all others were shared. */
+  private async findOrCreateGift(card: CardData): Promise<string | undefined> {
+    const { gifts, lists } = this;
+    if (this.hasUnsharedGift) {
+      if (!(await lists?.updateGivenCards())) return undefined;
+      const recordId = gifts?.findUnsharedGift(card.id);
+      if (recordId || !this.hasSpareCopy) return recordId;
+    }
+    if (!card.hasGiveNum) {
+      TipsManager.instance?.show('card_send_out');
+      return undefined;
+    }
+    if (!(await lists?.getListFullTips())) return undefined;
+    const event = Number.parseInt(String(this.parameter?.activityId ?? ''), 10) || 0;
+    const gift = await gifts?.giveCards(card.id, event);
+    return gift?.success ? gift.recordId : undefined;
+  }
+
+  private refresh(): void {
+    if (!this.isActive() || !this.parameter) return;
+    this.upLoad();
+    this.upButton();
   }
 
   private showGiveButton(): void {
@@ -157,6 +176,23 @@ export class GiveCardView extends BaseCardView {
 
   private get controller(): GiveCardViewController {
     return this.viewController as GiveCardViewController;
+  }
+
+  private get gifts(): CardGiveController | undefined {
+    return Entry.getController('CardGiveController');
+  }
+
+  private get lists(): ChangeListViewController | undefined {
+    return Entry.getController('ChangeListViewController');
+  }
+
+  private get hasSpareCopy(): boolean {
+    return this.cardData !== undefined && CardController.instance?.canGive(this.cardData) === true;
+  }
+
+  /** True if a gift with this card may exist that the player has not shared yet. */
+  private get hasUnsharedGift(): boolean {
+    return this.gifts?.mayHaveUnsharedGift(this.cardData?.id ?? '') ?? false;
   }
 
   private get isOwned(): boolean {

@@ -1,5 +1,5 @@
 import { Entry } from '#framework/Entry';
-import { type CardExchangeRecord, EnJigsawExchangeType } from '#schema/pb';
+import type { CardExchangeRecord } from '#schema/pb';
 import { CardController } from '../CardController';
 
 /**
@@ -22,12 +22,9 @@ export function isAvailable(gift: CardExchangeRecord): boolean {
   return !isAccepted(gift) && isOpen && CardController.instance?.isNowMatchByCardId(gift.cardId) === true;
 }
 
-/** Asks the server for a gift with this card that no friend has accepted yet. Returns its id. */
-export async function findOpenGift(cardId: string): Promise<string | undefined> {
-  const lists = Entry.getController('ChangeListViewController');
-  const gifts = await lists?.requestCardRecordDatas(EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE);
-  return gifts?.find((gift) => gift.cardId === cardId && isAvailable(gift))?.recordId;
-}
+/** Returns the ids of all gifts with this card that friends can still accept. */
+export const openGiftsOf = (cardId: string, gifts: readonly CardExchangeRecord[]): readonly string[] =>
+  gifts.filter((gift) => gift.cardId === cardId && isAvailable(gift)).map(({ recordId }) => recordId);
 
 /** Sorts the list: gifts that can be shared again come first, accepted ones last. */
 export function sortGifts(gifts: readonly CardExchangeRecord[]): CardExchangeRecord[] {

@@ -77,6 +77,9 @@ export interface ShareOptions {
   readonly query: string;
 }
 
+/** A link, or on Douyin a recorded video. */
+export type SharedContent = Partial<ShareOptions> & { readonly channel?: string; readonly extra?: object };
+
 export interface Recorder {
   onStart(listener: () => void): void;
   onStop(listener: (answer: { readonly videoPath: string }) => void): void;
@@ -159,7 +162,7 @@ export interface MiniGame extends VideoHost {
   getGameClubData?: AsyncCall<{ readonly dataTypeList: readonly unknown[] }, EncryptedData>;
   showShareMenu?(options: { readonly menus?: readonly string[]; readonly showShareItems?: readonly string[] }): void;
   onShareAppMessage?(createOptions: () => ShareOptions): void;
-  shareAppMessage?: AsyncCall<Partial<ShareOptions> & { readonly channel?: string; readonly extra?: object }, unknown>;
+  shareAppMessage?: AsyncCall<SharedContent, unknown>;
   openCustomerServiceConversation?(options: Readonly<Record<string, unknown>>): void;
   downloadFile?: AsyncCall<{ readonly url: string; readonly filePath?: string }, { readonly statusCode: number }>;
   getSetting?: AsyncCall<{ readonly withSubscriptions?: boolean }, Settings>;

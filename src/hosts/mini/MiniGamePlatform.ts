@@ -7,7 +7,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PlatformBase, type ShareMessage, VibrateType } from '#platform/PlatformBase';
 import { randomMessage, sharerQuery } from '#platform/shareLink';
-import { callRuntime, type MiniGame, type OverlayButton } from './MiniGame';
+import { callRuntime, type MiniGame, type OverlayButton, type SharedContent } from './MiniGame';
 import './links';
 import { runtime as given } from './runtime';
 import { screenRect } from './screenRect';
@@ -95,16 +95,16 @@ export abstract class MiniGamePlatform extends PlatformBase {
     else this.exit();
   }
 
-  override share({ title, imageUrl, query }: ShareMessage, type: ShareType): void {
-    this.send({ title, imageUrl, query: this.addSharer(query) }, type);
+  override share({ title, imageUrl, query }: ShareMessage, type: ShareType): Promise<boolean> {
+    return this.send({ title, imageUrl, query: this.addSharer(query) }, type);
   }
 
   override shareAppMessage(query = ''): void {
-    this.send(this.pickShareMessage(this.shareAppMessages, query), ShareType.NONE);
+    void this.send(this.pickShareMessage(this.shareAppMessages, query), ShareType.NONE);
   }
 
   override invite(query: string, type: ShareType): void {
-    this.send(this.pickShareMessage(this.inviteMessages, query), type);
+    void this.send(this.pickShareMessage(this.inviteMessages, query), type);
   }
 
   /**
@@ -198,9 +198,19 @@ export abstract class MiniGamePlatform extends PlatformBase {
     trackEvent(this.shareEvent, type === undefined ? {} : { share_type: type });
   }
 
-  private send(message: ShareMessage, type: ShareType): void {
-    this.runtime.shareAppMessage?.({ ...message });
+  /**
+   * Opens the runtime's window for sharing. Resolves with false if the player has shared nothing. The default resolves with
+   * true at once, because WeChat and QQ don't report what the player does.
+   */
+  protected openShareWindow(content: SharedContent): Promise<boolean> {
+    this.runtime.shareAppMessage?.(content);
+    return Promise.resolve(true);
+  }
+
+  private send(message: ShareMessage, type: ShareType): Promise<boolean> {
+    const isShared = this.openShareWindow({ ...message });
     this.report(type);
+    return isShared;
   }
 
   private addSharer(query: string): string {

@@ -25,6 +25,7 @@ export class CommonView extends BaseView {
   greenCall: (() => void) | undefined;
   redCall: (() => void) | undefined;
   closeCall: (() => void) | undefined;
+  private onGreenTap: (() => void) | undefined;
   private hasOpenQuestion = false;
 
   override viewPrefabDirectory(): string {
@@ -32,7 +33,10 @@ export class CommonView extends BaseView {
   }
 
   override onInit(): void {
-    this.addClickEventListenerByName('ok_btn', () => this.choose(CommonViewSelect.Green));
+    this.addClickEventListenerByName('ok_btn', () => {
+      this.onGreenTap?.();
+      this.choose(CommonViewSelect.Green);
+    });
     this.addClickEventListenerByName('red_btn', () => this.choose(CommonViewSelect.Red));
   }
 
@@ -44,6 +48,7 @@ export class CommonView extends BaseView {
     this.greenCall = options.greenBtnCall;
     this.redCall = options.redBtnCall;
     this.closeCall = options.closeCall;
+    this.onGreenTap = options.onGreenTap;
     const {
       tip,
       title = 'UI_prompt_title',

@@ -15,6 +15,11 @@ interface PromptOptions {
   /** True if the action can't be undone. The green button is then red. */
   readonly isDanger?: boolean | undefined;
   readonly redBtnCall?: (() => void) | undefined;
+  /**
+   * Called during the tap on the green button, before the window closes. Needed for functions that a runtime allows only
+   * during a touch.
+   */
+  readonly onGreenTap?: (() => void) | undefined;
 }
 
 /**

@@ -9,7 +9,7 @@ import { channelSettings } from '#platform/channelSettings';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import type { CustomerServiceOptions, IOSPayFilter } from '#platform/PlatformBase';
 import { EnPlatform } from '#schema/pb';
-import { callRuntime, type Recorder, type RuntimeError } from '../MiniGame';
+import { callRuntime, type Recorder, type RuntimeError, type SharedContent } from '../MiniGame';
 import { MiniGamePlatform } from '../MiniGamePlatform';
 import { runtime } from '../runtime';
 import { type PublisherPlayer, publishing } from './Publisher';
@@ -18,6 +18,8 @@ const MAX_RECORDING_SECONDS = 270;
 const MIN_RECORDING_MS = 3000;
 /** Codes of a reminder that the player has refused permanently. Douyin reports one of them, or both. */
 const REFUSED_FOR_GOOD = { errCode: 4003, errNo: 21109 } as const;
+/** Error number if the game has tried to share at another moment than the end of a touch. */
+const SHARED_WITHOUT_TOUCH = 21102;
 
 /** From where in the Douyin app the player has opened the game, such as the side bar. */
 let launchSource: Pick<LaunchOptions, 'launch_from' | 'location'> = {};
@@ -169,10 +171,30 @@ export class DYPlatform extends MiniGamePlatform {
       callback(false);
       return;
     }
-    callRuntime(this.runtime.shareAppMessage, { channel: 'video', extra: { videoPath } }).then(
-      () => callback(true),
-      () => callback(false),
+    void this.openShareWindow({ channel: 'video', extra: { videoPath } }).then(callback);
+  }
+
+  /**
+   * Opens Douyin's window for sharing. Douyin allows that only while the listeners of `onTouchEnd` are running. At any
+   * other moment, such as after a request to the server, asks the player for another tap.
+   */
+  protected override openShareWindow(content: SharedContent): Promise<boolean> {
+    return callRuntime(this.runtime.shareAppMessage, content).then(
+      () => true,
+      ({ errNo }: RuntimeError) => errNo === SHARED_WITHOUT_TOUCH && this.shareAtNextTap(content),
     );
+  }
+
+  private shareAtNextTap(content: SharedContent): Promise<boolean> {
+    return new Promise((resolve) => {
+      Entry.getController('CommonViewController')?.showView({
+        tip: 'share_needs_tap',
+        greenBtnText: 'share_now',
+        onGreenTap: () => resolve(this.openShareWindow(content)),
+        greenBtnCall: () => {},
+        closeCall: () => resolve(false),
+      });
+    });
   }
 
   override checkCanAddShortcut(): boolean {

@@ -47,6 +47,8 @@ async function open(pieces: number): Promise<Player> {
   vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show: (text: string) => toasts.push(text) } as never);
   const jigsaw = (await playEvents(page, game.server)).addController(JigsawController);
   page.controllers.set('JigsawController', jigsaw);
+  const { platform } = page.game.PlatformManager.instance;
+  if (platform) vi.spyOn(platform, 'share').mockResolvedValue(true);
   page.controllers.set('GiveJigsawViewController', {
     showReceived: (_: number, id: string) => jigsaw.gifts.receive(id),
   });
@@ -64,10 +66,13 @@ async function waitForUpload({ page }: Player): Promise<void> {
   await eventually(() => expect(stored()).toBeGreaterThanOrEqual(version));
 }
 
+/** Gives away a piece, and shares its link. */
 async function give(player: Player): Promise<string> {
-  const recordId = await player.jigsaw.gifts.give(POINT);
+  const { gifts } = player.jigsaw;
+  const recordId = (await gifts.give(POINT)) ?? expect.fail(player.toasts.join());
+  await gifts.share(POINT, recordId);
   await waitForUpload(player);
-  return recordId ?? expect.fail(player.toasts.join());
+  return recordId;
 }
 
 function follow({ jigsaw, openedLinks }: Player, recordId: string): Promise<void> {

@@ -86,9 +86,9 @@ export class CardGiveController extends BaseController {
     const countCopies = () => CardController.instance?.getCardData(cardId)?.count ?? 0;
     const before = countCopies();
     this.unshared.begin(cardId, this.openGiftsOf(cardId));
-    // Also if no response arrives, because the server may have created the gift.
-    this.onGiveSuccess = true;
     const claim = await claimFromServer(message, NsGiveCardSchema, GetType.CardGive);
+    // Also true without a response, because the server may have created the gift.
+    this.onGiveSuccess = true;
     const save = CardController.instance?.userCardData;
     // If the response was lost, the server may have taken the card. Then its gift is in the list.
     const isLost = claim.outcome === 'unanswered' && countCopies() < before;

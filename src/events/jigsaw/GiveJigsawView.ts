@@ -70,7 +70,7 @@ export class GiveJigsawView extends BaseView<'remote/-jigsaw/give/give_jigsaw_vi
     try {
       const recordId = this.piece.recordId ?? (await gifts?.give(point));
       if (!recordId) return;
-      gifts?.share(point, recordId);
+      void gifts?.share(point, recordId);
       if (this.isActive()) this.viewController?.hideView();
     } finally {
       this.isGiving = false;

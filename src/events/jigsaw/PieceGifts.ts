@@ -5,8 +5,9 @@ import { JigsawModel } from '#config/generated/models';
 import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { PromiseError } from '#framework/async/PromiseError';
-import { ShareType } from '#framework/constants/GameEnum';
+import { EventName, ShareType } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
+import { dispatch } from '#framework/hooks/EventManager';
 import { Logger } from '#framework/host/Logger';
 import { i18nManager } from '#framework/texts/i18nManager';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -30,6 +31,7 @@ import {
 } from '#schema/pb';
 import { findGiftRefusalText, isServerFault } from '#social/launch/findGiftRefusalText';
 import { GiftLinks } from '#social/launch/GiftLinks';
+import { UnsharedGifts } from '#social/launch/UnsharedGifts';
 import type { JigsawController } from './JigsawController';
 
 /** The ID of a gift ends with the ID of the event run, which begins at this index. */
@@ -47,38 +49,61 @@ export class PieceGifts {
   private readonly links = new GiftLinks('jigsaw', (link) => this.showGift(link));
   /** Ends when the last claim of a received piece has ended. */
   private lastClaim = Promise.resolve();
-  /** IDs of the gifts that were created since the start of the game. */
-  private readonly givenIds = new Set<string>();
+  private readonly unshared = new UnsharedGifts('jigsaw');
 
   constructor(private readonly rules: JigsawController) {}
 
-  /** Creates a gift and returns its ID. If that fails, tells the player and returns undefined. */
+  /** True if the server may have created a gift with this piece that the player has not shared yet. */
+  mayHaveUnsharedGift(point: number): boolean {
+    return this.unshared.has(String(point));
+  }
+
+  /**
+   * Returns the ID of a gift to share. Only creates a gift if all others with this piece were shared. If that fails, tells
+   * the player and returns undefined.
+   */
   async give(point: number): Promise<string | undefined> {
+    const content = String(point);
+    const openIds = await this.findOpenGifts(point);
+    if (!openIds) {
+      showMessage('UI_wlyc');
+      return undefined;
+    }
+    const unsharedId = this.unshared.find(content, openIds);
+    if (unsharedId) return unsharedId;
+    this.unshared.begin(content, openIds);
     const message = make(NcGiveJigsawSchema, { jigsawId: point, activityId: this.run });
     const before = this.rules.countOf(point);
     const claim = await claimFromServer(message, NsGiveJigsawSchema, GetType.Jigsaw);
     // If the response was lost, the server may have taken the piece. Then its gift is in the list.
     const isLost = claim.outcome === 'unanswered' && this.rules.countOf(point) < before;
-    const recordId = claim.outcome === 'granted' ? claim.content.recordId : isLost && (await this.findOpenGift(point));
+    const findLostGift = async () => this.unshared.find(content, (await this.findOpenGifts(point)) ?? []);
+    const recordId = claim.outcome === 'granted' ? claim.content.recordId : isLost && (await findLostGift());
     if (!recordId) {
+      if (claim.outcome === 'refused') this.unshared.end(content);
       const isOver = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_ACTIVITY_END;
       showClaimFailure(claim, isOver ? 'activity_offline' : 'card_request_refused');
       return undefined;
     }
-    this.givenIds.add(recordId);
     this.rules.report('puzzle_send', point);
     PlayerManager.sync();
     return recordId;
   }
 
   /** Opens the platform's window to share the link. The same link can be shared several times. */
-  share(point: number, recordId: string): void {
+  async share(point: number, recordId: string): Promise<void> {
     const { platform } = PlatformManager.instance;
     if (!platform?.enableShare()) return;
     const title =
       JigsawModel.modelsArray.find((row) => row.point === point)?.shareSentence || i18nManager.getLabel('jigsaw_share');
     const query = `recordId=${recordId}&point=${point}&activity=jigsaw`;
-    platform.share({ title, imageUrl: `${SHARE_PICTURE_URL}${point}.jpg`, query }, ShareType.JIGSAW);
+    const isShared = await platform.share(
+      { title, imageUrl: `${SHARE_PICTURE_URL}${point}.jpg`, query },
+      ShareType.JIGSAW,
+    );
+    if (!isShared) return;
+    this.unshared.end(String(point), recordId);
+    dispatch(EventName.UPDATE_JIGSAW);
   }
 
   /** Opens the gifts in all links that the player has opened. */
@@ -114,11 +139,10 @@ export class PieceGifts {
     }
   }
 
-  /** Returns the ID of a new gift with this piece, whose response was lost. */
-  private async findOpenGift(point: number): Promise<string | undefined> {
+  /** Returns the IDs of all gifts with this piece that nobody has claimed, or undefined if the request failed. */
+  private async findOpenGifts(point: number): Promise<readonly string[] | undefined> {
     const records = await this.requestRecords(EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE);
-    return records?.find(({ jigsawId, recordId, uid }) => jigsawId === point && !uid && !this.givenIds.has(recordId))
-      ?.recordId;
+    return records?.filter(({ jigsawId, uid }) => jigsawId === point && !uid).map(({ recordId }) => recordId);
   }
 
   private async hasReceived(recordId: string): Promise<boolean> {

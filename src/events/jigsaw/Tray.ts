@@ -34,7 +34,8 @@ export class Tray {
       this.setPartActive(slot, 'count', count > 1 || (point === 0 && count > 0));
       this.setPartActive(slot, 'ready', count > 0 && !isLaid);
       this.setPartActive(slot, 'done', isLaid);
-      this.setPartActive(slot, 'bnt_give', canGive && point !== 0 && count > 0);
+      const hasGift = count > 0 || this.rules.gifts.mayHaveUnsharedGift(point);
+      this.setPartActive(slot, 'bnt_give', canGive && point !== 0 && hasGift);
     }
   }
 

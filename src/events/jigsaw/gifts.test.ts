@@ -5,6 +5,8 @@ import { PromiseError } from '#framework/async/PromiseError';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { Stage } from '#hosts/headless/Stage';
 import { openedLinks } from '#platform/openedLinks';
+import { PlatformManager } from '#platform/PlatformManager';
+import { WebPlatform } from '#platform/WebPlatform';
 import { EnErrorCode } from '#schema/apiMsg';
 import { GiveJigsawViewController } from './GiveJigsawView';
 import { JigsawController } from './JigsawController';
@@ -41,6 +43,32 @@ it('gives away one piece if the player taps again before the server has answered
     await stage.seconds(1);
   }
   expect(give).toHaveBeenCalledTimes(1);
+});
+
+it('shares the same gift again until a friend can have got it, and only then creates another one', async () => {
+  const PIECE = 4;
+  const list = ['shared long ago'];
+  askServer.mockImplementation(async () => ({
+    list: list.map((recordId) => ({ jigsawId: PIECE, recordId, uid: '' })),
+  }));
+  const share = vi.fn();
+  PlatformManager.instance.platform = Object.assign(new WebPlatform(), { share });
+  claimFromServer.mockImplementation(async () => {
+    list.push(`gift ${list.length}`);
+    return { outcome: 'unanswered' };
+  });
+  const shareGift = async () => {
+    const recordId = await jigsaw.gifts.give(PIECE);
+    if (recordId) await jigsaw.gifts.share(PIECE, recordId);
+    return recordId;
+  };
+  expect(await shareGift()).toBeUndefined();
+  for (const isShared of [false, true]) {
+    share.mockResolvedValue(isShared);
+    expect(await shareGift()).toBe('gift 1');
+  }
+  expect(await shareGift()).toBeUndefined();
+  expect([await shareGift(), claimFromServer.mock.calls.length]).toEqual(['gift 2', 2]);
 });
 
 it("opens the window for the piece of a friend's link", async () => {

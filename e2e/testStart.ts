@@ -1,3 +1,4 @@
+import { loseGraphics } from './loseGraphics';
 import { startInOldBrowser } from './oldBrowser';
 import { playScript } from './playScript';
 import { startAfterKill } from './startAfterKill';
@@ -7,7 +8,8 @@ import { startWithLostHtml } from './startWithLostHtml';
 
 /*
  * Tests the first start of the game: in an old browser, with incomplete HTML, with dead connections, during and after
- * a release, and after the browser was killed. `npm run test:failures -- start` tests more of these cases.
+ * a release, and after the browser was killed. `npm run test:failures -- start` tests more of these cases. `loseGraphics`
+ * kills the browser's process for graphics when the game is open.
  */
 
 playScript(async (browser, game) => {
@@ -18,5 +20,6 @@ playScript(async (browser, game) => {
     startDuringRelease(browser, game, ['the socket']),
     startAfterRelease(browser, game),
     startAfterKill(game),
+    loseGraphics(game),
   ]);
 });

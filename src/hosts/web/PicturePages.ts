@@ -24,6 +24,8 @@ const BORDER = 1;
  * in one call.
  */
 export class PicturePages {
+  /** Called when a page can be painted again after the browser has emptied it. */
+  onRestored: (() => void) | undefined;
   private pages: PicturePage[] = [];
   private readonly entries = new Map<string, Entry>();
   /** Unused pictures, in the order of their release. They are removed when their space is needed. */
@@ -38,9 +40,7 @@ export class PicturePages {
   /** Creates the first page early. Browsers allocate the memory of a canvas only when something is drawn on it. */
   warmUp(): void {
     if (this.pages.length) return;
-    const page = new PicturePage(this.width, this.height);
-    page.context.clearRect(0, 0, 1, 1);
-    this.pages.push(page);
+    this.addPage(this.width, this.height).context.clearRect(0, 0, 1, 1);
   }
 
   /**
@@ -122,11 +122,17 @@ export class PicturePages {
   }
 
   private allocateOnNewPage(pageWidth: number, pageHeight: number, width: number, height: number): PageArea {
-    const page = new PicturePage(pageWidth, pageHeight);
-    this.pages.push(page);
-    const place = page.allocate(width, height);
+    const place = this.addPage(pageWidth, pageHeight).allocate(width, height);
     if (!place) throw new Error(`A picture of ${width} x ${height} pixels finds no room on its own page.`);
     return place;
+  }
+
+  private addPage(width: number, height: number): PicturePage {
+    const page = new PicturePage(width, height);
+    // When the browser's process for graphics ends, it empties 2D canvases, too.
+    page.context.canvas.addEventListener('contextrestored', () => this.onRestored?.());
+    this.pages.push(page);
+    return page;
   }
 
   private remove(entry: Entry): void {

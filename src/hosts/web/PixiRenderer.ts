@@ -59,8 +59,9 @@ export class PixiRenderer implements Renderer {
     pixi.canvas.addEventListener('webglcontextrestored', () => {
       this.isContextLost = false;
       engine.events.emit(EngineEvent.CapturesLost);
-      this.invalidate();
+      this.repaint();
     });
+    this.pictureContext.pages.onRestored = () => this.repaint();
   }
 
   static async create(canvas: HTMLCanvasElement, background: number): Promise<PixiRenderer> {
@@ -252,7 +253,7 @@ export class PixiRenderer implements Renderer {
     this.repaint();
   }
 
-  /** Paints all texts again. Needed when the pixel density has changed or fonts were loaded. */
+  /** Paints all texts again. Needed when the pixel density has changed, fonts were loaded, or the texts were lost. */
   repaint(): void {
     this.needsDraw = true;
     this.pictureContext.pages.clear();

@@ -8,6 +8,10 @@ export const WINDOW = { width: 180, height: 320 };
 const UNFOLDED_WIDTH = 220;
 /** Time in which the game must show that the connection is lost. */
 const NOTICE_TIMEOUT_SECONDS = 60;
+/** WeChat takes the network from a game that is hidden for five seconds. */
+const HIDDEN_SECONDS = 7;
+/** After this time, the game has noticed that the connection is closed, and has released the interrupted sounds. */
+const RETURN_SECONDS = 2;
 
 /** What the test can do with the phone. The functions are in e2e/mini/page.html. */
 interface PhoneCalls {
@@ -56,6 +60,8 @@ export class PhonePlayer extends Customer {
 
     await this.loseConnection();
     await this.onStage('connected again');
+    await this.leaveGame();
+    await this.onStage('connected after a pause');
 
     const before = await player.state();
     await phone('open');
@@ -147,6 +153,20 @@ export class PhonePlayer extends Customer {
     await this.player.idle();
   }
 
+  /**
+   * Leaves the game for so long that WeChat closes the connection. The tap before starts a sound. The game must connect
+   * again by itself.
+   */
+  private async leaveGame(): Promise<void> {
+    const { player, phone } = this;
+    await this.tapBasket();
+    await phone('setHidden', true);
+    await player.pause(HIDDEN_SECONDS);
+    await phone('setHidden', false);
+    await player.pause(RETURN_SECONDS);
+    await this.waitForConnection();
+  }
+
   /** Taps the basket while the connection is lost. The game must show a message about the loss, and connect again. */
   private async loseConnection(): Promise<void> {
     const { player } = this;
@@ -154,6 +174,11 @@ export class PhonePlayer extends Customer {
     await this.tapBasket();
     await player.waitFor(CONNECTION_LOST_WINDOW, NOTICE_TIMEOUT_SECONDS);
     await this.phone('setOffline', false);
+    await this.waitForConnection();
+  }
+
+  private async waitForConnection(): Promise<void> {
+    const { player } = this;
     await player.until(
       'the game is connected again',
       async () => !(await player.findVisible(CONNECTION_LOST_WINDOW)).length,

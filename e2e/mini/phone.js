@@ -2,7 +2,7 @@
  * Simulates a phone for the test doubles in the folder "doubles". It runs in a web worker and removes browser APIs. The
  * test doubles add the APIs of their runtimes.
  */
-const { fetch, WebSocket, OffscreenCanvas, createImageBitmap } = self;
+const { fetch, WebSocket, OffscreenCanvas, createImageBitmap, AbortController } = self;
 const requestFrame = self.requestAnimationFrame.bind(self);
 for (const name of [
   'fetch XMLHttpRequest WebSocket OffscreenCanvas createImageBitmap ImageBitmap URL TextEncoder TextDecoder Blob',
@@ -29,11 +29,16 @@ const createStorage = (kind) => ({
 });
 
 const sockets = new Set();
+/** Controllers that can cancel the running requests. */
+const requests = new Set();
 const payments = new Map();
 /** Number of textures that a shader can use on every device with WebGL 1. */
 const MAX_TEXTURES = 8;
 let isOffline = false;
 let isHidden = false;
+/** True if the runtime has taken the network from the hidden game. */
+let isSuspended = false;
+let suspensionTimer;
 /** Frames that the game has requested while it was hidden. */
 const delayedFrames = [];
 /** The touches that the game gets, by their ids. */
@@ -51,6 +56,8 @@ const phone = {
   player: '',
   texts: createStorage('texts'),
   files: createStorage('files'),
+  /** After this time, a hidden game has no network until the player returns. undefined if it keeps the network. */
+  hiddenNetworkMs: undefined,
   /** How many bytes of files can be stored. */
   maxFileBytes: Number.POSITIVE_INFINITY,
   /** Downloaded files by their paths. They are lost after a restart. */
@@ -89,6 +96,7 @@ const phone = {
   createImage() {
     const image = new OffscreenCanvas(1, 1);
     Object.defineProperty(image, 'src', {
+      configurable: true,
       async set(url) {
         try {
           const bitmap = await createImageBitmap(phone.fileAt(url) ?? (await (await phone.fetch(url)).blob()));
@@ -123,13 +131,16 @@ const phone = {
   },
 
   async fetch(url, options) {
-    if (isOffline) throw new Error('offline');
-    return fetch(/^\w+:/.test(url) ? url : folder + url, options);
+    if (isOffline || isSuspended) throw new Error('offline');
+    const controller = new AbortController();
+    requests.add(controller);
+    const reply = fetch(/^\w+:/.test(url) ? url : folder + url, { ...options, signal: controller.signal });
+    return reply.finally(() => requests.delete(controller));
   },
 
   openSocket(url) {
     // If the phone is offline, the socket connects to an address without a server.
-    const socket = new WebSocket(isOffline ? 'ws://localhost:1' : url);
+    const socket = new WebSocket(isOffline || isSuspended ? 'ws://localhost:1' : url);
     socket.binaryType = 'arraybuffer';
     sockets.add(socket);
     return socket;
@@ -172,6 +183,9 @@ function limitContext(context, missing) {
 /** Hides or shows the game. A touch that is in progress then ends without any event. */
 function setHidden(hidden) {
   isHidden = hidden;
+  isSuspended = false;
+  clearTimeout(suspensionTimer);
+  if (hidden && phone.hiddenNetworkMs) suspensionTimer = setTimeout(suspendNetwork, phone.hiddenNetworkMs);
   touches.clear();
   phone.send(hidden ? 'hide' : 'show', {});
   if (!hidden) for (const draw of delayedFrames.splice(0)) self.requestAnimationFrame(draw);
@@ -188,11 +202,20 @@ function touch({ touch: step, identifier, x, y, isFirst }) {
   phone.onTouch(step, changed, [...touches.values()]);
 }
 
+function suspendNetwork() {
+  isSuspended = true;
+  for (const controller of requests) controller.abort();
+  closeSockets(1000);
+}
+
 function setOffline(offline) {
   isOffline = offline;
-  if (!offline) return;
+  if (offline) closeSockets(1006);
+}
+
+function closeSockets(code) {
   for (const socket of sockets) {
-    socket.dispatchEvent(new CloseEvent('close', { code: 1006 }));
+    socket.dispatchEvent(new CloseEvent('close', { code }));
     socket.onclose = null;
     socket.close();
   }

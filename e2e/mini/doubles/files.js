@@ -1,7 +1,10 @@
 /* The file calls that WeChat, QQ, Douyin and Huawei have in common. */
 
-/** `fail` calls a listener with an error, in the form in which the runtime reports it. */
-export function createFileSystem(phone, fail) {
+/**
+ * `fail` calls a listener with an error, in the form in which the runtime reports it. `fullMessage` is the error of a
+ * full storage.
+ */
+export function createFileSystem(phone, fail, fullMessage = 'exceeded the maximum size of the file storage limit') {
   const { files, temporaryFiles } = phone;
   const checkExists = (path) => {
     if (!files.all.has(phone.locate(path))) throw new Error(`"${path}": no such file`);
@@ -16,8 +19,7 @@ export function createFileSystem(phone, fail) {
       const file = temporaryFiles.get(from);
       const place = phone.locate(to);
       const used = [...files.all].reduce((sum, [path, { size }]) => (path === place ? sum : sum + size), 0);
-      if (used + file.size > phone.maxFileBytes)
-        throw new Error('saveFileSync:fail exceeded the maximum size of the file storage limit');
+      if (used + file.size > phone.maxFileBytes) throw new Error(`saveFileSync:fail ${fullMessage}`);
       files.set(place, file);
       temporaryFiles.delete(from);
     },

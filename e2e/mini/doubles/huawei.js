@@ -3,7 +3,8 @@
  * pixels.
  */
 import { createFileSystem, downloadFile } from './files.js';
-import { createSound, createVideo, createWeb } from './web.js';
+import { createSoundFactory } from './sounds.js';
+import { createVideo, createWeb, MAX_SOUNDS } from './web.js';
 
 const STEPS = { start: 'touchstart', move: 'touchmove', end: 'touchend', cancel: 'touchcancel' };
 /** Characters that Huawei does not allow in paths. */
@@ -43,7 +44,7 @@ export function createRuntime(phone) {
       return { abort() {}, onProgressUpdate() {} };
     },
     createImage: phone.createImage,
-    createInnerAudioContext: () => createSound(phone),
+    createInnerAudioContext: createSoundFactory(phone, MAX_SOUNDS),
     setPreferredFramesPerSecond() {},
     loadFont: () => null,
     onShow: phone.listenTo('show'),

@@ -1,7 +1,8 @@
 /*
  * Test double of OPPO's runtime. Add only APIs that OPPO documents. The canvas receives the touches, in logical pixels.
  */
-import { createSound, createVideo, createWeb } from './web.js';
+import { createSoundFactory } from './sounds.js';
+import { createVideo, createWeb, MAX_SOUNDS } from './web.js';
 
 const STEPS = { start: 'touchstart', move: 'touchmove', end: 'touchend', cancel: 'touchcancel' };
 
@@ -23,7 +24,7 @@ export function createRuntime(phone) {
       statusBarHeight: 0,
     }),
     getFileSystemManager: () => ({ readdirSync: () => undefined }),
-    createInnerAudioContext: () => createSound(phone),
+    createInnerAudioContext: createSoundFactory(phone, MAX_SOUNDS),
     onShow: phone.listenTo('show'),
     onHide: phone.listenTo('hide'),
     onWindowResize: phone.listenTo('resize'),

@@ -28,6 +28,26 @@ export function createRuntime(phone) {
     }
   };
 
+  const download = async ({ url, success, fail }) => {
+    try {
+      const reply = await phone.fetch(url);
+      const tempFilePath = `internal://cache/${phone.temporaryFiles.size}`;
+      phone.temporaryFiles.set(tempFilePath, await reply.blob());
+      success({ statusCode: reply.status, tempFilePath });
+    } catch (error) {
+      fail(error.message, 200);
+    }
+  };
+
+  /** Creates an image that loads only files of the phone. The staff of vivo said so in 2019. */
+  const createImage = () => {
+    const image = phone.createImage();
+    const { set } = Object.getOwnPropertyDescriptor(image, 'src');
+    return Object.defineProperty(image, 'src', {
+      set: (url) => void (/^https?:/.test(url) ? setTimeout(() => image.onerror()) : set(url)),
+    });
+  };
+
   /** Creates a socket that sends and receives only texts. */
   const createWebSocket = ({ url }) => {
     const socket = phone.openSocket(url);
@@ -94,7 +114,7 @@ export function createRuntime(phone) {
       isScreenGiven = true;
       return phone.limitCanvas(canvas, { webgl: ['getExtension'], '2d': NOT_FOR_TEXTS });
     },
-    createImage: phone.createImage,
+    createImage,
     setPreferredFramesPerSecond() {},
     loadFont: () => null,
     onTouchStart: listenTo('start'),
@@ -119,6 +139,10 @@ export function createRuntime(phone) {
     getStorageInfoSync: () => ({ keys: [...texts.all.keys()], currentSize: 1, limitSize: 10240 }),
     request(options) {
       void request(options);
+      return { abort() {} };
+    },
+    download(options) {
+      void download(options);
       return { abort() {} };
     },
     createWebSocket,

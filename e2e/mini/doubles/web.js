@@ -99,40 +99,7 @@ export function createWeb(phone, target) {
 }
 
 /** Number of sounds that can exist at the same time. */
-const MAX_SOUNDS = 5;
-let sounds = 0;
-/** The test fails if the log contains this text. */
-const SILENT_SOUND = 'The player does not hear';
-
-/** Creates a sound. If its file is missing, it reports an error instead of playing. */
-export function createSound(phone) {
-  if (sounds === MAX_SOUNDS) throw new Error('createInnerAudioContext: too many sounds');
-  sounds++;
-  let hearError;
-  let missing;
-  return Object.seal({
-    src: '',
-    loop: false,
-    volume: 1,
-    play() {
-      missing = /^https?:/.test(this.src) || phone.fileAt(this.src) ? undefined : this.src;
-      if (missing) setTimeout(() => hearError?.({ errMsg: 'no such file' }));
-    },
-    pause() {},
-    stop() {},
-    seek() {},
-    destroy() {
-      sounds--;
-      if (missing) console.error(`${SILENT_SOUND} "${missing}"`);
-    },
-    onEnded(listener) {
-      setTimeout(() => this.loop || missing || listener(), 200);
-    },
-    onError(listener) {
-      hearError = listener;
-    },
-  });
-}
+export const MAX_SOUNDS = 5;
 
 export function createVideo({ adUnitId }) {
   if (!adUnitId) throw new Error('createRewardedVideoAd: adUnitId is not set');

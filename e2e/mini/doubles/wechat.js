@@ -1,10 +1,14 @@
 /* Test double of the runtimes of WeChat, QQ and Douyin. `object` is the name of the global object with their API. */
 import { createFileSystem, downloadFile } from './files.js';
+import { createSoundFactory } from './sounds.js';
 
 const fail = (hear, errMsg) => hear({ errMsg });
 
 /** After the start, WeChat reports a wrong size of the window and no menu button for this time. */
 const UNSETTLED_MS = 1500;
+const DOUYIN_STORAGE_FULL = 'user dir saved file size limit exceeded';
+/** WeChat closes the connection of a hidden game after this time, and lets all requests fail. */
+const HIDDEN_NETWORK_MS = 5000;
 /** iPhones measure no texts while a call covers WeChat. This call begins with the first text and takes this long. */
 const COVERED_MS = 500;
 
@@ -36,8 +40,9 @@ export function createRuntime(phone, object) {
   const isScreenSettled = isWeChat ? createTimer(UNSETTLED_MS) : () => true;
   const hasCallEnded = isWeChat ? createTimer(COVERED_MS) : () => true;
   let menuButtonCalls = 0;
+  if (isWeChat) phone.hiddenNetworkMs = HIDDEN_NETWORK_MS;
   const { texts, listenTo } = phone;
-  const fileSystem = createFileSystem(phone, fail);
+  const fileSystem = createFileSystem(phone, fail, object === 'tt' ? DOUYIN_STORAGE_FULL : undefined);
   phone.onTouch = (step, touch, touches) =>
     phone.send(step, { touches, changedTouches: [touch], timeStamp: Date.now() });
   let isScreenGiven = false;
@@ -78,19 +83,6 @@ export function createRuntime(phone, object) {
       show: async () => void setTimeout(() => close({ isEnded: true }), 100),
     };
   };
-
-  const createInnerAudioContext = () => ({
-    src: '',
-    loop: false,
-    volume: 1,
-    playbackRate: 1,
-    play() {},
-    pause() {},
-    stop() {},
-    destroy() {},
-    onEnded() {},
-    onError() {},
-  });
 
   const runtime = {
     getSystemInfoSync() {
@@ -133,7 +125,7 @@ export function createRuntime(phone, object) {
     env: { USER_DATA_PATH: 'game://usr' },
     getFileSystemManager: () => fileSystem,
     downloadFile: (options) => void downloadFile(phone, options, fail),
-    createInnerAudioContext,
+    createInnerAudioContext: createSoundFactory(phone),
     login: ({ success }) => success({ code: phone.player }),
     createRewardedVideoAd,
     // On WeChat, the player pays for credit, not for an order.

@@ -20,6 +20,8 @@ export const packageUrl = (file: string): string => PACKAGE_PREFIX + file;
 export class MiniAssets implements AssetSource {
   readonly root: string;
   readonly storedFiles: StoredFiles;
+  /** True if the runtime loads pictures only from the phone. vivo's staff says that about vivo. */
+  private downloadsPictures = false;
 
   constructor(
     private readonly server: string,
@@ -50,16 +52,33 @@ export class MiniAssets implements AssetSource {
   }
 
   async picture(url: string): Promise<TexturePage> {
-    if (url.startsWith(PACKAGE_PREFIX)) return this.loadPicture(url.slice(PACKAGE_PREFIX.length));
+    if (url.startsWith(PACKAGE_PREFIX)) return this.readPicture(url.slice(PACKAGE_PREFIX.length));
     const path = await this.storedFiles.loadFile(this.absoluteUrl(url));
-    if (!path) return this.loadPicture(this.absoluteUrl(url));
-    return this.loadPicture(path).catch(() => {
+    if (!path) return this.fetchPicture(this.absoluteUrl(url));
+    return this.readPicture(path).catch(() => {
       this.storedFiles.remove(path);
-      return this.loadPicture(this.absoluteUrl(url));
+      return this.fetchPicture(this.absoluteUrl(url));
     });
   }
 
-  private loadPicture(address: string): Promise<TexturePage> {
+  /** Loads a picture that is not stored on the phone. If the runtime refuses its URL, downloads it first. */
+  private async fetchPicture(url: string): Promise<TexturePage> {
+    if (this.downloadsPictures) return this.downloadPicture(url);
+    return this.readPicture(url).catch(async () => {
+      const page = await this.downloadPicture(url);
+      this.downloadsPictures = true;
+      return page;
+    });
+  }
+
+  private async downloadPicture(url: string): Promise<TexturePage> {
+    const path = await withLoadTimeout(url, this.storedFiles.download(url));
+    if (!path) throw new Error(`The picture "${url}" did not load.`);
+    return this.readPicture(path);
+  }
+
+  /** Loads a picture from a URL or from a path on the phone. */
+  private readPicture(address: string): Promise<TexturePage> {
     const page = new Promise<TexturePage>((resolve, reject) => {
       const image = this.machine.createImage();
       image.onload = () => resolve(pageOf(image));

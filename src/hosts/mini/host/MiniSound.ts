@@ -21,6 +21,13 @@ export class MiniSound implements Sound {
     machine.onAudioInterruptionEnd?.(() => {
       for (const voice of [...this.voices]) voice.onInterruptionEnd();
     });
+    const endShortSounds = () => {
+      for (const voice of [...this.voices]) voice.endIfShort();
+    };
+    // The runtime pauses all sounds of a hidden game, and never reports their end. Too many such sounds would block new ones.
+    machine.onHide?.(endShortSounds);
+    // Ends sounds that were started while the game was hidden.
+    machine.onShow?.(endShortSounds);
   }
 
   /**
@@ -91,9 +98,13 @@ class MiniVoice implements Voice {
    * Other sounds end, because they are too late now.
    */
   onInterruptionEnd(): void {
-    if (!this.playing) return;
-    if (this.sound.loop) this.sound.play();
-    else this.finish();
+    if (this.playing && this.sound.loop) this.sound.play();
+    else this.endIfShort();
+  }
+
+  /** Ends the sound if it is playing and does not repeat. */
+  endIfShort(): void {
+    if (this.playing && !this.sound.loop) this.finish();
   }
 
   /**

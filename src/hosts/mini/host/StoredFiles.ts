@@ -4,7 +4,7 @@ import type { Machine, RuntimeFiles } from './Machine';
 
 /** Matches the folder of one version of a bundle, and the file in it. Such files never change. */
 const VERSIONED_FILE = /\/(\w+_[0-9a-f]{8,})\/([^?#]+)$/;
-const STORAGE_FULL = /storage limit|exceeded the maximum|no space|storage is full/i;
+const STORAGE_FULL = /storage limit|size limit exceeded|exceeded the maximum|no space|storage is full/i;
 
 function nameOf(url: string): string | undefined {
   const [, bundle, file] = VERSIONED_FILE.exec(url) ?? [];
@@ -39,7 +39,7 @@ export class StoredFiles implements DownloadCache {
     const name = nameOf(url);
     if (!this.fileSystem || !name) return undefined;
     if (this.names.has(name)) return this.folder + name;
-    const download = this.downloads.get(name) ?? this.download(this.fileSystem, url, name);
+    const download = this.downloads.get(name) ?? this.downloadAndSave(this.fileSystem, url, name);
     this.downloads.set(name, download);
     return download.finally(() => this.downloads.delete(name));
   }
@@ -81,7 +81,9 @@ export class StoredFiles implements DownloadCache {
     for (const { path } of byUse.slice(0, Math.ceil(byUse.length / 3))) this.remove(path);
   }
 
-  private download(fileSystem: RuntimeFiles, url: string, name: string): Promise<string | undefined> {
+  /** Downloads a file. Returns its temporary path, which works until the game ends. undefined if the download fails. */
+  async download(url: string): Promise<string | undefined> {
+    if (!this.machine.downloadFile) return undefined;
     return new Promise((resolve) => {
       const end = (path?: string) => {
         watch.end();
@@ -93,8 +95,7 @@ export class StoredFiles implements DownloadCache {
       });
       const download = this.machine.downloadFile?.({
         url,
-        success: ({ statusCode, tempFilePath }) =>
-          end(statusCode === 200 && tempFilePath ? this.save(fileSystem, name, tempFilePath) : undefined),
+        success: ({ statusCode, tempFilePath }) => end(statusCode === 200 ? tempFilePath : undefined),
         fail: (error) => {
           this.checkFull(typeof error === 'string' ? error : error.errMsg);
           end();
@@ -104,6 +105,11 @@ export class StoredFiles implements DownloadCache {
       // Without progress events, only the runtime's own timeout can cancel the download.
       else watch.end();
     });
+  }
+
+  private async downloadAndSave(fileSystem: RuntimeFiles, url: string, name: string): Promise<string | undefined> {
+    const temporaryPath = await this.download(url);
+    return temporaryPath && this.save(fileSystem, name, temporaryPath);
   }
 
   /** Stores a downloaded file. If that fails, returns its temporary path, which works until the game ends. */

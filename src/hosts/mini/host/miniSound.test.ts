@@ -6,24 +6,30 @@ const URL = 'https://game.example/click.mp3';
 const stored = new Set<string>();
 const heard: string[] = [];
 let endInterruption: () => void;
+let hide: () => void;
+let show: () => void;
 
-/** A runtime whose sounds report an error if their file is missing. */
+/** Creates a sound that reports an error if its file is missing. */
+function createSound(): RuntimeSound {
+  let fail = () => {};
+  const sound = {
+    src: '',
+    play() {
+      if (stored.has(sound.src)) heard.push(sound.src);
+      else setTimeout(() => fail());
+    },
+    pause() {},
+    onEnded() {},
+    onError: (hear: () => void) => (fail = hear),
+  };
+  return sound as unknown as RuntimeSound;
+}
+
 const machine = {
-  createInnerAudioContext() {
-    let fail = () => {};
-    const sound = {
-      src: '',
-      play() {
-        if (stored.has(sound.src)) heard.push(sound.src);
-        else setTimeout(() => fail());
-      },
-      pause() {},
-      onEnded() {},
-      onError: (hear: () => void) => (fail = hear),
-    };
-    return sound as unknown as RuntimeSound;
-  },
+  createInnerAudioContext: createSound,
   onAudioInterruptionEnd: (listener: () => void) => (endInterruption = listener),
+  onHide: (listener: () => void) => (hide = listener),
+  onShow: (listener: () => void) => (show = listener),
 } as unknown as Machine;
 
 beforeEach(() => {
@@ -75,4 +81,18 @@ it('continues music after a phone call, and ends the sounds that the call has in
   heard.length = 0;
   endInterruption();
   expect([heard, music?.playing, click?.playing, onEnd.mock.calls.length]).toEqual([['music.mp3'], true, false, 1]);
+});
+
+it('ends short sounds when the game is hidden, because the runtime does not report their end', () => {
+  const [onEnd, release] = [vi.fn(), vi.fn()];
+  const createInnerAudioContext = () => Object.assign(createSound(), { destroy: release });
+  const sounds = new MiniSound({ ...machine, createInnerAudioContext });
+  const play = (loop = false) => sounds.play({ address: URL, reload: undefined }, { loop, volume: 1, onEnd });
+  const music = play(true);
+  play();
+  hide();
+  expect([onEnd.mock.calls.length, release.mock.calls.length]).toEqual([1, 1]);
+  play();
+  show();
+  expect([onEnd.mock.calls.length, release.mock.calls.length, music?.playing]).toEqual([2, 2, true]);
 });

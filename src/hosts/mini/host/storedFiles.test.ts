@@ -93,6 +93,7 @@ describe('a file of the game', () => {
   it.each([
     ['an object', { errMsg: 'downloadFile:fail the storage is full' }],
     ['a text', 'the storage is full'],
+    ['an object of Douyin', { errMsg: 'downloadFile:fail user dir saved file size limit exceeded' }],
   ])('reports a full storage if the runtime passes the error as %s', async (_, error) => {
     answer = error;
     const kept = open();

@@ -39,6 +39,7 @@ interface Calls extends SharedCalls {
     },
     RuntimeReply
   >;
+  download?: RequestFunction<{ readonly url: string }, { readonly statusCode: number; readonly tempFilePath?: string }>;
   createWebSocket(options: { readonly url: string; readonly protocols: readonly string[] }): VivoSocket;
 }
 
@@ -82,6 +83,11 @@ export function openMachine(runtime: Calls): Machine {
         fail: (text, code) => fail({ errMsg: `${code} ${text}` }),
       });
       return { abort: () => task?.abort?.() };
+    },
+    downloadFile({ url, success, fail }) {
+      if (runtime.download) runtime.download({ url, success, fail: (text, code) => fail(`${code} ${text}`) });
+      else fail('vivo has no "download".');
+      return undefined;
     },
     connectSocket: ({ url }) => textSocket(runtime, url),
   };

@@ -36,7 +36,7 @@ const MISSING_FEATURES = {
 };
 
 /**
- * Starts the game in a browser without newer features. The room or the story must open, without errors, and no message
+ * Starts the game in a browser without newer features and AVIF pictures. The room or the story must open, without errors, and no message
  * may cover it later.
  */
 export async function startInOldBrowser(browser: Browser, game: RunningGame): Promise<void> {
@@ -46,6 +46,8 @@ export async function startInOldBrowser(browser: Browser, game: RunningGame): Pr
   );
   await phone.addInitScript(deletions.join('\n'));
   await phone.addInitScript(withoutWebGL2);
+  // Some iPhones choose AVIF pictures and cannot decode them.
+  await phone.route('**/*.avif', (route) => route.fulfill({ contentType: 'image/avif', body: 'unknown encoding' }));
   const page = await phone.newPage();
   const errors: string[] = [];
   page.on('pageerror', ({ message }) => errors.push(message));

@@ -34,6 +34,7 @@ function open(title: object | null, knowsWord = true) {
   vi.stubGlobal('indexedDB', { open: () => databaseRequest });
   vi.stubGlobal('addEventListener', addEventListener);
   vi.stubGlobal('HTMLScriptElement', class {});
+  vi.stubGlobal('HTMLImageElement', class {});
   vi.stubGlobal('location', { href: 'http://game/?friend=1', reload: vi.fn() });
   vi.stubGlobal('document', {
     addEventListener,
@@ -179,6 +180,15 @@ test("fetches an incomplete first script again without the browser's cache", () 
   });
   expect(message.textContent).toBe(AGAIN);
   expect(asked.at(-1)).toMatchObject({ address: '/first.js', cache: 'reload' });
+});
+
+test('removes the AVIF version of a picture that the browser cannot decode', () => {
+  const { hears, message } = open(null);
+  const previousElementSibling = { remove: vi.fn() };
+  const picture = Object.assign(new HTMLImageElement(), { previousElementSibling });
+  hears.get('error')?.({ target: picture });
+  expect(previousElementSibling.remove).toHaveBeenCalledOnce();
+  expect(message.textContent).toBe('');
 });
 
 class Script {

@@ -77,6 +77,11 @@ export class StartBox {
       if (this.isFirstScript(target.src)) this.offerReload();
       return;
     }
+    if (target instanceof HTMLImageElement) {
+      // Removes the AVIF version of the page's picture, so that the browser loads the WebP version.
+      target.previousElementSibling?.remove();
+      return;
+    }
     if (!(error instanceof SyntaxError)) return;
     if (!this.canPlay) this.offerReload();
     else if (document.getElementById('start') && this.isFirstScript(filename)) {

@@ -17,3 +17,13 @@ it.each(['picture', 'sound'] as const)(
     expect(cacheModes).toEqual([undefined, 'reload']);
   },
 );
+
+it('loads the WebP version of a picture if the browser cannot decode AVIF, and then of all pictures', async () => {
+  const canvas = document.createElement('canvas');
+  const webp = await new Promise<Blob | null>((done) => canvas.toBlob(done, 'image/webp'));
+  vi.stubGlobal('fetch', async (url: string) => new Response(url.endsWith('webp') ? webp : 'unknown encoding'));
+  const assets = new WebAssets('', new WebSound());
+  assets.takesAvif = true;
+  expect(await assets.picture('/room.avif')).toMatchObject({ width: canvas.width, height: canvas.height });
+  expect(assets.takesAvif).toBe(false);
+});

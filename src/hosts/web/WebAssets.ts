@@ -1,14 +1,18 @@
 import type { TexturePage } from '#engine/assets/assets';
+import { webpOf } from '#engine/assets/formats';
 import type { AssetSource, SkeletonFiles } from '#engine/Host';
-import { damagedUrls, fetchDecoded, fetchFile } from './fetchFile';
+import { damagedUrls, type FetchedFile, fetchDecoded, fetchFile } from './fetchFile';
 import { skeletonOf } from './skeletonOf';
 import { freePage, pageFrom } from './textures';
 import type { Recording, WebSound } from './WebSound';
 
 /** Loads files over HTTP, and decodes pictures, sounds and skeletons for the browser. */
 export class WebAssets implements AssetSource {
-  /** True if the browser has chosen the AVIF version of the page's title picture, so it supports this format. */
-  readonly takesAvif = document.querySelector<HTMLImageElement>('#title')?.currentSrc.endsWith('avif') ?? false;
+  /**
+   * True if the browser has chosen the AVIF version of the page's title picture, and no AVIF file has failed since
+   * then.
+   */
+  takesAvif = document.querySelector<HTMLImageElement>('#title')?.currentSrc.endsWith('avif') ?? false;
 
   constructor(
     readonly root: string,
@@ -28,7 +32,19 @@ export class WebAssets implements AssetSource {
   }
 
   picture(url: string): Promise<TexturePage> {
-    return fetchDecoded(url, ({ bytes, type }) => pageFrom(new Blob([bytes], { type }), url));
+    const decode = ({ bytes, type }: FetchedFile) => pageFrom(new Blob([bytes], { type }), url);
+    const webpUrl = webpOf(url);
+    return fetchDecoded(url, async (file) => {
+      try {
+        return await decode(file);
+      } catch (error) {
+        if (webpUrl === url) throw error;
+        // Some iPhones choose AVIF, but cannot decode all files of this format.
+        const page = await fetchDecoded(webpUrl, decode);
+        this.takesAvif = false;
+        return page;
+      }
+    });
   }
 
   freePicture(page: TexturePage): void {

@@ -345,6 +345,26 @@ describe('a lost connection', () => {
     expect(post).toHaveBeenCalledTimes(looks);
   });
 
+  test('closes the connection window at once when the player returns to a game that had no network while it was hidden', async () => {
+    let isHidden = true;
+    const offline = new Error('offline');
+    const post = (_url: string, form: string) => ({
+      reply: isHidden ? Promise.reject(offline) : answerForm(form),
+      abort: () => {},
+    });
+    connectPorts({ http: { post } });
+    for (let attempt = 0; attempt < 3; attempt++) server.refusals.push(new Refusal(0, 'offline'));
+    server.connection.loseConnection(1000);
+    await advanceClock(60);
+    expect(tip.isViewVisible).toBe(true);
+    isHidden = false;
+    new Entry().enterForeground();
+    await flushPromises();
+    expect(tip.isViewVisible).toBe(false);
+    await advanceClock(1);
+    expect([session().isConnected, tip.shown.length]).toEqual([true, 1]);
+  });
+
   test.each([
     { who: 'the server has restarted', other: undefined, copies: 1 },
     { who: 'another page has taken over the session', other: '{"reconnectToken":"room:theirs"}', copies: 0 },

@@ -19,6 +19,10 @@ const ANSWER_TIMEOUT_MS = 5000;
 export const getConnectionWindow = () => Entry.getController('SocketTipsViewController');
 
 let stopChecking = (): void => {};
+/** Checks at once if the server can be reached. Does nothing if no check is planned. */
+let checkNow = (): void => {};
+/** Checks the server when the player returns, because WeChat gives a hidden game no network. */
+const handleReturn = (): void => checkNow();
 let firstCheckDelay = CHECK_INTERVAL_SECONDS;
 
 /** Closes the connection window and repeats failed downloads at once. Call this when the connection works. */
@@ -84,20 +88,27 @@ export function askForNewGame(uid: string): Promise<boolean> {
   });
 }
 
+/** Calls `onReachable` when a check has reached the server. Returns a function that stops the checks. */
 function waitForServer(onReachable: () => void): () => void {
-  let stopped = false;
   let stopTimer = (): void => {};
+  let lastCheck = 0;
   const check = async () => {
+    stopTimer();
+    const number = ++lastCheck;
     const isReachable = await isServerReachable();
-    if (stopped) return;
+    // Another check has started since then, or the checks were stopped.
+    if (number !== lastCheck) return;
     if (isReachable) onReachable();
     else stopTimer = ports.clock.after(CHECK_INTERVAL_SECONDS * 1000, () => void check());
   };
   stopTimer = ports.clock.after(firstCheckDelay * 1000, () => void check());
   firstCheckDelay = Math.min(firstCheckDelay * 2, MAX_FIRST_CHECK_DELAY_SECONDS);
+  checkNow = () => void check();
+  Entry.onAppEnterForeground(handleReturn);
   return () => {
-    stopped = true;
+    lastCheck++;
     stopTimer();
+    checkNow = () => {};
   };
 }
 

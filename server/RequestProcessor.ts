@@ -14,7 +14,7 @@ import {
   NsMessageSchema,
   NsUserDataSchema,
 } from '#schema/pb';
-import type { Account } from './accounts/Account';
+import { type Account, tokensOf } from './accounts/Account';
 import type { AccountStore } from './accounts/AccountStore';
 import { isNewGame } from './accounts/deletion';
 import { runningSeason } from './cards/season';
@@ -167,7 +167,8 @@ export class RequestProcessor {
     if (!head || !account || (roomUid !== undefined && uid !== roomUid)) {
       throw new Refusal(EnErrorCode.CODE_INVALID_TOKEN, 'the request names another account than its session');
     }
-    if (head.sign?.toLowerCase() !== md5(head.cTime ?? '', uid, head.msgId ?? '', account.token)) {
+    const signs = tokensOf(account).map((token) => md5(head.cTime ?? '', uid, head.msgId ?? '', token));
+    if (!signs.includes(head.sign?.toLowerCase() ?? '')) {
       throw new Refusal(EnErrorCode.CODE_INVALID_TOKEN, 'wrong signature');
     }
     return account;

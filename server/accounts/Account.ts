@@ -123,6 +123,8 @@ export interface AccountRecords {
   readonly receipts: readonly string[];
   /** Number of lines in the player's ledger file. */
   readonly gainsLogged: number;
+  /** Earlier tokens of the account. They stay valid, because the game may not have received a newer one. */
+  readonly oldTokens: readonly string[];
 }
 
 export const noRecords: AccountRecords = {
@@ -144,12 +146,16 @@ export const noRecords: AccountRecords = {
   runtime: noRuntime,
   receipts: [],
   gainsLogged: 0,
+  oldTokens: [],
 };
+
+/** All tokens with which the player can sign requests and tickets. */
+export const tokensOf = ({ token, oldTokens }: Account): readonly string[] => [token, ...oldTokens];
 
 /** Data that the server stores for a player. Immutable: a request creates a new object. */
 export interface Account extends AccountRecords {
   readonly uid: string;
-  /** Secret with which requests are signed. It never changes. */
+  /** Secret with which requests are signed. Only tests change it (`answerStrictly`). */
   readonly token: string;
   /** Hash of the player's id in the channel. Empty for a guest. */
   readonly channelKey: string;

@@ -3,7 +3,7 @@ import { isTicketOf, readTicket, TICKET_LIFETIME_SECONDS } from '#net/joinTicket
 import { ELoginType } from '#platform/login/ELoginType';
 import { EnErrorCode, pbVersion } from '#schema/apiMsg';
 import type { NsMessage } from '#schema/pb';
-import type { Account } from '../accounts/Account';
+import { type Account, tokensOf } from '../accounts/Account';
 import type { AccountIndex } from '../accounts/AccountIndex';
 import type { AccountStore } from '../accounts/AccountStore';
 import { DELETION_SECONDS } from '../accounts/deletion';
@@ -197,7 +197,7 @@ export class SessionManager {
     // The error must not be "invalid token", because the game would then forget the account.
     if (ticket && !account && this.accounts.isDamaged(ticket.uid))
       throw loginError(EnErrorCode.CODE_SYSTEM_ERROR, 'the file of this account is damaged');
-    if (!ticket || !account || !isTicketOf(ticket, account.token))
+    if (!ticket || !account || !tokensOf(account).some((token) => isTicketOf(ticket, token)))
       throw loginError(EnErrorCode.CODE_INVALID_TOKEN, 'invalid token');
     const now = this.world.clock.now();
     // The key of a used ticket consists of the parsed values, because the same ticket can be written in several ways.

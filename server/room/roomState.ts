@@ -145,11 +145,12 @@ export function fillState(state: RoomState, account: Account, world: World, isNe
 }
 
 /**
- * Updates the hash of the save, the special cards and the results of rankings in the state. `shown` is the account from
+ * Updates the token, the hash of the save, the special cards and the results of rankings in the state. `shown` is the account from
  * which the state was last updated.
  */
 export function refreshAccount({ player }: RoomState, account: Account, shown?: Account): void {
-  const { save, storeCards, settlements, claimed } = account;
+  const { token, save, storeCards, settlements, claimed } = account;
+  player.userInfo.token = token;
   player.userDataSnapshotMd5 = save.sign;
   if (storeCards !== shown?.storeCards) player.storeCardList = list(StoreCardState, storeCards.map(storeCardFields));
   if (settlements !== shown?.settlements || claimed !== shown?.claimed) {

@@ -267,6 +267,18 @@ test('keeps only the last of three tabs connected if the connection is slow', as
   );
 });
 
+test('keeps the new token of a login during the game when the page is reloaded', async () => {
+  const page = await open();
+  const firstToken = server.accounts.find(page.uid)?.token;
+  const { AuthorizeViewController } = await import('#platform/front/AuthorizeViewController');
+  await new AuthorizeViewController().loginAtServer({ isSuccess: true });
+  page.close();
+  const reloaded = await open();
+  const { token, oldTokens } = server.accounts.find(page.uid) ?? expect.fail('no account');
+  expect(oldTokens).toEqual([firstToken]);
+  expect(reloaded.game.Socket.session?.config.getParameter('token')).toBe(token);
+});
+
 test('does not overwrite the save of another tab when a suspended tab continues', async () => {
   const first = await open();
   play(first);

@@ -1,8 +1,9 @@
-import type { Message } from '@bufbuild/protobuf';
+import { isMessage, type Message } from '@bufbuild/protobuf';
 import { EnErrorCode } from '#schema/apiMsg';
 import { encode } from '#schema/codec';
 import { schemaOf } from '#schema/messages';
-import { EnMid, EnActivityType as Event, NsUserDataSchema } from '#schema/pb';
+import { EnMid, EnActivityType as Event, NsUserDataSchema, NsUserLoginSchema } from '#schema/pb';
+import { tokensOf } from '../accounts/Account';
 import { isGranted } from '../accounts/isGranted';
 import { claimOf, runOf } from '../matches/MatchRun';
 import { Refusal } from '../Refusal';
@@ -36,7 +37,18 @@ export function answerStrictly(handler: Handler, mid: EnMid): Handler {
     if (!NEEDS_NO_MATCH.includes(mid)) checkMatch(request);
     const result = handler(request);
     if (mid === EnMid.MID_NC_USER_SAVE_DATA) return { ...result, parts: [] };
+    if (result.parts.some((part) => isMessage(part, NsUserLoginSchema))) return withNewToken(result, request);
     return LISTS_CHANGES.includes(mid) ? result : withSaveOnly(result, request);
+  };
+}
+
+/** Changes the token of the account with each login during the game. */
+function withNewToken({ parts }: HandlerResult, { account }: Request): HandlerResult {
+  const { uid, oldTokens } = account;
+  const token = `${uid}-${oldTokens.length + 1}`;
+  return {
+    parts: parts.map((part) => Object.assign(part, { token })),
+    account: { ...account, token, oldTokens: tokensOf(account) },
   };
 }
 

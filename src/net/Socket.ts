@@ -62,8 +62,12 @@ export class Socket {
     NetworkManager.session.room = session;
   }
 
-  /** Logs in, or continues the last session. Resolves with the state of the server room. */
+  /**
+   * Logs in, or continues the last session. Resolves with the state of the server room. Throws if the game has ended,
+   * because the login would end the session of the tab or device that the player uses now.
+   */
   static async login(record: JoinRecord): Promise<SingleRoomState> {
+    Socket.throwIfOver();
     await SocketManager.connect(record);
     const { session } = Socket;
     if (!session) throw { code: ExceptionCode.CONNECT_FAILURE, error: 'no session' } satisfies SocketError;
@@ -77,6 +81,10 @@ export class Socket {
       Socket.stateSignal.next(each);
     });
     return state;
+  }
+
+  static throwIfOver(): void {
+    if (Socket.isOver) throw { code: ExceptionCode.SOCKET_CLOSED, error: 'the game has ended' } satisfies SocketError;
   }
 
   /** Merges the save on this device with the server save, then uploads it and allows requests that include the save. */

@@ -520,3 +520,44 @@ test('stops the login if the account logs in elsewhere', async () => {
   await flushPromises();
   expect([login.outcome, shown]).toEqual(['waits', ['游戏数据更新，需重启游戏']]);
 });
+
+const OPEN_SESSION = new Refusal(EnErrorCode.CODE_NEED_RECONNECT_ROOM, '{"reconnectToken":"room:named"}');
+
+test.each([
+  { what: 'the last session is still busy', refusals: [new Refusal(EnErrorCode.CODE_MATCHMAKE_EXPIRED)] },
+  {
+    what: 'the account is unknown',
+    refusals: [new Refusal(EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID), new Refusal(EnErrorCode.CODE_INVALID_TOKEN)],
+  },
+  {
+    what: 'the open session is lost',
+    refusals: [
+      new Refusal(EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID),
+      OPEN_SESSION,
+      new Refusal(EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID),
+      OPEN_SESSION,
+    ],
+  },
+])('leaves session and account to another tab that opens during a login for which $what', async ({ refusals }) => {
+  openInBrowser((run) => run());
+  let openOtherTab = (): void => expect.fail('The game does not listen to other tabs.');
+  Object.assign(device.page ?? {}, {
+    takeOverSession(onOtherTab: () => void) {
+      openOtherTab = onOtherTab;
+    },
+  });
+  Object.assign(services.save ?? {}, { synchronizeUserData: () => {}, stopSaving: () => {} });
+  storePlayer();
+  PrefUtils.setString(RECORD, '{"reconnectToken":"room:shared"}');
+  server.refusals.push(...refusals);
+  const login = await logIn();
+  const attempts = () => [server.joins.length, server.rejoins.length];
+  const [stored, before] = [new Map(PrefUtils.prefCache), attempts()];
+  openOtherTab();
+  for (let second = 0; second < 5; second++) {
+    clock.forward(1000);
+    await flushPromises();
+  }
+  expect([login.outcome, shown]).toEqual(['waits', ['游戏数据更新，需重启游戏']]);
+  expect([PrefUtils.prefCache, attempts(), server.refusals]).toEqual([stored, before, []]);
+});

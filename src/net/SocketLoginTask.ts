@@ -7,17 +7,17 @@ import { registerClass } from '#framework/classes/registry';
 import { UserType } from '#framework/constants/GameEnum';
 import { Logger } from '#framework/host/Logger';
 import { ports } from '#framework/host/ports';
-import type { AnalyticsIdentity } from '#platform/analytics/AnalyticsSDKAgent';
 import { PlatformManager } from '#platform/PlatformManager';
 import { device } from '#platform/page';
-import { SDKManager } from '#platform/SDKManager';
 import { EnErrorCode } from '#schema/apiMsg';
+import { announceAccount } from './announceAccount';
 import { isSessionLost } from './ColyseusSession';
 import {
   allowsOnlyGuests,
   canChannelNamePlayer,
   chooseJoinRecord,
   mustNamePlayer,
+  type StoredPlayer,
   userTypeOf,
 } from './chooseJoinRecord';
 import { askForNewGame, askToRetry } from './connectionTips';
@@ -44,7 +44,7 @@ const RETRYABLE_CODES: readonly number[] = [
   ExceptionCode.SOCKET_CLOSED,
 ];
 
-/** After this many refusals that the login tries to overcome by itself, the player is asked to try again. */
+/** Value of `refusals` at which the player is asked to try again. */
 const MAX_REFUSALS = 3;
 
 /**
@@ -69,6 +69,7 @@ export class SocketLoginTask extends Task {
   static isNew = false;
   /** True until the first login since the start of the game. */
   private static isFirstLogin = true;
+  /** Number of refusals in a row that the login has tried to overcome by itself. */
   private refusals = 0;
   /** Id of the account that the player has given up for a new game. */
   private givenUpId = '';
@@ -94,7 +95,8 @@ export class SocketLoginTask extends Task {
     Socket.isLoggingIn = true;
     try {
       await this.login();
-      this.announceIdentity(this.context?.retrieveDataFromEnvironment<AccountRecord>(LoginContextKey.Login));
+      const account = this.context?.retrieveDataFromEnvironment<AccountRecord>(LoginContextKey.Login);
+      if (account) announceAccount(account);
       this.end(true);
     } catch (error) {
       Logger.error('[SocketLoginTask] login error:', error);
@@ -141,21 +143,14 @@ export class SocketLoginTask extends Task {
   /** Connects, then stores the account on this device. */
   private async enter(context: Context): Promise<void> {
     device.page?.takeOverSession?.(Socket.handleOtherPage);
-    const state = await this.connect();
-    this.refusals = 0;
-    const { uid } = state.player?.userInfo ?? {};
-    const { isLogined, userId } = this.player;
-    if (uid && isLogined && uid !== userId) {
-      // On some runtimes, another player may use the phone. On all others, the server does not know the stored account.
-      if (mustNamePlayer(this.player)) SocketLoginTask.userData?.setAside();
-      else if (!(await this.giveUpAccount())) {
-        SocketManager.shutdown();
-        Socket.session?.clearReconnectRoomInfo();
-        return this.enter(context);
-      }
+    // Needed if the first start was closed before it knew the account. This one then only continues the session.
+    const isFirstGuest = !this.player.isLogined && allowsOnlyGuests();
+    let state = await this.connect();
+    while (!(await this.acceptAccount(state))) {
+      SocketManager.shutdown();
+      Socket.session?.clearReconnectRoomInfo();
+      state = await this.connect();
     }
-    // If the first start was closed before it knew the account, this start has only continued the session.
-    const isFirstGuest = !isLogined && allowsOnlyGuests();
     const userType = this.joinedType ?? (isFirstGuest ? UserType.Guest : this.player.userType);
     this.player.userType = userType;
     context.putDataIntoEnvironment(LoginContextKey.UserType, userType);
@@ -164,56 +159,53 @@ export class SocketLoginTask extends Task {
     if (readRoomState(state, context, this.player)) SocketLoginTask.isNew = true;
   }
 
-  private async fetchSave(): Promise<void> {
-    try {
-      await Socket.compareSaves();
-    } catch (error) {
-      // If the connection was lost, throws `CONNECT_FAILURE` instead, so that the player can try again.
-      if (!Socket.session?.isConnected) throw { code: ExceptionCode.CONNECT_FAILURE, error };
-      // After a reconnect, only this request shows that the game is too old or the server is closed.
-      throw showRefusal({ code: PromiseError.from(error).code, message: this.player.userId }) ?? error;
-    }
-  }
-
-  private connect(): Promise<SingleRoomState> {
+  /**
+   * Connects to a server room: continues the last session if there is one, else starts a new one. After a failed attempt,
+   * the server's answer decides how the next one connects. README.md has a table of these answers.
+   */
+  private async connect(): Promise<SingleRoomState> {
     // The stored session may belong to an earlier player of this phone.
     if (SocketLoginTask.isFirstLogin && mustNamePlayer(this.player)) Socket.session?.clearReconnectRoomInfo();
     SocketLoginTask.isFirstLogin = false;
-    return Socket.session?.shouldReconnect ? this.rejoin() : this.join();
+    let record: JoinRecord = Socket.session?.shouldReconnect ? { reconnect: true } : await this.createLogin();
+    while (true) {
+      try {
+        const state = await Socket.login(record);
+        this.refusals = 0;
+        return state;
+      } catch (reason) {
+        // The stored session and account may belong to another browser tab now, so they must not change.
+        Socket.throwIfOver();
+        record = await (record.reconnect ? this.handleFailedReconnect(reason) : this.handleFailedLogin(reason));
+      }
+    }
   }
 
-  private async rejoin(): Promise<SingleRoomState> {
-    try {
-      return await Socket.login({ reconnect: true });
-    } catch (reason) {
-      const refusal = refusalOf(reason, ExceptionCode.RECONNECT_FAILURE);
-      Logger.error('[SocketLoginTask] reconnect failure:', refusal.code);
-      if (isSessionLost(refusal)) return this.connect();
+  /** Returns the data for a new session. `player` decides if the game uses the stored account. */
+  private async createLogin(player: StoredPlayer = this.player): Promise<JoinRecord> {
+    const record = await chooseJoinRecord(player);
+    // Set before the login, because the server may tell the game to continue an open session instead.
+    this.joinedType = userTypeOf(record, player.userType);
+    return { data: {}, ...record };
+  }
+
+  /** Returns the data for the next attempt, or throws if only the player can help. */
+  private async handleFailedReconnect(reason: unknown): Promise<JoinRecord> {
+    const refusal = refusalOf(reason, ExceptionCode.RECONNECT_FAILURE);
+    Logger.error('[SocketLoginTask] reconnect failure:', refusal.code);
+    if (!isSessionLost(refusal)) {
       const shownError = showRefusal(refusal);
       if (shownError || !isFromServer(refusal)) throw shownError ?? reason;
-      // Possibly only the stored session is invalid. Tries again with a new one.
+      // Possibly only the stored session is invalid.
       Socket.session?.clearReconnectRoomInfo();
-      return this.connect();
     }
+    return this.createLogin();
   }
 
-  /** Starts a new session. With `isUnknown`, the server does not know the stored account, so that it is not used. */
-  private async join(isUnknown = false): Promise<SingleRoomState> {
-    const { isLogined, userType } = this.player;
-    const chosen = await chooseJoinRecord({ isLogined: isLogined && !isUnknown, userType });
-    const record: JoinRecord = { data: {}, ...chosen };
-    // Set before the login, because the server may tell the game to continue an open session instead.
-    this.joinedType = userTypeOf(record, userType);
-    try {
-      return await Socket.login(record);
-    } catch (reason) {
-      const refusal = refusalOf(reason, ExceptionCode.CONNECT_FAILURE);
-      Logger.error('[SocketLoginTask] connect failure:', refusal.code);
-      return this.recover(refusal, reason);
-    }
-  }
-
-  private async recover(refusal: MatchmakingError, reason: unknown): Promise<SingleRoomState> {
+  /** Returns the data for the next attempt, or throws if only the player can help. */
+  private async handleFailedLogin(reason: unknown): Promise<JoinRecord> {
+    const refusal = refusalOf(reason, ExceptionCode.CONNECT_FAILURE);
+    Logger.error('[SocketLoginTask] connect failure:', refusal.code);
     const openSession = readOpenSession(refusal);
     if (!openSession && !isAccountUnknown(refusal)) throw showRefusal(refusal) ?? reason;
     this.refusals++;
@@ -223,15 +215,37 @@ export class SocketLoginTask extends Task {
     }
     if (openSession) {
       Logger.info('The last session of this player is still open. The game continues it.');
-      if (this.refusals > 1) await waitRealSeconds(1);
+      if (this.refusals > 1) await this.pause();
       Socket.session?.saveRoomInfo(openSession);
-      return this.connect();
+      return { reconnect: true };
     }
     Logger.warn(`code: ${refusal.code}, 1s重新登录`);
-    await waitRealSeconds(1);
-    if (await canChannelNamePlayer(this.player)) return this.join(true);
+    await this.pause();
+    if (await canChannelNamePlayer(this.player)) {
+      return this.createLogin({ isLogined: false, userType: this.player.userType });
+    }
+    // If the player wants to keep the account, the next attempt uses it again.
     await this.giveUpAccount();
-    return this.connect();
+    return this.createLogin();
+  }
+
+  /** Waits a second before the next attempt. Throws if the game has ended meanwhile. */
+  private async pause(): Promise<void> {
+    await waitRealSeconds(1);
+    Socket.throwIfOver();
+  }
+
+  /**
+   * Decides what happens if the server has answered with another account than the stored one. Returns false if the player
+   * wants to try again with the stored account.
+   */
+  private async acceptAccount({ player }: SingleRoomState): Promise<boolean> {
+    const { isLogined, userId } = this.player;
+    if (!isLogined || player?.userInfo?.uid === userId) return true;
+    // On all other runtimes, the server does not know the stored account.
+    if (!mustNamePlayer(this.player)) return this.giveUpAccount();
+    SocketLoginTask.userData?.setAside();
+    return true;
   }
 
   /**
@@ -257,21 +271,20 @@ export class SocketLoginTask extends Task {
     return true;
   }
 
+  private async fetchSave(): Promise<void> {
+    try {
+      await Socket.compareSaves();
+    } catch (error) {
+      // If the connection was lost, throws `CONNECT_FAILURE` instead, so that the player can try again.
+      if (!Socket.session?.isConnected) throw { code: ExceptionCode.CONNECT_FAILURE, error };
+      // After a reconnect, only this request shows that the game is too old or the server is closed.
+      throw showRefusal({ code: PromiseError.from(error).code, message: this.player.userId }) ?? error;
+    }
+  }
+
   private putAccountIntoSettings(): void {
     const { userId, userToken } = this.player;
     Socket.session?.config.setParameter('uid', userId || undefined).setParameter('token', userToken || undefined);
-  }
-
-  private announceIdentity(account: AccountRecord | null | undefined): void {
-    if (!account) return;
-    const { uid, openId, unionId, channelData } = account;
-    let identity: AnalyticsIdentity = { openId, unionId };
-    for (const [name, value] of Object.entries(parseChannelData(channelData))) {
-      SDKManager.Analytics.userSetOnce(`first_${name}`, value);
-      identity = { ...identity, channel: name };
-    }
-    services.startScene?.setUID(uid);
-    SDKManager.setUserId(uid, identity);
   }
 }
 
@@ -306,17 +319,6 @@ const isFromServer = ({ code = 0 }: MatchmakingError): boolean => code >= EnErro
 /** Returns the data for a reconnect if the refusal contains it. */
 const readOpenSession = ({ code, message }: MatchmakingError) =>
   code === EnErrorCode.CODE_NEED_RECONNECT_ROOM ? parseRejoinRecord(message) : undefined;
-
-function parseChannelData(text: string | undefined): Record<string, string | number> {
-  if (!text) return {};
-  try {
-    const data: unknown = JSON.parse(text);
-    return typeof data === 'object' && data !== null ? (data as Record<string, string | number>) : {};
-  } catch (error) {
-    Logger.warn('The channel data of the account cannot be read.', error);
-    return {};
-  }
-}
 
 Socket.relogin = () => {
   const { platform } = PlatformManager.instance;

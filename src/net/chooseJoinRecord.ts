@@ -12,7 +12,8 @@ import { type JoinRecord, services } from './ports';
 import { ServerConfigManager } from './ServerConfigManager';
 import { ExceptionCode } from './SocketDefines';
 
-interface StoredPlayer {
+export interface StoredPlayer {
+  /** True if the device has the player's account. */
   readonly isLogined: boolean;
   readonly userType: UserType;
 }

@@ -61,9 +61,7 @@ export class Newcomer {
   async playTutorial(reload: () => Promise<unknown>): Promise<void> {
     const { player } = this;
     await this.watchStory();
-    await this.playSteps(FIRST_STEP);
-    await player.until('the first tutorial has ended', async () => !(await player.state()).guide);
-    await this.onStage('first tutorial completed');
+    await this.playFirstTutorial();
 
     await this.makeCookies(2);
     await this.waitForTutorialStep(ORDER_STEP);
@@ -94,6 +92,13 @@ export class Newcomer {
     await this.playSteps(LEVEL_STEP);
     await player.until('the last tutorial has ended', async () => cellsWith(await player.state(), BREAD).length === 1);
     await this.onStage('tutorial completed');
+  }
+
+  protected async playFirstTutorial(): Promise<void> {
+    const { player } = this;
+    await this.playSteps(FIRST_STEP);
+    await player.until('the first tutorial has ended', async () => !(await player.state()).guide);
+    await this.onStage('first tutorial completed');
   }
 
   /** Completes a tutorial from this step on. */

@@ -105,7 +105,7 @@ export class Player {
   loadedExtraFonts(): Promise<readonly string[]> {
     return this.page.evaluate(() =>
       [...document.fonts]
-        .filter(({ status, unicodeRange }) => status !== 'unloaded' && unicodeRange !== 'U+0-10FFFF')
+        .filter(({ status, unicodeRange }) => status !== 'unloaded' && unicodeRange.toUpperCase() !== 'U+0-10FFFF')
         .map(({ family, weight }) => `${family} ${weight}`),
     );
   }

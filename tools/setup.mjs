@@ -11,8 +11,13 @@ const INSTALLED_PACKAGES = 'node_modules/.package-lock.json';
 const CONTENT_RECORD = '.cache/content.json';
 /** Programs and fonts that the tests need, with the names of their Debian packages. */
 const TEST_REQUIREMENTS = [
-  { what: 'Chromium (on PATH, or its path in CHROMIUM_PATH)', name: 'chromium', isThere: hasChromium },
-  { what: 'a font with Chinese letters', name: 'fonts-noto-cjk', isThere: hasChineseFont },
+  { what: 'Chromium (on PATH, or its path in CHROMIUM_PATH)', packages: ['chromium'], isThere: hasChromium },
+  { what: 'a font with Chinese letters', packages: ['fonts-noto-cjk'], isThere: hasChineseFont },
+  {
+    what: 'the engine of Safari (WebKitGTK, with WebKitWebDriver, gjs and Xvfb)',
+    packages: ['webkit2gtk-driver', 'gir1.2-webkit2-4.1', 'gjs', 'xvfb'],
+    isThere: hasSafariEngine,
+  },
 ];
 
 export function run(command, args, options = {}) {
@@ -115,24 +120,36 @@ function chooseCacheFolder() {
 export function setupTests() {
   const missing = () => TEST_REQUIREMENTS.filter(({ isThere }) => !isThere());
   const mayInstall = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get');
-  if (mayInstall && missing().length) install(missing().map(({ name }) => name));
+  if (mayInstall && missing().length) install(missing().flatMap(({ packages }) => packages));
   const stillMissing = missing();
   if (!stillMissing.length) return;
   throw new Error(
     `The tests need ${stillMissing.map(({ what }) => what).join(' and ')}: on Debian, ` +
-      `"sudo apt-get install ${stillMissing.map(({ name }) => name).join(' ')}" brings what is missing.`,
+      `"sudo apt-get install ${stillMissing.flatMap(({ packages }) => packages).join(' ')}" brings what is missing.`,
   );
 }
 
 function install(names) {
   console.log(`Installing ${names.join(' and ')}…`);
   const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
-  run('apt-get', ['update', '-qq'], { env });
-  run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...names], { env });
+  const options = ['-qq', '-o', 'Acquire::Retries=3'];
+  run('apt-get', [...options, 'update'], { env });
+  run('apt-get', [...options, 'install', '-y', '--no-install-recommends', ...names], { env });
 }
 
 /** True if a font with Chinese letters is installed. Only checked on Linux. */
 function hasChineseFont() {
   if (process.platform !== 'linux') return true;
   return Boolean(spawnSync('fc-list', [':lang=zh'], { encoding: 'utf8' }).stdout?.trim());
+}
+
+/** True if e2e/testSafari.ts can run. Only checked on Linux, because the test runs only there. */
+function hasSafariEngine() {
+  if (process.platform !== 'linux') return true;
+  const canRun = (command, ...args) => spawnSync(command, args).status === 0;
+  return (
+    canRun('WebKitWebDriver', '--help') &&
+    canRun('Xvfb', '-help') &&
+    canRun('gjs', '-c', "imports.gi.versions.WebKit2 = '4.1'; imports.gi.WebKit2;")
+  );
 }

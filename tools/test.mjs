@@ -29,6 +29,8 @@ const LANES = [
     ['build', npm('build')],
     ['newcomer', npm('test:newcomer')],
     ['start', ['npx', ['tsx', 'e2e/testStart.ts']]],
+    // The engine of Safari is only available on Linux, and on Apple's devices.
+    ...(process.platform === 'linux' ? [['safari', ['npx', ['tsx', 'e2e/testSafari.ts']]]] : []),
   ],
   [
     ['visit', ['npx', ['tsx', 'e2e/testVisit.ts']]],

@@ -66,6 +66,16 @@ it('shows a link only to the player who has opened it', async () => {
   expect(last.gifts()).toEqual(['3', '4']);
 });
 
+it('gives a coupon link to the player who logs in, not also to the last player of this device', async () => {
+  await (await start()).logIn('a');
+  const other = await start({ act: 'coupons', inviteUid: '7' });
+  await other.logIn('b');
+  expect(other.openedLinks.query).toEqual({ act: 'coupons' });
+  const first = await start();
+  await first.logIn('a');
+  expect(first.openedLinks.query).toEqual({});
+});
+
 it('forgets that a gift was postponed when its link is opened again', async () => {
   const { openedLinks } = await start(card('1'));
   const isPostponed = () => openedLinks.gifts('card').map((link) => link.isPostponed ?? false);

@@ -30,8 +30,11 @@ export const STORED_NAMES = [...LOGIN_NAMES, 'recordId', 'activity', 'cardId', '
 class OpenedLinks {
   /** Links that were opened before the storage was connected. undefined afterwards. */
   private early: Query[] | undefined = [];
-  /** Links that were opened since the start of the game and before the login. They belong to the next player who logs in. */
-  private unassigned: Query[] = [];
+  /**
+   * Links that were opened since the start of the game and before the login, by their ids. They belong to the next player
+   * who logs in.
+   */
+  private readonly unassigned = new Map<string, Query>();
   private player: string | undefined;
 
   /** Adds a link, or marks a known one as opened again. Can be called before the storage is connected. */
@@ -43,7 +46,7 @@ class OpenedLinks {
     const names = STORED_NAMES.filter((name) => query[name] && !(this.player && LOGIN_NAMES.includes(name)));
     if (!names.length) return;
     const link = Object.fromEntries(names.map((name) => [name, query[name] ?? '']));
-    if (!this.player) this.unassigned.push(link);
+    if (!this.player) this.unassigned.set(idOf(link), link);
     const others = this.all.filter((each) => idOf(each.query) !== idOf(link));
     this.store([...others, { uid: this.uid, query: link }]);
   }
@@ -59,8 +62,13 @@ class OpenedLinks {
   setPlayer(uid: string): void {
     this.connect();
     this.player = uid;
-    this.store(this.all.map((link) => (link.uid ? link : { ...link, uid })));
-    for (const query of this.unassigned.splice(0)) this.add(query);
+    // Until now, the unassigned links were stored for the last player of this device.
+    const others = this.all.filter(({ query }) => !this.unassigned.has(idOf(query)));
+    this.store([
+      ...others.map((link) => (link.uid ? link : { ...link, uid })),
+      ...[...this.unassigned.values()].map((query) => ({ uid, query })),
+    ]);
+    this.unassigned.clear();
     this.remove(LOGIN_NAMES);
   }
 

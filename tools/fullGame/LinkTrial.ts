@@ -1,6 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { vi } from 'vitest';
 import type { GameServer } from '#server/GameServer';
 import type { SaveParts } from '#server/save/saveParts';
 import { createGift, GIFT_CARD } from './eveningTroubles';
@@ -17,6 +18,8 @@ export class LinkTrial {
   private readonly folder = mkdtempSync(join(tmpdir(), 'links-'));
   /** True if the phone ends the game as soon as the game opens the window for sharing. */
   isEndedBySharing = false;
+  /** Text keys of the short messages that the player has read. */
+  readonly messages: string[] = [];
   readonly mini: MiniGamePhone;
   private readonly environment: GameEnvironment;
   private readonly phone: Phone;
@@ -69,6 +72,8 @@ export class LinkTrial {
     const game = await this.phone.createGame();
     this.currentGame = game;
     await this.mini.connect(game);
+    const { TipsManager } = await import('#framework/views/TipsManager');
+    vi.spyOn(TipsManager.prototype, 'show').mockImplementation((key) => void this.messages.push(String(key)));
     const { playStart } = await import('./playStart');
     if (seconds === undefined) {
       const result = await playStart(game);

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { openEvents } from '../openEvents';
 import { createPlayerSave } from '../players/playerOptions';
 import { LinkTrial } from './LinkTrial';
 
@@ -56,3 +57,47 @@ test('douyin: the next player of the phone does not get the cards of the last on
   await trial.open();
   expect([await trial.countWindows(), trial.waitingGifts]).toEqual([1, []]);
 });
+
+test.each([
+  ['has got the card', 18, []],
+  ["is a newcomer and can't have the card yet", 1, ['UI_JIGSAW_GOTO_UPLEVEL']],
+])('wechat: a player who %s reads nothing more about it at later returns', async (_who, level, messages) => {
+  trial = new LinkTrial('wechat', (await createPlayerSave({ level: String(level), guides: 'done' })) ?? expect.fail());
+  await trial.begin();
+  await trial.open();
+  const { mini } = trial;
+  for (const options of [{ query: await trial.createLink() }, undefined, undefined]) {
+    mini.hide();
+    mini.show(options);
+    await trial.countWindows();
+  }
+  expect(trial.messages).toEqual(messages);
+});
+
+test.each([
+  [18, ['activity_offline']],
+  [3, []],
+])(
+  'a player of level %i who opens the link of an old jigsaw piece reads %j at once, and nothing later',
+  async (level, messages) => {
+    trial = new LinkTrial(
+      'wechat',
+      (await createPlayerSave({ level: String(level), guides: 'done' })) ?? expect.fail(),
+    );
+    await trial.begin();
+    const { controls, world } = trial.server;
+    controls.setEvents(openEvents('28', world.clock.now()));
+    await trial.open();
+    trial.mini.hide();
+    trial.mini.show({ query: { recordId: '000000042abcdefg1', point: '4', activity: 'jigsaw' } });
+    await trial.game.wait(20);
+    expect(trial.messages).toEqual(messages);
+    // Weeks later, the player has reached a higher level, and the event comes back.
+    trial.game.save.playerData.level = 18;
+    await trial.game.upload();
+    controls.setEvents(openEvents('21', world.clock.now()));
+    await trial.open();
+    await trial.game.wait(20);
+    expect(trial.messages).toEqual(messages);
+  },
+);

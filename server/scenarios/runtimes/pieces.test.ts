@@ -84,7 +84,8 @@ test('moves a spare piece to one friend, even if responses are lost', async () =
 
   const friend = await open('friend');
   server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_JIGSAW);
-  for (let time = 0; time < 3; time++) await friend.follow(link);
+  // WeChat repeats the last link when the player returns without one. The game must not answer that again.
+  for (const query of [link, link, link, 'else=1', link]) await friend.follow(query);
   expect([friend.toasts, counts(giver, friend)]).toEqual([
     ['UI_wlyc', 'gift_is_yours', 'gift_is_yours'],
     [2, 1],

@@ -46,6 +46,7 @@ export type ReceiveResult =
 const GIVEN = EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
 const NO_RESPONSE = -1;
 const CONNECTION_TEXT = 'UI_wlyc';
+const SEASON_OVER = 'card_season_offline';
 /** Text keys of temporary reasons why the player can't claim a card. The game tries its link again later. */
 const TEMPORARY_REASONS: readonly string[] = [
   CONNECTION_TEXT,
@@ -70,9 +71,14 @@ export class CardGiveController extends BaseController {
   private readonly unshared = new UnsharedGifts('card');
 
   override onGameStart(): void {
-    Entry.getManager(EventManager)?.addListener(
-      EventName.ON_SHOW_CALL,
-      (options) => void this.onReceiveCards(true, options),
+    const events = Entry.getManager(EventManager);
+    events?.addListener(EventName.ON_SHOW_CALL, (options) => void this.onReceiveCards(true, options), this);
+    events?.addListener(
+      EventName.ACTIVITY_OPEN_STATUS_CHANGE,
+      (change) => {
+        const eventId = String(change?.id);
+        if (isEventOpen(eventId)) this.links.restoreListed(eventId);
+      },
       this,
     );
   }
@@ -161,6 +167,7 @@ export class CardGiveController extends BaseController {
     const reason = refusal ?? this.reasonOfRefusal(recordId, result?.err);
     const isTemporary = TEMPORARY_REASONS.includes(reason);
     if (isTemporary) openedLinks.postponeGift(recordId);
+    else if (reason === SEASON_OVER) this.links.removeUnlisted(recordId, activityId);
     else openedLinks.removeGift(recordId);
     if (result) this.pauses.begin(recordId);
     if (isByPlayer || !isTemporary) TipsManager.instance?.show(reason);
@@ -225,7 +232,7 @@ export class CardGiveController extends BaseController {
     if (!cards?.levelOk) return 'UI_JIGSAW_GOTO_UPLEVEL';
     if (this.getActivityIsCanPlay(activityId)) return undefined;
     // Without the list of events, it is unknown if the season is over.
-    return ActivityManager.data ? 'card_season_offline' : CONNECTION_TEXT;
+    return ActivityManager.data ? SEASON_OVER : CONNECTION_TEXT;
   }
 
   private reportCardChange(event: string, cardId: string, more: Readonly<Record<string, string>> = {}): void {

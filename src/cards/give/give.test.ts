@@ -179,6 +179,15 @@ describe('a link', () => {
     expect([toasts.at(-1), openedLinks.gifts('card')]).toEqual(['card_season_offline', []]);
   });
 
+  it('of a season that the server lists only later is opened then', async () => {
+    gifts.onGameStart();
+    for (const season of [2, 77]) await openLink(`1|${season}`);
+    expect([toasts, gifts.dueGifts]).toEqual([['card_season_offline', 'card_season_offline'], []]);
+    ActivityManager.data = ActivityManager.data?.map((run) => ({ ...run, activityId: '2' }));
+    event.stage.entry.getManager(ActivityManager)?.applyList();
+    expect(gifts.dueGifts.map(({ query }) => query.recordId)).toEqual(['1|2']);
+  });
+
   it.each([
     ['the season is over', '1|77', () => {}, 'card_season_offline'],
     ['the level is too low', '1|0', () => Object.assign(event.save.playerData, { level: 9 }), 'UI_JIGSAW_GOTO_UPLEVEL'],

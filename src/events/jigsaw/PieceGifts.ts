@@ -39,10 +39,11 @@ const RUN_ID_START = 16;
 const SHARE_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/jigsaw/jigsaw`;
 
 const LEVEL_TOO_LOW = 'UI_JIGSAW_GOTO_UPLEVEL';
+const EVENT_OVER = 'activity_offline';
 
 const showMessage = (text: string) => TipsManager.instance?.show(text);
 const refusalText = (code: number | undefined): string =>
-  code === EnErrorCode.CODE_ACTIVITY_END ? 'activity_offline' : (findGiftRefusalText(code) ?? 'UI_JIGSAW_SLOW_BIG');
+  code === EnErrorCode.CODE_ACTIVITY_END ? EVENT_OVER : (findGiftRefusalText(code) ?? 'UI_JIGSAW_SLOW_BIG');
 
 /** Sends unused pieces to friends as links. Only one friend can claim each piece. */
 export class PieceGifts {
@@ -82,7 +83,7 @@ export class PieceGifts {
     if (!recordId) {
       if (claim.outcome === 'refused') this.unshared.end(content);
       const isOver = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_ACTIVITY_END;
-      showClaimFailure(claim, isOver ? 'activity_offline' : 'card_request_refused');
+      showClaimFailure(claim, isOver ? EVENT_OVER : 'card_request_refused');
       return undefined;
     }
     this.rules.report('puzzle_send', point);
@@ -108,7 +109,10 @@ export class PieceGifts {
 
   /** Opens the gifts in all links that the player has opened. */
   async openLinks(): Promise<void> {
+    if (this.rules.isActivityOpen) this.links.restoreListed(this.run);
     if (this.rules.levelCanShow) await this.links.open(this.links.all);
+    // The player reads nothing about these links later, such as that the event is over.
+    else for (const { query } of this.links.all) openedLinks.postponeGift(query.recordId ?? '');
   }
 
   /** Claims a received piece. If the server does not respond or is closed, the link is kept for another attempt. */
@@ -161,13 +165,14 @@ export class PieceGifts {
       await Entry.getController('GiveJigsawViewController')?.showReceived(Number.parseInt(point, 10) || 0, recordId);
       // The window claims the piece when it closes.
       await this.lastClaim;
-    } else if (refusal === LEVEL_TOO_LOW) {
-      if (!isPostponed) showMessage(refusal);
-      openedLinks.postponeGift(recordId);
-    } else {
-      if (refusal) showMessage(refusal);
-      openedLinks.removeGift(recordId);
+      return;
     }
+    // Weeks can pass between the tap on a link and the end of its event.
+    const isOldNews = isPostponed && [LEVEL_TOO_LOW, EVENT_OVER].includes(refusal);
+    if (refusal && !isOldNews) showMessage(refusal);
+    if (refusal === LEVEL_TOO_LOW) openedLinks.postponeGift(recordId);
+    else if (refusal === EVENT_OVER) this.links.removeUnlisted(recordId, recordId.slice(RUN_ID_START));
+    else openedLinks.removeGift(recordId);
   }
 
   /**
@@ -175,7 +180,7 @@ export class PieceGifts {
    * player, or '' for the player's own link.
    */
   private async findRefusal(recordId: string): Promise<string | undefined> {
-    if (!this.rules.isActivityOpen || recordId.slice(RUN_ID_START) !== this.run) return 'activity_offline';
+    if (!this.rules.isActivityOpen || recordId.slice(RUN_ID_START) !== this.run) return EVENT_OVER;
     const message = make(NcSearchReceiveJigsawSchema, { recordId, activityId: this.run });
     try {
       const found = await askServer(message, NsSearchReceiveJigsawSchema);

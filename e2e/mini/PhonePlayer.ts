@@ -1,4 +1,5 @@
 import assert from 'node:assert/strict';
+import { setTimeout } from 'node:timers/promises';
 import { Customer } from '../Customer';
 import { BASKET, cellsWith, pickProgress } from '../Newcomer';
 import { CONNECTION_LOST_WINDOW, type Player } from '../Player';
@@ -6,6 +7,8 @@ import { CONNECTION_LOST_WINDOW, type Player } from '../Player';
 /** Size of the phone's window. Small, because a machine without a graphics card draws slowly. */
 export const WINDOW = { width: 180, height: 320 };
 const UNFOLDED_WIDTH = 220;
+/** A bit more than the length from which a recording can be shared. */
+const RECORDING_MS = 3500;
 /** Time in which the game must show that the connection is lost. */
 const NOTICE_TIMEOUT_SECONDS = 60;
 /** WeChat takes the network from a game that is hidden for five seconds. */
@@ -49,6 +52,10 @@ export class PhonePlayer extends Customer {
     await this.onStage('purchase delivered');
     await this.watchVideo();
     await this.onStage('video rewarded');
+    if ((await player.findVisible('record_btn')).length) {
+      await this.shareRecording();
+      await this.onStage('recording shared');
+    }
 
     await this.openBoard();
     await this.interruptDrags();
@@ -93,6 +100,17 @@ export class PhonePlayer extends Customer {
     // The game answers after it has reacted to the event.
     await this.player.state();
     await this.phone('open');
+  }
+
+  /** Records the game and shares the video for energy. Only Douyin has the button. */
+  private async shareRecording(): Promise<void> {
+    const { player } = this;
+    const { energy } = await player.state();
+    await player.tap('record_btn');
+    await setTimeout(RECORDING_MS);
+    await player.tap('record_btn');
+    await player.tapUntilGone('ok_btn');
+    await player.until('the energy for the recording is granted', async () => (await player.state()).energy > energy);
   }
 
   /** Opens and closes a foldable phone. The room must fill the window each time. */

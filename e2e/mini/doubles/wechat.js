@@ -43,8 +43,12 @@ export function createRuntime(phone, object) {
   if (isWeChat) phone.hiddenNetworkMs = HIDDEN_NETWORK_MS;
   const { texts, listenTo } = phone;
   const fileSystem = createFileSystem(phone, fail, object === 'tt' ? DOUYIN_STORAGE_FULL : undefined);
-  phone.onTouch = (step, touch, touches) =>
+  let isTouchEnding = false;
+  phone.onTouch = (step, touch, touches) => {
+    isTouchEnding = step === 'end';
     phone.send(step, { touches, changedTouches: [touch], timeStamp: Date.now() });
+    isTouchEnding = false;
+  };
   let isScreenGiven = false;
 
   const request = async ({ url, method, header, data, responseType, success, fail }) => {
@@ -84,7 +88,27 @@ export function createRuntime(phone, object) {
     };
   };
 
+  const createRecorder = () => {
+    let start;
+    let stop;
+    return {
+      onStart(listener) {
+        start = listener;
+      },
+      onStop(listener) {
+        stop = listener;
+      },
+      start: () => start(),
+      stop: () => void setTimeout(() => stop({ videoPath: 'video' }), 100),
+    };
+  };
+
+  /** Douyin shares only while the listeners of `onTouchEnd` are running. */
+  const shareOnDouyin = ({ success, fail }) =>
+    isTouchEnding ? void setTimeout(() => success({}), 100) : fail({ errNo: 21102, errMsg: 'shareAppMessage:fail' });
+
   const runtime = {
+    ...(object === 'tt' && { getGameRecorderManager: createRecorder, shareAppMessage: shareOnDouyin }),
     getSystemInfoSync() {
       const { width, height, pixelRatio } = phone.size;
       const [windowWidth, windowHeight] = isScreenSettled() ? [width, height] : [height, width];

@@ -46,3 +46,33 @@ it('plays sounds after the first touch: once, in loops, paused and resumed', asy
   await eventually(() => expect(sound.unlocked).toBe(true));
   loop?.stop();
 });
+
+it('starts again with a touch if its clock stands still, as on iPhones after a call', async () => {
+  const sound = new WebSound();
+  const clip = await sound.decode(wave(0.2), 0.2);
+  await userEvent.click(document.body);
+  await eventually(() => expect(sound.unlocked).toBe(true));
+  const { suspend } = AudioContext.prototype;
+  const currentTime = vi.spyOn(BaseAudioContext.prototype, 'currentTime', 'get');
+  const suspended = vi.spyOn(AudioContext.prototype, 'suspend').mockImplementation(function (this: AudioContext) {
+    currentTime.mockRestore();
+    return suspend.call(this);
+  });
+  const touchForTwoSeconds = async () => {
+    for (let count = 0; count < 8; count++) {
+      await userEvent.click(document.body);
+      await new Promise((resolve) => setTimeout(resolve, 250));
+    }
+  };
+  await touchForTwoSeconds();
+  expect(suspended).not.toHaveBeenCalled();
+
+  currentTime.mockReturnValue(5);
+  await touchForTwoSeconds();
+  expect(suspended).toHaveBeenCalled();
+  suspended.mockRestore();
+  await eventually(() => expect(sound.unlocked).toBe(true));
+  const ended = vi.fn();
+  sound.play(clip, { loop: false, volume: 1, onEnd: ended });
+  await eventually(() => expect(ended).toHaveBeenCalledOnce());
+});

@@ -10,6 +10,8 @@ export interface Recording {
 
 /** Seconds of silence that encoders add before a sound. Some browsers do not remove it. */
 const ENCODER_DELAY = 1105 / 44100;
+/** If the sound's clock has stood still for longer than this, no sound plays. */
+const MAX_STANDSTILL_MS = 1000;
 const GESTURES = ['pointerup', 'touchend', 'keydown'] as const;
 
 /** Plays sounds with Web Audio. Browsers allow this only after the player's first touch or key press. */
@@ -19,6 +21,10 @@ export class WebSound implements Sound {
   private output: AudioNode | undefined;
   private readonly decoder = new OfflineAudioContext(1, 1, 44100);
   private visible = true;
+  /** Time of the sound's clock in seconds, as last read. */
+  private soundTime = 0;
+  /** When `soundTime` was last found to have changed, in milliseconds. */
+  private movedAt = 0;
 
   constructor() {
     // Phones silence a page during calls and alarms, so any touch may have to start the sound again.
@@ -52,11 +58,21 @@ export class WebSound implements Sound {
   }
 
   private wake(): void {
-    if (!this.visible || this.unlocked) return;
+    if (!this.visible) return;
     this.context ??= new AudioContext({ latencyHint: 'interactive' });
     this.output ??= openLimiter(this.context);
-    // May fail if there was no touch. The next touch tries again.
-    this.context.resume().catch(() => undefined);
+    const { currentTime } = this.context;
+    const now = performance.now();
+    if (!this.unlocked || currentTime !== this.soundTime) this.movedAt = now;
+    this.soundTime = currentTime;
+    if (!this.unlocked) {
+      // May fail if there was no touch. The next touch tries again.
+      this.context.resume().catch(() => undefined);
+    } else if (now - this.movedAt > MAX_STANDSTILL_MS) {
+      // After a call, the sound of iPhones stays silent until it was suspended, although its state is "running".
+      this.movedAt = now;
+      void this.context.suspend().then(() => this.wake());
+    }
   }
 }
 

@@ -11,13 +11,21 @@ const COMMON = 'gameassets_common5|aaaaa|[]|5|false|false';
 const BOARD = 'remote_board|bbbbb|["gameassets_common5"]|1|true|false';
 
 /** Returns a build record. `local` and `remote` are the checksums of its two lists. */
-const record = (time: number, local = 'l1', remote = 'r1', resources = 'res') =>
-  `web|/api|${resources}||${local}|${remote}|com.game|1.0.${time}|0|${time}||/`;
+const record = (time: number, local = 'l1', remote = 'r1', host = 'game') =>
+  `web|https://${host}/api|https://${host}/res||${local}|${remote}|com.game|1.0.${time}|0|${time}||wss://${host}`;
 
 let packaged: Record<string, string>;
 let server: Record<string, string>;
+/** Files of a second resource server. */
+let otherServer: Record<string, string>;
 let asked: string[];
 let clock: ManualClock;
+
+const FOLDERS: Readonly<Record<string, () => Record<string, string>>> = {
+  'assets/': () => packaged,
+  'https://game/res/web/': () => server,
+  'https://other/res/web/': () => otherServer,
+};
 
 /** Only apps look for newer builds. */
 const APP: RuntimeInfo = { platform: 'ANDROID', isNative: true, isMiniGame: false };
@@ -43,7 +51,8 @@ async function newRun(storage: Map<string, string>, runtime = APP) {
     text: async (url) => {
       const address = url.replace(/\?.*/, '');
       asked.push(address);
-      const text = address.startsWith('assets/') ? packaged[address.slice(7)] : server[address.replace('res/web/', '')];
+      const [, folder = '', file = ''] = /^(.*\/)(.*)$/.exec(address) ?? [];
+      const text = FOLDERS[folder]?.()[file];
       if (text === undefined) throw new Error(`404 ${address}`);
       return text;
     },
@@ -54,6 +63,7 @@ async function newRun(storage: Map<string, string>, runtime = APP) {
 beforeEach(() => {
   packaged = { 'bundle_build.txt': record(100), 'bundle_infos_l1.txt': COMMON, 'remote_bundle_infos_r1.txt': BOARD };
   server = {};
+  otherServer = {};
 });
 
 test('uses and stores the packaged build if there is no resource server', async () => {
@@ -90,11 +100,61 @@ test('uses downloaded lists in later starts, and deletes them when newer ones co
   const offline = await newRun(storage);
   await offline.start();
   expect(offline.currentBundleBuildInfo?.version).toBe('1.0.200');
-  expect(asked).not.toContain('res/web/remote_bundle_infos_r2.txt');
+  expect(asked).not.toContain('https://game/res/web/remote_bundle_infos_r2.txt');
 
   server = { 'bundle_build.txt': record(300, 'l1', 'r3'), 'remote_bundle_infos_r3.txt': BOARD };
   await (await newRun(storage)).start();
   expect([...storage.keys()].filter((key) => key.startsWith('file:'))).toEqual(['file:remote_bundle_infos_r3.txt']);
+});
+
+const incomplete = 'web|/api|resources||l1|r1|com.game|1.0.200|0|200||/';
+
+test.each([
+  { mistake: 'incomplete addresses', build: incomplete, meanwhile: '1.0.100', repaired: record(100) },
+  { mistake: 'another server', build: record(200, 'l1', 'r1', 'other'), meanwhile: '1.0.250', repaired: record(100) },
+  {
+    mistake: 'another server that has newer builds',
+    build: record(200, 'l1', 'r1', 'other'),
+    meanwhile: '1.0.250',
+    repaired: record(220),
+  },
+  {
+    mistake: 'another game server',
+    build: record(200).replace('//game/api', '//other/api'),
+    meanwhile: '1.0.200',
+    repaired: record(100),
+  },
+])('returns to its own servers after a build for $mistake was replaced', async ({ build, meanwhile, repaired }) => {
+  const storage = new Map<string, string>();
+  otherServer = { 'bundle_build.txt': record(250, 'l1', 'r1', 'other') };
+  server = { 'bundle_build.txt': build };
+  const misled = await newRun(storage);
+  await misled.start();
+  expect(misled.currentBundleBuildInfo?.version).toBe(meanwhile);
+
+  server = { 'bundle_build.txt': repaired };
+  const checker = await newRun(storage);
+  await checker.start();
+  expect(`${checker.currentBundleBuildInfo}`).toBe(repaired);
+});
+
+test('ignores a stored build without complete addresses', async () => {
+  const checker = await newRun(new Map([[REMEMBERED, incomplete]]));
+  await checker.start();
+  expect(`${checker.currentBundleBuildInfo}`).toBe(record(100));
+});
+
+test('follows the resources to another server, also after the old server was closed', async () => {
+  const storage = new Map<string, string>();
+  server = { 'bundle_build.txt': record(200, 'l1', 'r1', 'other') };
+  otherServer = { 'bundle_build.txt': record(300, 'l1', 'r1', 'other') };
+  for (const newest of [300, 400]) {
+    otherServer = { 'bundle_build.txt': record(newest, 'l1', 'r1', 'other') };
+    const checker = await newRun(storage);
+    await checker.start();
+    expect(checker.currentBundleBuildInfo?.version).toBe(`1.0.${newest}`);
+    server = {};
+  }
 });
 
 test('starts an earlier build if the server has gone back to it', async () => {
@@ -239,7 +299,7 @@ test('accepts an empty list if its checksum says so', async () => {
 
 test('writes build records and bundle lines as it has read them', () => {
   expect(new BundleBuildInfo(` ${record(7)}\n`).toString()).toBe(record(7));
-  expect(new BundleBuildInfo(record(7).replace('||l1', '|nb|l1')).resourceBaseUrl).toBe('res/web/nb/');
+  expect(new BundleBuildInfo(record(7).replace('||l1', '|nb|l1')).resourceBaseUrl).toBe('https://game/res/web/nb/');
   expect(new BundleInfo(BOARD).toString()).toBe(BOARD);
   expect(new BundleInfo('x|1')).toMatchObject({ deps: [], priority: 1, isRemote: false, isZip: false });
 });

@@ -107,9 +107,14 @@ export class AssetBundleInfoChecker {
     AssetBundleInfoChecker.localBundleBuildInfo = packaged;
     const canUpdate = ports.runtime.isNative;
     AssetBundleInfoChecker.lastBuild = new BundleBuildInfo(canUpdate ? PrefUtils.getString(LAST_BUILD_KEY) : '');
-    const remembered = fittingBuild(AssetBundleInfoChecker.lastBuild, packaged);
-    const newestBuild = remembered.higherThan(packaged) ? remembered : packaged;
-    const serverBuild = canUpdate ? await AssetBundleInfoChecker.fetchRecord(newestBuild) : new BundleBuildInfo();
+    let serverBuild = canUpdate ? await AssetBundleInfoChecker.fetchRecord(packaged) : new BundleBuildInfo();
+    const remembered = fittingBuild(rememberedBuild(AssetBundleInfoChecker.lastBuild, serverBuild), packaged);
+    const newestBuild = [remembered, fittingBuild(serverBuild, packaged)].reduce(newerBuild, packaged);
+    // The resources may have moved to another server. That one has the newest build then.
+    if (canUpdate && newestBuild.resourceBaseUrl !== packaged.resourceBaseUrl) {
+      const movedBuild = await AssetBundleInfoChecker.fetchRecord(newestBuild);
+      if (movedBuild.isValid) serverBuild = movedBuild;
+    }
     const published = fittingBuild(serverBuild, packaged);
     let current = AssetBundleInfoChecker.choose(packaged, remembered, published);
     try {
@@ -141,7 +146,7 @@ export class AssetBundleInfoChecker {
       const download = ports.text(`${url}?t=${ports.clock.now()}`);
       const text = await withTimeout(download, FETCH_TIMEOUT_MS, `"${url}" takes too long.`);
       Logger.info(`remote build info content: ${text}`);
-      return new BundleBuildInfo(text);
+      return buildWithAddresses(new BundleBuildInfo(text));
     } catch (error) {
       Logger.info('The resource server has no newer build, or did not respond.', error);
       return new BundleBuildInfo();
@@ -217,6 +222,34 @@ export class AssetBundleInfoChecker {
       Logger.info(`delete file: ${path}`);
     }
   }
+}
+
+const newerBuild = (one: BundleBuildInfo, other: BundleBuildInfo): BundleBuildInfo =>
+  other.higherThan(one) ? other : one;
+
+const addressesOf = ({ baseUrl, socketUrl, resBaseUrl }: BundleBuildInfo): readonly string[] => [
+  baseUrl,
+  socketUrl,
+  resBaseUrl,
+];
+
+/**
+ * Returns `build` if all its addresses are complete, otherwise an empty record. In an app, an address such as "/api" leads
+ * to the files of the app.
+ */
+function buildWithAddresses(build: BundleBuildInfo): BundleBuildInfo {
+  if (!build.isValid || addressesOf(build).every((address) => address.includes('://'))) return build;
+  Logger.warn(`This build has no complete addresses, so apps cannot use it: ${build}`);
+  return new BundleBuildInfo();
+}
+
+/**
+ * Returns the build of the last start. Returns an empty record if the resource server now names other addresses: the
+ * build of the last start may have been published by mistake, and its game server may belong to a test.
+ */
+function rememberedBuild(lastBuild: BundleBuildInfo, serverBuild: BundleBuildInfo): BundleBuildInfo {
+  const isCurrent = !serverBuild.isValid || `${addressesOf(serverBuild)}` === `${addressesOf(lastBuild)}`;
+  return isCurrent ? buildWithAddresses(lastBuild) : new BundleBuildInfo();
 }
 
 /**

@@ -4,7 +4,9 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
 import type { BrowserContext } from 'playwright';
-import { buildAppPage, type RunningGame } from '#tools/dev';
+import { BundleBuildInfo } from '#framework/assets/BundleBuildInfo';
+import { readPublishedRecord } from '#tools/describeBuild';
+import { appRecord, buildAppPage, type RunningGame, recordFor } from '#tools/dev';
 import { Customer } from './Customer';
 import { openKillableBrowser } from './KillableBrowser';
 import { moveItems, pickKeptProgress } from './moveItems';
@@ -14,7 +16,8 @@ import { setVisible } from './setVisible';
 
 /*
  * Plays the game in simulated apps (e2e/apps): login, payment, video, the back button, and processes that the phone
- * kills after merges and after a purchase. The page is built and delivered as APPS.md describes.
+ * kills after merges and after a purchase. At the end, a wrong build is copied to the web server, and removed. The page is
+ * built and delivered as APPS.md describes.
  * `npm run test:apps -- [--shots FOLDER] [android taptap iphone ...]`. `SETTINGS=../app.json` replaces the example
  * settings.
  */
@@ -25,8 +28,19 @@ const ADDRESS = 'https://localhost/';
 const LOGIN_BUTTONS = ['quick_login_btn', 'wx_login_btn', 'apple_login_btn', 'guest_login_btn'];
 const ENERGY_WINDOW = 'plus_power_view';
 const MERGE_SECONDS = 15;
+/** Long enough for the start of the game, which stores the build that it uses. */
+const SECONDS_WITH_WRONG_BUILD = 10;
+const OTHER_SERVER = 'https://test.example';
 
 const { values, positionals } = parseArgs({ options: { shots: { type: 'string' } }, allowPositionals: true });
+
+interface InstalledApp {
+  readonly name: string;
+  /** Folder for the data of the browser. */
+  readonly data: string;
+  /** Folder with the files of the page. */
+  readonly folder: string;
+}
 
 /** Delivers the page from `folder`, as the app does for its web view. */
 const deliverPage = (context: BrowserContext, folder: string) =>
@@ -43,6 +57,10 @@ type RunningApp = Awaited<ReturnType<typeof openApp>>;
 const LAST_ACTIONS: Readonly<Record<string, (app: RunningApp) => Promise<void>>> = {
   async 'after merges'({ page, player }) {
     await moveItems(player, MERGE_SECONDS);
+    // Phones draw no frames of hidden apps. Otherwise, the board could still change after the test has read it.
+    await page.evaluate(() => {
+      window.requestAnimationFrame = () => 0;
+    });
     await setVisible(page, false);
     await player.pause(1);
   },
@@ -52,15 +70,24 @@ const LAST_ACTIONS: Readonly<Record<string, (app: RunningApp) => Promise<void>>>
   },
 };
 
-/** Starts the app, and logs in if the game asks for it. */
-async function openApp(name: string, data: string, folder: string) {
+/** Starts the app. `record` is the build record on the web server. */
+async function startApp({ name, data, folder }: InstalledApp, record: string) {
   const { context, kill } = await openKillableBrowser(join(data, 'browser'));
   // Otherwise, the browser asks the player whether the page may use the servers on this machine.
   await context.grantPermissions(['local-network-access']);
   await deliverPage(context, folder);
+  const headers = { 'Access-Control-Allow-Origin': '*' };
+  await context.route('**/resources/web/bundle_build.txt?*', (route) => route.fulfill({ body: record, headers }));
   const page = await context.newPage();
   page.on('pageerror', (error) => console.error(`${name}: error of the page:`, error));
   await page.goto(ADDRESS);
+  return { context, kill, page };
+}
+
+/** Starts the app, and logs in if the game asks for it. */
+async function openApp(installed: InstalledApp, record: string) {
+  const { name } = installed;
+  const { context, kill, page } = await startApp(installed, record);
   const player = new Player(page);
   await player.until('the room is open', async () => {
     const find = async (node: string) => (await player.findVisible(node))[0];
@@ -86,8 +113,9 @@ async function playOn(name: string, game: RunningGame): Promise<void> {
   process.env.PUBLISHER = join(APPS, `${name}.ts`);
   process.env.SETTINGS ??= join(APPS, 'settings.json');
   const data = join(game.data, name);
-  const folder = await buildAppPage(game, data);
-  let app = await openApp(name, data, folder);
+  const installed = { name, data, folder: await buildAppPage(game, data) };
+  const record = appRecord(game);
+  let app = await openApp(installed, record);
   const { page, player, customer, onStage } = app;
   await onStage('logged in');
 
@@ -111,13 +139,29 @@ async function playOn(name: string, game: RunningGame): Promise<void> {
     await act(app);
     const before = await readProgress(app);
     await app.kill();
-    app = await openApp(name, data, folder);
+    app = await openApp(installed, record);
     const isMessageOpen = (await app.player.findVisible('common_view')).length > 0;
     assert(!isMessageOpen, 'The game shows a message after the start.');
     assert.deepEqual(await readProgress(app), before);
     await app.onStage(`nothing lost when killed ${when}`);
   }
+
+  const before = await readProgress(app);
   await app.context.close();
+  const timestamp = Date.now();
+  const wrongRecords = {
+    'the default addresses': Object.assign(new BundleBuildInfo(readPublishedRecord()), { timestamp }),
+    'another server': recordFor(OTHER_SERVER, { resBaseUrl: `${OTHER_SERVER}/resources`, timestamp }),
+  };
+  for (const [addresses, wrongRecord] of Object.entries(wrongRecords)) {
+    const { context, page: wrongPage } = await startApp(installed, `${wrongRecord}`);
+    await wrongPage.waitForTimeout(SECONDS_WITH_WRONG_BUILD * 1000);
+    await context.close();
+    app = await openApp(installed, record);
+    assert.deepEqual(await readProgress(app), before);
+    await app.onStage(`plays on after the web server had a build with ${addresses}`);
+    await app.context.close();
+  }
 }
 
 playScript(

@@ -165,14 +165,18 @@ const loadResourcesFrom = (address: string): Plugin => ({
   transformIndexHtml: { order: 'post', handler: (html) => html.replace(/([`"'])resources\//g, `$1${address}/`) },
 });
 
+/** Returns the build record for apps that use the servers of the game. */
+export const appRecord = ({ address, server }: RunningGame): string =>
+  recordFor(`http://${server.address}`, { resBaseUrl: new URL('resources', address).href });
+
 /** Builds the page for an app, which loads everything else from the servers of `game`. Returns the folder of the page. */
-export async function buildAppPage({ address, server, switches }: RunningGame, data: string): Promise<string> {
-  const resBaseUrl = new URL('resources', address).href;
+export async function buildAppPage(game: RunningGame, data: string): Promise<string> {
+  const resources = new URL('resources', game.address).href;
   const { outDir } = await buildPage(
     {
       root: ROOT,
-      define: { 'import.meta.env.SERVER_SWITCHES': JSON.stringify(switches) },
-      plugins: [useRecord(recordFor(`http://${server.address}`, { resBaseUrl })), loadResourcesFrom(resBaseUrl)],
+      define: { 'import.meta.env.SERVER_SWITCHES': JSON.stringify(game.switches) },
+      plugins: [useRecord(appRecord(game)), loadResourcesFrom(resources)],
     },
     data,
   );

@@ -23,11 +23,22 @@ window.sendToGame = (event, text) => {
 
 /** Calls the app, and returns its answer. Throws an error if the app does not know the name. */
 function callApp(name: string, ...values: readonly Value[]): unknown {
-  const list = JSON.stringify(values);
-  // On iPhones, `prompt` is the only function that waits for the app.
-  const answer = window.nativeApp ? window.nativeApp.call(name, list) : prompt(name, list);
+  const answer = window.nativeApp
+    ? window.nativeApp.call(name, JSON.stringify(values))
+    : requestAnswer(name, ...values);
   if (!answer) throw new Error(`The app does not know "${name}".`);
   return JSON.parse(answer);
+}
+
+/**
+ * Returns the answer of an iPhone app, which gets the call as a request to the address of the page. The request is
+ * synchronous, because the game needs the answer at once. `prompt` would wait, too, but it interrupts all sounds.
+ */
+function requestAnswer(...call: readonly Value[]): string {
+  const request = new XMLHttpRequest();
+  request.open('POST', `/call?${encodeURIComponent(JSON.stringify(call))}`, false);
+  request.send();
+  return request.responseText;
 }
 
 export const app: NativeBridge = {

@@ -3,8 +3,8 @@ import { answer, type Calls, createReceipt, sendEvent, sendWatchedVideo } from '
 export { app } from './bridge';
 
 /*
- * Simulates an iPhone app in a browser. It answers `prompt`, as the app does in its web view. The player always logs in,
- * pays, and watches videos to the end.
+ * Simulates an iPhone app in a browser. It answers the requests to "/call", as the app does for its web view. The player
+ * always logs in, pays, and watches videos to the end.
  */
 
 interface Payment {
@@ -67,4 +67,20 @@ const calls: Calls = {
   'ToBidHelper.showRewardAdWithPlacementId:': sendWatchedVideo,
 };
 
-window.prompt = (name = '', values = '[]') => answer(calls, name, values) || null;
+window.XMLHttpRequest = class extends XMLHttpRequest {
+  private address = new URL(location.href);
+
+  override open(method: string, url: string | URL, isAsync = true): void {
+    this.address = new URL(url, location.href);
+    super.open(method, url, isAsync);
+  }
+
+  override send(body?: XMLHttpRequestBodyInit): void {
+    if (this.address.pathname !== '/call') {
+      super.send(body);
+      return;
+    }
+    const [name, ...values] = JSON.parse(decodeURIComponent(this.address.search.slice(1)));
+    Object.defineProperty(this, 'responseText', { value: answer(calls, name, JSON.stringify(values)) });
+  }
+};

@@ -26,7 +26,7 @@ export class PrivacyView extends BaseView {
     const text = this.getComponentWithName('text2', RichText);
     if (text) {
       text.text = isOnWebPage
-        ? markLinks(platform?.kwendoPrivacyTitle() ?? '')
+        ? markPolicy(platform?.kwendoPrivacyTitle() ?? '')
         : (platform?.customPrivacyConfig()?.title ?? '');
     }
     this.setNodeActive('privacy_layout', !isOnWebPage);
@@ -47,5 +47,6 @@ export class PrivacyView extends BaseView {
 
 const openText = (type: PrivacyType): void => Entry.getController('PrivacyDetailViewController')?.showView(type);
 
-/** Colours the names of documents, such as "《隐私政策》", because a tap on the text opens them. */
-const markLinks = (text: string): string => text.replace(/《.*?》/g, `<color=#${color.link.toString(16)}>$&</color>`);
+/** Colours the name of the privacy policy like a link, because a tap on the text opens this document. */
+const markPolicy = (text: string): string =>
+  text.replace('《隐私政策》', `<color=#${color.link.toString(16)}>$&</color>`);

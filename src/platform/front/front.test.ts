@@ -215,6 +215,19 @@ test('asks for consent once, and allows it after a refusal if the game cannot cl
   expect(privacy.hasAgreedPrivacy()).toBe(true);
 });
 
+test('in the question for consent, only the document that a tap opens looks like a link', async () => {
+  const platform = PlatformManager.instance.platform ?? expect.fail();
+  Object.assign(platform, { enablePrivacy: () => true, useKwendoPrivacy: () => true });
+  const open = vi.spyOn(platform, 'openPage');
+  const privacy = controller<PrivacyViewController>('PrivacyViewController');
+  void privacy.waitForNext();
+  await stage.seconds(1);
+  const question = node(privacy, 'text2').getComponent(RichText)?.text;
+  expect(question?.match(/(?<=<color=#\w+>)《.*?》/g)).toEqual(['《隐私政策》']);
+  node(privacy, 'text2').emit('click');
+  expect(open.mock.calls).toEqual([[platform.kwendoPrivacyURL()]]);
+});
+
 test('rejects if the runtime has no login, and closes the window', async () => {
   const authorize = controller<AuthorizeViewController>('AuthorizeViewController');
   const asked = expect(authorize.authorize()).rejects.toThrow("Platform doesn't support login.");

@@ -9,6 +9,7 @@ import { PrefUtils } from '#framework/host/PrefUtils';
 import { connectPorts, ports, resetPorts } from '#framework/host/ports';
 import { ManualClock } from '#hosts/headless/HeadlessHost';
 import { TipsType } from '#platform/front/TipsType';
+import { type NativeApp, native } from '#platform/nativeApp';
 import { PlatformManager } from '#platform/PlatformManager';
 import { device } from '#platform/page';
 import { SDKManager } from '#platform/SDKManager';
@@ -442,8 +443,10 @@ test.each([
 });
 
 test('lets a TapTap player in when a closed server opens again, although this store shows no message', async () => {
-  const nativeChannel = vi.spyOn(services, 'nativeChannel').mockReturnValue('taptap');
-  onTestFinished(() => nativeChannel.mockRestore());
+  native.app = { store: { announcements: 'store' } } as NativeApp;
+  onTestFinished(() => {
+    delete native.app;
+  });
   const closed = new Refusal(EnErrorCode.CODE_SERVER_CLOSED);
   server.refusals.push(closed, closed);
   const login = await logIn();

@@ -118,6 +118,4 @@ export const services: {
   save?: UploadableSave;
   startScene?: StartScene;
   purchases?: PurchaseSwitches;
-  /** Returns the app store of an Android build, such as "taptap", or an empty text. */
-  nativeChannel?: () => string;
 } = {};

@@ -18,7 +18,7 @@ export class SDKInfoManager {
     return [
       this.createWechatMiniGameInfo(),
       this.createWebInfo(),
-      this.createNativeAndroidInfo(),
+      ...this.createNativeAndroidInfo(),
       this.createAppleInfo(),
       this.createQQMiniGameInfo(),
       this.createByteDanceInfo(),
@@ -28,29 +28,12 @@ export class SDKInfoManager {
     ];
   }
 
-  /** Returns the services of the store for which the app was built. Unknown stores get the services of QuickGame. */
-  private createNativeAndroidInfo(): SDKInfo {
-    const builders: Readonly<Record<string, () => SDKInfo>> = {
-      taptap: () => this.createAndroidInfo(),
-      mpg233: () => this.createAndroid233Info(),
-      hykb: () => this.createAndroidInfo(),
-      DN: () => this.createAndroidDNGameInfo(),
-      nb: () => this.createAndroidNBInfo(),
-    };
-    const channel = this.readNativeChannel();
-    Logger.info('SDKInfoManager_createSDKInfo', channel);
-    const build = Object.hasOwn(builders, channel) ? builders[channel] : undefined;
-    if (!build) return this.createAndroidQuickGameInfo();
-    return Object.assign(build(), { android_native_channel: channel });
-  }
-
-  private readNativeChannel(): string {
-    try {
-      return native.app?.getNativeChannel() ?? '';
-    } catch (error) {
-      Logger.warn('The app did not return the name of its store.', error);
-      return '';
-    }
+  /** Returns the services of the Android store for which the app was built, or nothing on other runtimes. */
+  private createNativeAndroidInfo(): SDKInfo[] {
+    const { app } = native;
+    if (!app?.store) return [];
+    Logger.info('SDKInfoManager_createSDKInfo', app.getNativeChannel());
+    return [app.store.createInfo()];
   }
 
   private createWechatMiniGameInfo(): SDKInfo {
@@ -73,57 +56,6 @@ export class SDKInfoManager {
       adSDKParameters: [AdSDKInfo.createWebAdInfo({})],
       paySDKParameter: PaySDKInfo.createWebPayInfo({}),
       pluginParameters: [PluginInfo.createMiniWechatAdInfo()],
-    });
-  }
-
-  private createAndroidInfo(): SDKInfo {
-    return createInfo(PLATFORM_TYPE.ANDROID, {
-      channel: CHANNEL.Android,
-      requestChannel: 'MQASDK',
-      analyticsSDKParameters: [mainAnalyticsInfo('TAPTAP')],
-      loginSDKParameters: [LoginSDKInfo.createMqawLoginInfo()],
-      adSDKParameters: [AdSDKInfo.createToBidAdInfo({ appId: channelSettings.adAppId })],
-      paySDKParameter: PaySDKInfo.createMqawPayInfo(),
-    });
-  }
-
-  private createAndroid233Info(): SDKInfo {
-    return Object.assign(this.createAndroidQuickGameInfo(), { adSDKParameters: [AdSDKInfo.create233AdInfo()] });
-  }
-
-  private createAndroidDNGameInfo(): SDKInfo {
-    const { appId } = channelSettings;
-    return createInfo(PLATFORM_TYPE.ANDROID, {
-      channel: CHANNEL.Android,
-      requestChannel: 'ENERGY',
-      analyticsSDKParameters: [mainAnalyticsInfo('android'), AnalyticsSDKInfo.createDNInfo({})],
-      loginSDKParameters: [LoginSDKInfo.createDnLogininInfo()],
-      adSDKParameters: [AdSDKInfo.createDNAdInfo({})],
-      paySDKParameter: PaySDKInfo.createDnPayInfo({ appid: appId }),
-    });
-  }
-
-  private createAndroidNBInfo(): SDKInfo {
-    const { appId, adAppId } = channelSettings;
-    return createInfo(PLATFORM_TYPE.ANDROID, {
-      channel: CHANNEL.Android,
-      requestChannel: 'NBSDK',
-      analyticsSDKParameters: [mainAnalyticsInfo('nb'), AnalyticsSDKInfo.createNBInfo()],
-      loginSDKParameters: [LoginSDKInfo.createNBLoginInfo({ appId })],
-      adSDKParameters: [AdSDKInfo.createToBidAdInfo({ appId: adAppId })],
-      paySDKParameter: PaySDKInfo.createNBPayInfo(),
-    });
-  }
-
-  private createAndroidQuickGameInfo(): SDKInfo {
-    const { appId, appKey, adAppId } = channelSettings;
-    return createInfo(PLATFORM_TYPE.ANDROID, {
-      channel: CHANNEL.Android,
-      requestChannel: 'QUICK',
-      analyticsSDKParameters: [mainAnalyticsInfo('android')],
-      loginSDKParameters: [LoginSDKInfo.createAndroidQuickLoginInfo({ appId, appKey })],
-      adSDKParameters: [AdSDKInfo.createToBidAdInfo({ appId: adAppId })],
-      paySDKParameter: PaySDKInfo.createAndroidQuickPayInfo({}),
     });
   }
 
@@ -203,10 +135,12 @@ export class SDKInfoManager {
   }
 }
 
-const createInfo = (platform: PLATFORM_TYPE, services: Partial<SDKInfo>): SDKInfo =>
+/** Creates the list of services for a runtime. */
+export const createInfo = (platform: PLATFORM_TYPE, services: Partial<SDKInfo>): SDKInfo =>
   Object.assign(new SDKInfo(), { platform }, services);
 
-const mainAnalyticsInfo = (gameChannel: string): AnalyticsSDKInfo =>
+/** Returns the settings of the analytics service that all runtimes use. */
+export const mainAnalyticsInfo = (gameChannel: string): AnalyticsSDKInfo =>
   AnalyticsSDKInfo.createTAInfo({
     appId: channelSettings.analyticsAppId,
     serverUrl: channelSettings.analyticsUrl,

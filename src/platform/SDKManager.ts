@@ -1,4 +1,3 @@
-import { services } from '#net/ports';
 import { AdSDKManager } from './ad/AdSDKManager';
 import type { AnalyticsIdentity } from './analytics/AnalyticsSDKAgent';
 import { AnalyticsSDKManager } from './analytics/AnalyticsSDKManager';
@@ -54,5 +53,3 @@ export class SDKManager {
     SDKManager.Ad.setUserId(uid);
   }
 }
-
-services.nativeChannel = () => SDKManager.sdkInfo?.android_native_channel ?? '';

@@ -109,14 +109,14 @@ test.each<[string, MiniGame]>([
 });
 
 test.each([
-  [3, 'taptap', 'https://group.example', [false, false]],
-  [4, 'taptap', 'https://group.example', [true, true]],
-  [4, 'taptap', '', [false, false]],
-  [4, 'hykb', 'https://group.example', [false, false]],
+  [3, true, 'https://group.example', [false, false]],
+  [4, true, 'https://group.example', [true, true]],
+  [4, true, '', [false, false]],
+  [4, false, 'https://group.example', [false, false]],
 ])(
-  'invites to the player group at level %i in the store %s with the address "%s": %j',
-  (level, channel, url, invites) => {
-    native.app = { getNativeChannel: () => channel } as NativeApp;
+  'invites to the player group at level %i, if the store has one (%s), with the address "%s": %j',
+  (level, hasPlayerGroup, url, invites) => {
+    native.app = { store: { hasPlayerGroup } } as NativeApp;
     channelSettings.playerGroupUrl = url;
     player().level = level;
     const daily = stage.controller(TapEnterGroupDailyShowViewController);

@@ -1,13 +1,8 @@
 import { registerClass } from '#framework/classes/registry';
-import { Logger } from '#framework/host/Logger';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { EnPlatform } from '#schema/pb';
 import { callApp } from './app';
-import { DnNative } from './bridges/DnNative';
-import { MqawNative } from './bridges/MqawNative';
 import { NativeManager } from './bridges/NativeManager';
-import { NBNative } from './bridges/NBNative';
-import { TapTapNative } from './bridges/TapTapNative';
 import { NativePlatform } from './NativePlatform';
 
 const utils = (method: string) => ({ Android: ['NativeUtils', method] }) as const;
@@ -46,15 +41,8 @@ export class AndroidPlatform extends NativePlatform {
     callApp(utils('vibrator'));
   }
 
-  /** Leaves the game. Some stores have their own call for this. */
   protected override exit(): void {
-    const channel = NativeManager.getNativeChannel();
-    if (channel === 'DN') {
-      Logger.info('exitGame: DN');
-      DnNative.exitGame();
-    } else if (channel === 'nb') NBNative.exit();
-    else if (channel === 'taptap') MqawNative.exit();
-    else callApp(utils('exit'));
+    NativeManager.store?.exit();
   }
 
   /** Returns false, because the apps cannot share anything. */
@@ -66,10 +54,7 @@ export class AndroidPlatform extends NativePlatform {
     return true;
   }
 
-  /** Returns the contact for questions of players. Some stores have their own. */
   override emailAdress(): string {
-    const channel = NativeManager.getNativeChannel();
-    if (channel === 'DN') return DnNative.getEmail();
-    return channel === 'taptap' ? TapTapNative.contactService() : super.emailAdress();
+    return NativeManager.store?.contact() ?? super.emailAdress();
   }
 }

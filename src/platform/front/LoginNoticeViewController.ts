@@ -6,10 +6,10 @@ import { ViewLayer } from '#framework/constants/FrameworkDefine';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/host/Logger';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { services } from '#net/ports';
 import type { GameNoticeConfig } from '#net/SingleRoomState';
 import { serverRoomEntered } from '#net/serverRoomEntered';
 import { EnNoticeType } from '#schema/pb';
+import { native } from '../nativeApp';
 
 /**
  * Shows an announcement between the login and the game, such as maintenance. Some announcements don't let the player
@@ -38,7 +38,7 @@ export class LoginNoticeViewController extends BaseViewController {
 
   /** Shows the announcement for the login, if there is one. Resolves when the player may continue. */
   async tryShowLoginNoticeView(): Promise<void> {
-    if (['hykb', 'taptap'].includes(services.nativeChannel?.() ?? '')) return;
+    if (native.app?.store?.announcements === 'store') return;
     const notice = this.notices.find(({ noticeType }) => noticeType !== EnNoticeType.NOTICE_NORMAL);
     if (!notice) return;
     await new Promise<void>((resolve) => {

@@ -1,5 +1,6 @@
 import { createInstance } from '#framework/classes/registry';
 import { Logger } from '#framework/host/Logger';
+import { native } from '../nativeApp';
 import { SDKAgent } from '../SDKAgent';
 import type { ILoginSDKAgent } from './ILoginSDKAgent';
 import { LoginChannel, type LoginSDKInfo } from './LoginSDKInfo';
@@ -8,8 +9,6 @@ import { LoginChannel, type LoginSDKInfo } from './LoginSDKInfo';
 export class LoginSDKManager {
   /** Agents by channel, in the order in which they were set up. */
   readonly agents = new Map<LoginChannel, ILoginSDKAgent>();
-  /** Channels that combine the logins of several other channels. */
-  readonly unNeedTapTapAndUseAggregChannel: readonly LoginChannel[] = [LoginChannel.QuickGame, LoginChannel.Dn];
   /** Shows a message of an agent to the player. */
   sdkCallMsg: ((text: string) => void) | undefined;
 
@@ -36,8 +35,14 @@ export class LoginSDKManager {
     return this.agents.get(channel);
   }
 
+  /** The login of an Android app whose player accepts the privacy policy on the start screen. Empty in all other builds. */
+  get unNeedTapTapAndUseAggregChannel(): readonly LoginChannel[] {
+    return native.app?.store?.consent === 'start screen' ? [...this.agents.keys()] : [];
+  }
+
+  /** True if the start screen of an Android app has a box for the privacy policy. */
   getIsNativeAggreg(): boolean {
-    return this.unNeedTapTapAndUseAggregChannel.some((channel) => this.agents.has(channel));
+    return this.unNeedTapTapAndUseAggregChannel.length > 0;
   }
 
   setUserId(uid: string): void {

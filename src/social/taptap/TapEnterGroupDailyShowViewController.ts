@@ -16,9 +16,9 @@ export class TapEnterGroupDailyShowViewController extends BaseViewController<Tap
     return playerLevel() >= MIN_LEVEL;
   }
 
-  /** True in builds for the TapTap store that have a link to the group chat of the players. */
+  /** True if this build invites players to their group chat. */
   get isTapChannel(): boolean {
-    return native.app?.getNativeChannel() === 'taptap' && channelSettings.playerGroupUrl !== '';
+    return native.app?.store?.hasPlayerGroup === true && channelSettings.playerGroupUrl !== '';
   }
 
   canShowView(): boolean {

@@ -1,21 +1,20 @@
 import { buildSettings } from '#platform/buildSettings';
-import { type NativeApp, native } from '#platform/nativeApp';
+import { type AndroidStore, type NativeApp, native } from '#platform/nativeApp';
+import { ANDROID_STORES, QUICK_GAME } from '../androidStores';
 import { callApp, isAndroid, sendToApp, textOf } from '../app';
-import { DnNative } from './DnNative';
-import { NBNative } from './NBNative';
 
 const utils = (method: string) => ({ Android: ['Utils', method] }) as const;
-
-/** Stores that have their own pages for the user agreement and the privacy policy. */
-const STORE_PAGES: Readonly<Record<string, { showUserAgreement(): void; showPrivacy(): void }>> = {
-  DN: { showUserAgreement: () => DnNative.showUserAgreement(), showPrivacy: () => DnNative.shwoProivacy() },
-  nb: NBNative,
-};
 
 /** Tells for which store this app was built, and gives access to its user agreement and privacy policy. */
 export class NativeManager {
   static getNativeChannel(): string {
     return textOf(callApp(utils('isTapTap')));
+  }
+
+  static get store(): AndroidStore | undefined {
+    if (!isAndroid()) return undefined;
+    const name = NativeManager.getNativeChannel();
+    return Object.entries(ANDROID_STORES).find(([each]) => each === name)?.[1] ?? QUICK_GAME;
   }
 
   static getPrivacyUrl(): string {
@@ -27,15 +26,15 @@ export class NativeManager {
   }
 
   static get hasStorePages(): boolean {
-    return Object.hasOwn(STORE_PAGES, NativeManager.getNativeChannel());
+    return NativeManager.storePages !== undefined;
   }
 
   static showProivacy(): void {
-    STORE_PAGES[NativeManager.getNativeChannel()]?.showPrivacy();
+    NativeManager.storePages?.showPrivacy();
   }
 
   static showUserAgreement(): void {
-    STORE_PAGES[NativeManager.getNativeChannel()]?.showUserAgreement();
+    NativeManager.storePages?.showUserAgreement();
   }
 
   /** Hides the start picture of the Android app. Does nothing on iOS. */
@@ -45,6 +44,11 @@ export class NativeManager {
 
   static hideStatusBar(): void {
     sendToApp('hideStatusBar');
+  }
+
+  private static get storePages() {
+    const pages = NativeManager.store?.legalPages;
+    return pages === 'publisher' ? undefined : pages;
   }
 }
 

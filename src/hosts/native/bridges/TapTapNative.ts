@@ -2,14 +2,30 @@ import { registerClass } from '#framework/classes/registry';
 import { Logger } from '#framework/host/Logger';
 import type { AntiAddictionBridge } from '#platform/AntiAddictionFlow';
 import { channelSettings } from '#platform/channelSettings';
-import { LoginChannel } from '#platform/login/LoginSDKInfo';
-import { SDKManager } from '#platform/SDKManager';
-import { callApp, isAndroid, isIOS, numberOf, onAppEvent, tryCallApp } from '../app';
+import { type MinorsCheck, native } from '#platform/nativeApp';
+import { callApp, isIOS, numberOf, onAppEvent, tryCallApp } from '../app';
 import { PendingAnswer } from '../PendingAnswer';
-import { NativeManager } from './NativeManager';
 
 const helper = (method: string) => ({ iOS: ['TapTapHelper', method] }) as const;
 const hykb = (method: string) => ({ Android: ['sdk/HykbHelper', method] }) as const;
+
+export const TAPTAP_CHECK: MinorsCheck = {
+  checkName: () => tryCallApp({ Android: ['sdk/MqawSdkUtil', 'realName'] }),
+  countPlayTime() {},
+};
+
+export const HYKB_CHECK: MinorsCheck = {
+  checkName: (uid) => tryCallApp(hykb('setUserId'), uid),
+  countPlayTime: () => void callApp(hykb('startAntiAddiction')),
+  // The app answers without a call.
+  checkPayment: () => true,
+};
+
+const IPHONE_CHECK: MinorsCheck = {
+  checkName: (uid) => tryCallApp(helper('setUserId:'), uid),
+  countPlayTime: () => void callApp(helper('startAntiAddiction')),
+  checkPayment: (price) => tryCallApp(helper('checkPayLimit:'), price),
+};
 
 /** Checks real names, play time and spending of minors through the native app. */
 @registerClass('AntiAddictionBridge')
@@ -24,7 +40,7 @@ export class TapTapNative implements AntiAddictionBridge {
   }
 
   onInit(_isNew: boolean): void {
-    if (!this.needsChecks || this.isListening) return;
+    if (!this.check || this.isListening) return;
     this.isListening = true;
     onAppEvent('TAP_TAP_ANTI_CHECK', (text) => {
       Logger.info(`实名认证结果: ${text}`);
@@ -38,51 +54,39 @@ export class TapTapNative implements AntiAddictionBridge {
   }
 
   setUserId(uid: string, callback: (accepted: boolean) => void): void {
-    if (!this.needsChecks) {
+    const { check } = this;
+    if (!check) {
       callback(true);
       return;
     }
     this.pendingNameCheck.onAnswer(callback);
-    const hasStarted = this.isHykb
-      ? tryCallApp(hykb('setUserId'), uid)
-      : isIOS()
-        ? tryCallApp(helper('setUserId:'), uid)
-        : tryCallApp({ Android: ['sdk/MqawSdkUtil', 'realName'] });
     // Accepts the player if the app is too old to check names.
-    if (!hasStarted) this.pendingNameCheck.answer(true);
+    if (!check.checkName(uid)) this.pendingNameCheck.answer(true);
   }
 
   onEnterGame(): void {
-    if (!this.needsChecks) return;
-    if (isIOS()) callApp(helper('startAntiAddiction'));
-    else if (this.isHykb) callApp(hykb('startAntiAddiction'));
+    this.check?.countPlayTime();
   }
 
   checkPay(price: number, callback: (allowed: boolean) => void): void {
-    if (!this.needsChecks || (isAndroid() && !this.isHykb)) {
+    const { check } = this;
+    if (!check?.checkPayment) {
       callback(true);
       return;
     }
     this.pendingPayCheck.onAnswer(callback);
-    // Only the iOS app has a method for this check. If the app is too old to have it, each payment is allowed.
-    if (isIOS() && !tryCallApp(helper('checkPayLimit:'), price)) this.pendingPayCheck.answer(true);
+    // Allows the payment if the app is too old to check payments.
+    if (!check.checkPayment(price)) this.pendingPayCheck.answer(true);
   }
 
   submitPay(price: number): void {
     callApp(helper('submitPayAmount:'), price);
   }
 
-  private get isHykb(): boolean {
-    return NativeManager.getNativeChannel() === 'hykb';
-  }
-
-  /** True if the game must ask the app to check the player's real name, and on iOS also payments. */
-  private get needsChecks(): boolean {
-    const { Login } = SDKManager;
-    const excludedChannels = [LoginChannel.Default, LoginChannel.NB];
-    return (
-      isIOS() ||
-      (isAndroid() && !Login.getIsNativeAggreg() && !excludedChannels.some((channel) => Login.agents.has(channel)))
-    );
+  /** The app's checks. undefined if the game has nothing to ask. */
+  private get check(): MinorsCheck | undefined {
+    if (isIOS()) return IPHONE_CHECK;
+    const minors = native.app?.store?.minors;
+    return minors === 'store' ? undefined : minors;
   }
 }

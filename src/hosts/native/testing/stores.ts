@@ -1,3 +1,4 @@
+import type { ANDROID_STORES } from '../androidStores';
 import type { DnBridge } from '../DnBridge';
 import { type Answer, AppDouble } from './AppDouble';
 
@@ -280,7 +281,7 @@ export const STORES = {
       'NativeUtils.exit': () => behaviour.onExit?.(),
     },
   }),
-} satisfies Record<string, Store>;
+} satisfies Record<keyof typeof ANDROID_STORES | 'none' | 'apple', Store>;
 
 export type StoreName = keyof typeof STORES;
 export const STORE_NAMES = Object.keys(STORES) as StoreName[];

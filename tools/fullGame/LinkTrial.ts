@@ -27,7 +27,7 @@ export class LinkTrial {
   private readonly gifts: string[] = [];
 
   constructor(runtime: RuntimeName, played: SaveParts) {
-    this.environment = new GameEnvironment(this.folder, { played });
+    this.environment = new GameEnvironment(this.folder, { played, playMoney: true });
     this.phone = new Phone(runtime, this.environment);
     this.mini = new MiniGamePhone(runtime, this.environment);
     const { calls } = this.mini;

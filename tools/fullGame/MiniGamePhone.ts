@@ -59,7 +59,7 @@ export class MiniGamePhone {
   private soundListeners: Listener<unknown>[] = [];
 
   constructor(
-    readonly name: RuntimeName,
+    private readonly name: RuntimeName,
     private readonly environment: GameEnvironment,
   ) {}
 

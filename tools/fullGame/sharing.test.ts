@@ -3,6 +3,7 @@ import { ResourceType } from '#framework/constants/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
 import type { SaveParts } from '#server/save/saveParts';
+import { openEvents } from '../openEvents';
 import { createPlayerSave } from '../players/playerOptions';
 import { GIFT_CARD } from './eveningTroubles';
 import { LinkTrial } from './LinkTrial';
@@ -18,8 +19,20 @@ vi.mock('#hosts/web/textures', () => ({
 }));
 vi.mock('#hosts/web/skeletonOf', () => ({ skeletonOf: ({ json }: { readonly json: unknown }) => json }));
 
-/** With the last spare copy, the player can't give away another one. */
-const COPIES = 2;
+/** What players give to friends. */
+interface GiftKind {
+  /** Number from which the player can give away one. */
+  readonly needed: number;
+  readonly request: 'GIVE_CARD' | 'GIVE_JIGSAW';
+  prepare(): Promise<void>;
+  /** Taps the button to give one away. After `seconds`, taps `answer` if the game asks something. */
+  give(answer?: string, seconds?: number): Promise<void>;
+  /** Returns how many the player still has. */
+  count(): Promise<number | undefined>;
+  readonly given: readonly { readonly recordId: string }[];
+}
+
+const PIECE = 4;
 let played: SaveParts;
 let trial: LinkTrial;
 
@@ -29,74 +42,122 @@ beforeEach(async () => {
 
 afterEach(() => trial.end());
 
-/** Opens the game for a player who has `COPIES` copies of a card. */
-async function open(runtime: RuntimeName): Promise<void> {
+const account = () => trial.server.accounts.find(trial.game.uid) ?? expect.fail('The player has no account.');
+
+const CARD: GiftKind = {
+  needed: 2,
+  request: 'GIVE_CARD',
+  async prepare() {
+    const { CardController } = await import('#cards/CardController');
+    const cards = CardController.instance;
+    const card = cards?.getCardData(GIFT_CARD);
+    card?.addCount(this.needed);
+    cards?.getGroupData(card?.groupId ?? '')?.setUnlock();
+  },
+  async give(answer = 'ok_btn', seconds = 60) {
+    const { CardController } = await import('#cards/CardController');
+    const { Entry } = await import('#framework/Entry');
+    const card = CardController.instance?.getCardData(GIFT_CARD) ?? expect.fail('There is no such card.');
+    const window = Entry.getController('GiveCardViewController');
+    window?.showCard(card, { x: 375, y: 667 }, () => {});
+    await trial.game.wait(3);
+    if (await trial.tap('give_btn')) await trial.game.wait(seconds);
+    if (await trial.tap(answer)) await trial.game.wait(3);
+    window?.hideView();
+    await trial.game.wait(1);
+  },
+  count: () => trial.countCopies(),
+  get given() {
+    return account().cardGifts;
+  },
+};
+
+const rules = async () => (await import('#framework/Entry')).Entry.getController('JigsawController');
+
+/** Only WeChat has buttons to give away pieces. */
+const JIGSAW_PIECE: GiftKind = {
+  needed: 1,
+  request: 'GIVE_JIGSAW',
+  async prepare() {
+    (await rules())?.addJigsawRes(PIECE, this.needed);
+  },
+  async give(_answer, seconds = 60) {
+    const { Entry } = await import('#framework/Entry');
+    const { WindowOpener } = await import('./WindowOpener');
+    const windows = new WindowOpener(trial.game);
+    // Closes the automatic windows first, because they would cover the page.
+    await windows.close();
+    Entry.getController('JigsawViewController')?.showView(1);
+    await trial.game.wait(3);
+    if (await trial.tap('bnt_give')) await trial.game.wait(3);
+    if (await trial.tap('give_btn')) await trial.game.wait(seconds);
+    await windows.close();
+  },
+  count: async () => (await rules())?.countOf(PIECE),
+  get given() {
+    return account().jigsawGifts;
+  },
+};
+
+async function open(runtime: RuntimeName, kind = CARD): Promise<void> {
   trial = new LinkTrial(runtime, played);
   await trial.begin();
+  const { controls, world } = trial.server;
+  controls.setEvents(openEvents('21', world.clock.now()));
   await trial.open();
-  const { CardController } = await import('#cards/CardController');
-  const cards = CardController.instance;
-  const card = cards?.getCardData(GIFT_CARD);
-  card?.addCount(COPIES);
-  cards?.getGroupData(card?.groupId ?? '')?.setUnlock();
+  await kind.prepare();
   await trial.game.upload();
 }
 
-/**
- * Opens the enlarged card and taps the button to give it away. After `seconds`, taps `answer` if the game asks something.
- */
-async function giveCard(answer = 'ok_btn', seconds = 60): Promise<void> {
-  const { CardController } = await import('#cards/CardController');
-  const { Entry } = await import('#framework/Entry');
-  const card = CardController.instance?.getCardData(GIFT_CARD) ?? expect.fail('There is no such card.');
-  const window = Entry.getController('GiveCardViewController');
-  window?.showCard(card, { x: 375, y: 667 }, () => {});
-  await trial.game.wait(3);
-  if (await trial.tap('give_btn')) await trial.game.wait(seconds);
-  if (await trial.tap(answer)) await trial.game.wait(3);
-  window?.hideView();
-  await trial.game.wait(1);
-}
-
-/** What can happen at the first attempt to give away a card. Afterwards, the player tries again. */
-const FIRST_ATTEMPTS: Readonly<Record<string, () => Promise<void>>> = {
-  'the server refuses': async () => {
-    trial.server.controls.refuseNext(EnErrorCode.CODE_NET_BUSY, EnMid.MID_NC_GIVE_CARD);
-    await giveCard();
+/** What can happen at the first attempt to give something away. Afterwards, the player tries again. */
+const FIRST_ATTEMPTS: Readonly<Record<string, (kind: GiftKind) => Promise<void>>> = {
+  'the server refuses': async ({ request, give }) => {
+    trial.server.controls.refuseNext(EnErrorCode.CODE_NET_BUSY, EnMid[`MID_NC_${request}`]);
+    await give();
   },
-  'the request gets no answer': async () => {
-    new PhoneNetwork(trial.game).fail('NC_GIVE_CARD', 'unanswered');
-    await giveCard();
+  'the request gets no answer': async ({ request, give }) => {
+    new PhoneNetwork(trial.game).fail(`NC_${request}`, 'unanswered');
+    await give();
   },
-  'the phone ends the game before the answer arrives': async () => {
-    new PhoneNetwork(trial.game).fail('NC_GIVE_CARD', 'unanswered');
-    await giveCard('', 1);
+  'the phone ends the game before the answer arrives': async ({ request, give }) => {
+    new PhoneNetwork(trial.game).fail(`NC_${request}`, 'unanswered');
+    await give('', 1);
     await trial.open();
   },
-  'the phone ends the game before it can share': async () => {
+  'the phone ends the game before it can share': async ({ give }) => {
     trial.isEndedBySharing = true;
-    await giveCard();
+    await give();
     trial.isEndedBySharing = false;
     await trial.open();
   },
-  'the player does not want to tap once more': async () => {
-    if (trial.mini.name === 'douyin') await giveCard('close_btn');
+};
+
+/** Only Douyin asks for another tap, and reports whether the player has shared anything. */
+const FIRST_ATTEMPTS_ON_DOUYIN: typeof FIRST_ATTEMPTS = {
+  ...FIRST_ATTEMPTS,
+  'the player closes the question': async ({ give }) => {
+    await give('close_btn');
+    expect(trial.messages).toEqual(['card_not_shared']);
   },
-  'the player sends it to nobody': async () => {
-    if (trial.mini.name !== 'douyin') return;
+  'the player chooses no friend': async ({ give }) => {
     trial.mini.agrees = () => false;
-    await giveCard();
+    await give();
     trial.mini.agrees = () => true;
   },
 };
 
-describe.each(['wechat', 'qq', 'douyin'] as const)('%s', (runtime) => {
-  test.each(Object.keys(FIRST_ATTEMPTS))('a friend gets one card, even if %s at first', async (name) => {
-    await open(runtime);
-    await FIRST_ATTEMPTS[name]?.();
-    for (let attempt = 0; attempt < 2; attempt++) await giveCard();
-    const [gift, ...others] = trial.server.accounts.find(trial.game.uid)?.cardGifts ?? [];
-    expect([others, await trial.countCopies()]).toEqual([[], COPIES - 1]);
+describe.each([
+  ['wechat', 'card', CARD, FIRST_ATTEMPTS],
+  ['wechat', 'jigsaw piece', JIGSAW_PIECE, FIRST_ATTEMPTS],
+  ['qq', 'card', CARD, FIRST_ATTEMPTS],
+  ['douyin', 'card', CARD, FIRST_ATTEMPTS_ON_DOUYIN],
+] as const)('%s: each %s that the player gives away reaches a friend', (runtime, _kind, kind, firstAttempts) => {
+  test.each(Object.entries(firstAttempts))('even if %s at first', async (_what, attempt) => {
+    await open(runtime, kind);
+    await attempt(kind);
+    if (!trial.mini.sent.length) await kind.give();
+    const [gift, ...others] = kind.given;
+    expect([others, await kind.count()]).toEqual([[], kind.needed - 1]);
     expect(trial.mini.sent).toEqual([expect.stringContaining(`recordId=${gift?.recordId}&`)]);
   });
 });
@@ -105,7 +166,7 @@ test('douyin: opens the window for sharing at the first tap if no request is nee
   await open('douyin');
   const { Entry } = await import('#framework/Entry');
   const { mini, game } = trial;
-  await giveCard();
+  await CARD.give();
   const windows = [
     ['ChangeListViewController', 'give_btn'],
     ['InviteViewController', 'share_btn'],

@@ -139,6 +139,7 @@ export class CardGiveController extends BaseController {
     const query = `recordId=${recordId}&activity=card&cardId=${card.id}`;
     const isShared = await platform.share({ title, imageUrl: SHARE_PICTURE, query }, ShareType.GiveCaed);
     if (isShared) this.unshared.end(card.id, recordId);
+    else TipsManager.instance?.show('card_not_shared');
   }
 
   /** Opens the gifts in all links that the player has opened, except for postponed ones. */

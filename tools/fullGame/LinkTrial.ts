@@ -9,6 +9,7 @@ import { GameEnvironment } from './GameEnvironment';
 import type { HeadlessGame } from './HeadlessGame';
 import { MiniGamePhone } from './MiniGamePhone';
 import { Phone } from './Phone';
+import { PhoneNetwork } from './PhoneNetwork';
 import type { RuntimeName } from './runtimes';
 
 type Link = Readonly<Record<string, string>>;
@@ -24,6 +25,7 @@ export class LinkTrial {
   private readonly environment: GameEnvironment;
   private readonly phone: Phone;
   private currentGame: HeadlessGame | undefined;
+  private currentNetwork: PhoneNetwork | undefined;
   private readonly gifts: string[] = [];
 
   constructor(runtime: RuntimeName, played: SaveParts) {
@@ -43,6 +45,11 @@ export class LinkTrial {
   get game(): HeadlessGame {
     if (!this.currentGame) throw new Error('The game was not opened yet.');
     return this.currentGame;
+  }
+
+  get network(): PhoneNetwork {
+    if (!this.currentNetwork) throw new Error('The game was not opened yet.');
+    return this.currentNetwork;
   }
 
   get server(): GameServer {
@@ -72,6 +79,7 @@ export class LinkTrial {
     const game = await this.phone.createGame();
     this.currentGame = game;
     await this.mini.connect(game);
+    this.currentNetwork = new PhoneNetwork(game);
     const { TipsManager } = await import('#framework/views/TipsManager');
     vi.spyOn(TipsManager.prototype, 'show').mockImplementation((key) => void this.messages.push(String(key)));
     const { playStart } = await import('./playStart');

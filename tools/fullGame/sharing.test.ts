@@ -7,7 +7,6 @@ import { openEvents } from '../openEvents';
 import { createPlayerSave } from '../players/playerOptions';
 import { GIFT_CARD } from './eveningTroubles';
 import { LinkTrial } from './LinkTrial';
-import { PhoneNetwork } from './PhoneNetwork';
 import type { RuntimeName } from './runtimes';
 
 /* The player shares something with friends. Each step can fail once. */
@@ -116,11 +115,11 @@ const FIRST_ATTEMPTS: Readonly<Record<string, (kind: GiftKind) => Promise<void>>
     await give();
   },
   'the request gets no answer': async ({ request, give }) => {
-    new PhoneNetwork(trial.game).fail(`NC_${request}`, 'unanswered');
+    trial.network.fail(`NC_${request}`, 'unanswered');
     await give();
   },
   'the phone ends the game before the answer arrives': async ({ request, give }) => {
-    new PhoneNetwork(trial.game).fail(`NC_${request}`, 'unanswered');
+    trial.network.fail(`NC_${request}`, 'unanswered');
     await give('', 1);
     await trial.open();
   },

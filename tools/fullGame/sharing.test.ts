@@ -137,6 +137,9 @@ const FIRST_ATTEMPTS_ON_DOUYIN: typeof FIRST_ATTEMPTS = {
   'the player closes the question': async ({ give }) => {
     await give('close_btn');
     expect(trial.messages).toEqual(['card_not_shared']);
+    // Now the gift exists, so the next tap shares it at once.
+    await give('');
+    expect(trial.mini.sent.length).toBe(1);
   },
   'the player chooses no friend': async ({ give }) => {
     trial.mini.agrees = () => false;

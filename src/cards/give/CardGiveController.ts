@@ -119,6 +119,11 @@ export class CardGiveController extends BaseController {
     return this.unshared.has(cardId);
   }
 
+  /** Returns the id of a gift with this card that the player has decided not to share since the start of the game. */
+  keptGift(cardId: string): string | undefined {
+    return this.unshared.keptId(cardId);
+  }
+
   /** Returns the id of the gift with this card that the player has not shared yet. The list of gifts must be up to date. */
   findUnsharedGift(cardId: string): string | undefined {
     const recordId = this.unshared.find(cardId, this.openGiftsOf(cardId));
@@ -138,8 +143,8 @@ export class CardGiveController extends BaseController {
     const title = i18nManager.getLabel('card_gift_share', [album, name]);
     const query = `recordId=${recordId}&activity=card&cardId=${card.id}`;
     const isShared = await platform.share({ title, imageUrl: SHARE_PICTURE, query }, ShareType.GiveCaed);
-    if (isShared) this.unshared.end(card.id, recordId);
-    else TipsManager.instance?.show('card_not_shared');
+    this.unshared.recordShare(card.id, recordId, isShared);
+    if (!isShared) TipsManager.instance?.show('card_not_shared');
   }
 
   /** Opens the gifts in all links that the player has opened, except for postponed ones. */

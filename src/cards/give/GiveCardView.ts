@@ -91,18 +91,22 @@ export class GiveCardView extends BaseCardView {
   private async giveToFriend(): Promise<void> {
     const { cardData } = this;
     if (!cardData || this.isBusy) return;
+    // Without a request, Douyin opens its window for sharing at this tap.
+    const recordId = this.gifts?.keptGift(cardData.id) ?? (await this.requestGift(cardData));
+    if (!recordId) return;
+    this.lastGift.record();
+    await this.gifts?.shareJigsaw(recordId, cardData);
+    this.refresh();
+  }
+
+  private async requestGift(card: CardData): Promise<string | undefined> {
     this.isBusy = true;
-    let recordId: string | undefined;
     try {
-      recordId = await this.findOrCreateGift(cardData);
-      if (recordId) this.lastGift.record();
+      return await this.findOrCreateGift(card);
     } finally {
       this.isBusy = false;
       this.refresh();
     }
-    if (!recordId) return;
-    await this.gifts?.shareJigsaw(recordId, cardData);
-    this.refresh();
   }
 
   /** Returns the id of a gift to share, or undefined if there is none. Only creates a gift if all others were shared. */

@@ -81,7 +81,10 @@ export class PieceGifts {
     const findLostGift = async () => this.unshared.find(content, (await this.findOpenGifts(point)) ?? []);
     const recordId = claim.outcome === 'granted' ? claim.content.recordId : isLost && (await findLostGift());
     if (!recordId) {
-      if (claim.outcome === 'refused') this.unshared.end(content);
+      if (claim.outcome === 'refused') {
+        this.unshared.end(content);
+        dispatch(EventName.UPDATE_JIGSAW);
+      }
       const isOver = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_ACTIVITY_END;
       showClaimFailure(claim, isOver ? EVENT_OVER : 'card_request_refused');
       return undefined;
@@ -102,17 +105,17 @@ export class PieceGifts {
       { title, imageUrl: `${SHARE_PICTURE_URL}${point}.jpg`, query },
       ShareType.JIGSAW,
     );
-    if (!isShared) return;
-    this.unshared.end(String(point), recordId);
+    this.unshared.recordShare(String(point), recordId, isShared);
     dispatch(EventName.UPDATE_JIGSAW);
   }
 
   /** Opens the gifts in all links that the player has opened. */
   async openLinks(): Promise<void> {
     if (this.rules.isActivityOpen) this.links.restoreListed(this.run);
-    if (this.rules.levelCanShow) await this.links.open(this.links.all);
-    // The player reads nothing about these links later, such as that the event is over.
-    else for (const { query } of this.links.all) openedLinks.postponeGift(query.recordId ?? '');
+    const { all } = this.links;
+    if (this.rules.levelCanShow) return this.links.open(all);
+    // Otherwise, a player who reaches the level after the event would read that the event is over.
+    for (const { query } of all) openedLinks.postponeGift(query.recordId ?? '');
   }
 
   /** Claims a received piece. If the server does not respond or is closed, the link is kept for another attempt. */
@@ -167,7 +170,7 @@ export class PieceGifts {
       await this.lastClaim;
       return;
     }
-    // Weeks can pass between the tap on a link and the end of its event.
+    // The player may have tapped a postponed link weeks ago.
     const isOldNews = isPostponed && [LEVEL_TOO_LOW, EVENT_OVER].includes(refusal);
     if (refusal && !isOldNews) showMessage(refusal);
     if (refusal === LEVEL_TOO_LOW) openedLinks.postponeGift(recordId);

@@ -34,7 +34,9 @@ export class CommonView extends BaseView {
 
   override onInit(): void {
     this.addClickEventListenerByName('ok_btn', () => {
-      this.onGreenTap?.();
+      const { onGreenTap } = this;
+      this.onGreenTap = undefined;
+      onGreenTap?.();
       this.choose(CommonViewSelect.Green);
     });
     this.addClickEventListenerByName('red_btn', () => this.choose(CommonViewSelect.Red));

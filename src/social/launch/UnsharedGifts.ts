@@ -10,6 +10,9 @@ type OlderGifts = Readonly<Record<string, readonly string[]>>;
  * between the request and the window for sharing.
  */
 export class UnsharedGifts {
+  /** Ids of the gifts that the player has decided not to share since the start of the game, by their contents. */
+  private readonly keptIds = new Map<string, string>();
+
   constructor(private readonly kind: 'card' | 'jigsaw') {}
 
   /** Call this before the request for a new gift. `olderIds` are the ids of all gifts with the same content. */
@@ -28,10 +31,24 @@ export class UnsharedGifts {
     return olderIds && openIds.find((id) => !olderIds.includes(id));
   }
 
-  /** Call this when the player has shared the gift `recordId`, or without it when the server has created no gift. */
-  end(content: string, recordId?: string): void {
+  /** Returns the id of an unshared gift without the server's list. undefined if the list is needed to find it. */
+  keptId(content: string): string | undefined {
+    return this.keptIds.get(content);
+  }
+
+  /** Call this when the window for sharing has closed. `isShared` is false if the player has sent the gift to nobody. */
+  recordShare(content: string, recordId: string, isShared: boolean): void {
+    const olderIds = this.olderGifts[content];
+    if (!olderIds || olderIds.includes(recordId)) return;
+    if (isShared) this.end(content);
+    else this.keptIds.set(content, recordId);
+  }
+
+  /** Call this when there is no unshared gift with this content. */
+  end(content: string): void {
     const { [content]: olderIds, ...others } = this.olderGifts;
-    if (olderIds && !(recordId && olderIds.includes(recordId))) this.store(others);
+    if (olderIds) this.store(others);
+    this.keptIds.delete(content);
   }
 
   private get key(): string {

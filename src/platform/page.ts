@@ -8,8 +8,8 @@ export interface BrowserPage {
   /** Removes parameters from the page's address, so that a reload does not handle them again. */
   removeQuery?(names: readonly string[]): void;
   copy(text: string): Promise<void>;
-  /** Opens the device's share dialog. Returns false if that fails. */
-  share?(title: string, url: string): Promise<boolean>;
+  /** Opens the device's share dialog. "failed" means that no dialog has opened. */
+  share?(title: string, url: string): Promise<'shared' | 'cancelled' | 'failed'>;
   open(url: string): void;
   reload(): void;
   /** Animates the page's loading bar to `share`, a number from 0 to 1. The animation takes `seconds`. */

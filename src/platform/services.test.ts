@@ -79,15 +79,17 @@ test.each(['start', 'login', 'track'] as const)('goes on if an analytics service
 });
 
 test.each([
-  ['by the clipboard of a page', undefined, ['http://game/?act=1&inviteUid=7']],
-  ['by the dialog of a phone', async () => true, []],
-])('shares a link %s, with the id of the player', async (_what, share, copied) => {
+  ['if a page has no dialog', undefined, true, 1],
+  ['if the dialog does not open', 'failed', true, 1],
+  ['if the player shares it in the dialog', 'shared', true, 0],
+  ['if the player closes the dialog', 'cancelled', false, 0],
+] as const)('reports if a link was shared or copied, %s', async (_when, result, isShared, copies) => {
   sharerQuery.attach('test', () => 'inviteUid=7');
   const copy = vi.fn(async () => {});
   const page = { os: 'iOS', address: 'http://game/', query: {}, copy, open: () => {}, reload: () => {} };
-  device.page = share ? { ...page, share } : page;
-  await shareLink({ title: '', imageUrl: '', query: 'act=1' }, ShareType.NONE);
-  expect(copy.mock.calls.flat()).toEqual(copied);
+  device.page = result ? { ...page, share: async () => result } : page;
+  expect(await shareLink({ title: '', imageUrl: '', query: 'act=1' }, ShareType.NONE)).toBe(isShared);
+  expect(copy.mock.calls).toEqual(Array(copies).fill(['http://game/?act=1&inviteUid=7']));
 });
 
 const order = {} as PayOrderInfo;

@@ -15,7 +15,7 @@ export const randomMessage = (messages: readonly ShareMessage[]): ShareMessage =
 
 /**
  * Shares a link to this page with the device's share dialog. If that fails, copies the link and tells the player. Resolves
- * with false if both have failed.
+ * with false if both have failed, or if the player has closed the dialog.
  */
 export async function shareLink({ title, query }: ShareMessage, type: ShareType): Promise<boolean> {
   const { page } = device;
@@ -23,7 +23,8 @@ export async function shareLink({ title, query }: ShareMessage, type: ShareType)
   trackEvent('WxShare', { share_type: type });
   const url = `${page.address}?${[query, sharerQuery.ask()].filter(Boolean).join('&')}`;
   try {
-    if (await page.share?.(title, url)) return true;
+    const result = await page.share?.(title, url);
+    if (result === 'shared' || result === 'cancelled') return result === 'shared';
     await page.copy(url);
     TipsManager.instance?.show('share_link_copied');
     return true;

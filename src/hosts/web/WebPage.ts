@@ -33,15 +33,15 @@ async function copy(text: string): Promise<void> {
   if (!isCopied) throw new Error('The browser did not copy the text.');
 }
 
-/** Opens the device's share dialog on touch screens. Returns false if no dialog has opened. */
-async function share(title: string, url: string): Promise<boolean> {
-  if (!navigator.share || !matchMedia('(pointer: coarse)').matches) return false;
+/** Opens the device's share dialog on touch screens. */
+async function share(title: string, url: string): ReturnType<NonNullable<BrowserPage['share']>> {
+  if (!navigator.share || !matchMedia('(pointer: coarse)').matches) return 'failed';
   try {
     await navigator.share({ title, url });
-    return true;
+    return 'shared';
   } catch (error) {
     // This error means that the player has closed the dialog.
-    return error instanceof DOMException && error.name === 'AbortError';
+    return error instanceof DOMException && error.name === 'AbortError' ? 'cancelled' : 'failed';
   }
 }
 

@@ -5,6 +5,7 @@ import { StencilMask } from '#engine/components/StencilMask';
 import { Widget } from '#engine/components/Widget';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/constants/style';
+import { CentredWidget } from '#framework/widgets/CentredWidget';
 import { lookUp } from './cells';
 import { hollow, panel, ribbon } from './panels';
 import { type Frame, icon, inline, picture } from './picture';
@@ -87,7 +88,7 @@ export const lowered = (made: NodeDraft, by: number): NodeDraft =>
     made.data.name,
     made.data,
     made.parts.map((each) =>
-      each.type === Widget ? part(Widget, { horizontalCenter: 0, verticalCenter: -by }) : each,
+      each.type === CentredWidget ? part(CentredWidget, { ...each.fields, verticalCenter: -by }) : each,
     ),
     made.children,
   );

@@ -181,6 +181,7 @@ export function energyWindow(name: string, strips: readonly NodeDraft[] = [], lo
       {
         title: look.title,
         height: HEIGHT,
+        hasStatusBar: true,
         ...(isMain && {
           assets: {
             prefabs: [asset('prefab', 'remote/-views/power/gift_item_box')],

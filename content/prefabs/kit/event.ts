@@ -5,6 +5,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { Widget } from '#engine/components/Widget';
 import { type ComponentDraft, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/constants/FrameworkDefine';
+import { FitHeight } from '#framework/widgets/FitHeight';
 import { progressBar } from './bars';
 import { button, helpButton, press, roundButton } from './buttons';
 import { atBottom, atTop, inSafeArea } from './cardScreens';
@@ -22,7 +23,7 @@ export interface EventPage extends ViewSettings {
   readonly title: string;
   /** Background picture or colour of the whole screen, below the checked pattern. */
   readonly ground: ComponentDraft;
-  /** Nodes in the middle of the page, in an area 960 units high. */
+  /** Nodes in the middle of the page, in an area 960 units high. The area gets smaller on low screens. */
   readonly body: readonly NodeDraft[];
   /** Nodes at the lower edge of the safe area. Their origin is the middle of this edge. */
   readonly foot: readonly NodeDraft[];
@@ -46,6 +47,10 @@ export interface EventPage extends ViewSettings {
 }
 
 const STATUS_BAR_HEIGHT = 72;
+/** Height of the area in the middle of the page. */
+const BODY_HEIGHT = 960;
+/** Height that the title and the foot of the page need above and below this area. */
+const MIN_MARGINS = 300;
 
 /** The page of an event, with a clock and buttons around its title. */
 export function eventPage(name: string, look: EventPage) {
@@ -87,8 +92,8 @@ export function eventPage(name: string, look: EventPage) {
       inSafeArea([
         node(
           'bg',
-          { size: [750, 960], at: [0, -14] },
-          [part(Widget, { horizontalCenter: 0, verticalCenter: -14 })],
+          { size: [750, BODY_HEIGHT], at: [0, -14] },
+          [part(Widget, { horizontalCenter: 0, verticalCenter: -14 }), part(FitHeight, { margins: MIN_MARGINS })],
           body,
         ),
         atTop('top', [

@@ -97,6 +97,7 @@ export function signIn(
       title: '每日签到',
       height: HEIGHT,
       width: WIDTH,
+      hasStatusBar: true,
       behind: [rays, host],
       options: { destroyWhenClose: true },
       assets: {

@@ -6,6 +6,7 @@ import { AssetHolder } from '#framework/views/AssetHolder';
 import { LifeCycleListener } from '#framework/views/LifeCycleListener';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { ViewOptions } from '#framework/views/ViewOptions';
+import { CentredWidget } from '#framework/widgets/CentredWidget';
 import { type ButtonColor, button, closeButton } from './buttons';
 import { panel, ribbon } from './panels';
 
@@ -69,7 +70,14 @@ export interface DialogOptions extends ViewSettings {
   readonly ribbonName?: string;
   /** Nodes behind the panel. */
   readonly behind?: readonly NodeDraft[];
+  /** Keeps space for the status bar above the window. The window's code must show the status bar there. */
+  readonly hasStatusBar?: boolean;
 }
+
+/** Distance from the upper edge of a panel to the upper edge of the ribbon on it. */
+export const RIBBON_OVERHANG = 64;
+/** Height of the status bar, measured from the upper edge of the safe area. */
+export const STATUS_BAR_HEIGHT = 77;
 
 /**
  * A window: a panel with a title on a ribbon, and optionally a close button and a large button. `children` are
@@ -77,7 +85,7 @@ export interface DialogOptions extends ViewSettings {
  */
 export function dialog(name: string, options: DialogOptions, children: readonly NodeDraft[]): NodeDraft {
   const { title, height, width = space.popup, button: main, closes = true, behind = [], ...rest } = options;
-  const { ribbonWidth, ribbonName = 'title', ...settings } = rest;
+  const { ribbonWidth, ribbonName = 'title', hasStatusBar = false, ...settings } = rest;
   const size = [width, height] as const;
   const all = [
     ...behind,
@@ -101,7 +109,7 @@ export function dialog(name: string, options: DialogOptions, children: readonly 
     { size },
     [
       ...viewParts(all, { ...settings, options: { viewAnimation: ViewAnimation.Pop, ...settings.options } }),
-      part(Widget, { horizontalCenter: 0, verticalCenter: 0 }),
+      part(CentredWidget, { minTop: RIBBON_OVERHANG + (hasStatusBar ? STATUS_BAR_HEIGHT : 0) }),
     ],
     all,
   );

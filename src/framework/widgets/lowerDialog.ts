@@ -18,6 +18,7 @@ function getOriginalSize(node: Node): { readonly y: number; readonly height: num
  * The nodes in `footNames` keep their distance from the lower edge, all others from the upper edge.
  */
 export function lowerDialog(dialog: Node, reduction: number, footNames: readonly string[] = []): void {
+  dialog.height = getOriginalSize(dialog).height - reduction;
   for (const node of dialog.children) {
     const { y, height } = getOriginalSize(node);
     if (node.name === 'panel') node.height = height - reduction;

@@ -51,6 +51,7 @@ export default dialog(
     title: '仓库',
     height: HEIGHT,
     width: space.wide,
+    hasStatusBar: true,
     assets: {
       prefabs: ['ware_grid', 'ware_item'].map((name) => asset('prefab', `remote/warehouse/prefab/${name}`)),
       sprites: [frame('storage_bg03'), frame('item_shadow'), frame('res_2'), frame('res_3')],

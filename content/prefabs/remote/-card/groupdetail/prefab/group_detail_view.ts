@@ -8,13 +8,14 @@ import { StencilMask } from '#engine/components/StencilMask';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/constants/style';
+import { CentredWidget } from '#framework/widgets/CentredWidget';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { closeButton, roundButton } from '../../../../kit/buttons';
 import { hollow, ribbon } from '../../../../kit/panels';
 import { inline, picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
-import { screen } from '../../../../kit/view';
+import { STATUS_BAR_HEIGHT, screen } from '../../../../kit/view';
 import { ground } from '../../cardmain/prefab/card_view';
 import layers from './layers';
 
@@ -22,6 +23,8 @@ const FOLDER = 'remote/-card/groupdetail';
 const page = (name: 'bg' | 'bg_history') => asset('spriteFrame', atlasFrame(`${FOLDER}/page`, name));
 /** Size of the paper. It is larger than the area of the cards, so that it reaches below the last row. */
 const PAPER_SIZE = [738, 1144] as const;
+/** Size of the paper with the title on its upper edge. */
+const PAGE_SIZE = [750, 1180] as const;
 const LIST_SIZE = [702, 930] as const;
 
 const list = node('list_content', { size: LIST_SIZE, anchor: [0.5, 1] });
@@ -43,13 +46,7 @@ export interface Bundle {
   readonly counts: readonly NodeDraft[];
 }
 
-/** The page of an open card group. Example data sets its title, rewards and cards. */
-export const openPage = (
-  title = '卡组',
-  rewards: Bundle = { icons: [], counts: [] },
-  shown: readonly NodeDraft[] = [],
-): readonly NodeDraft[] => [
-  ground,
+const paper = (title: string, rewards: Bundle, shown: readonly NodeDraft[]): readonly NodeDraft[] => [
   node('bg', { size: PAPER_SIZE, at: [0, -26] }, [
     part(Sprite, { sizeMode: SpriteSize.Custom, spriteFrame: page('bg') }),
     part(BlockInput),
@@ -119,6 +116,16 @@ export const openPage = (
   roundButton('left_btn', 'sign-back', { at: [-312, 436] }),
   roundButton('right_btn', 'sign-next', { at: [312, 436] }),
   closeButton({ at: [326, 530] }, 'return'),
+];
+
+/** The page of an open card group. Example data sets its title, rewards and cards. */
+export const openPage = (
+  title = '卡组',
+  rewards: Bundle = { icons: [], counts: [] },
+  shown: readonly NodeDraft[] = [],
+): readonly NodeDraft[] => [
+  ground,
+  node('page', { size: PAGE_SIZE }, [part(CentredWidget, { minTop: STATUS_BAR_HEIGHT })], paper(title, rewards, shown)),
 ];
 
 const assets = {

@@ -5,12 +5,13 @@ import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 import { ViewAnimation } from '#framework/constants/FrameworkDefine';
 import { color } from '#framework/constants/style';
+import { CentredWidget } from '#framework/widgets/CentredWidget';
 import { button, closeButton } from '../../../../kit/buttons';
 import { cardBox, fadable } from '../../../../kit/cardScreens';
 import { panel, ribbon } from '../../../../kit/panels';
 import { icon, inline, picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
-import { screen } from '../../../../kit/view';
+import { RIBBON_OVERHANG, viewParts } from '../../../../kit/view';
 
 const MAIN = asset('spriteFrame', atlasFrame('remote/-card/introduce/main', 'bg_main'));
 const PAPER_SIZE = [630, 1000] as const;
@@ -118,9 +119,15 @@ export const introduceParts = ({ shows = 'main', scene = MAIN, title }: Introduc
   ];
 };
 
+const children = introduceParts();
+
 /** The window that introduces a card album, or shows the result of a finished season. */
-export default screen(
+export default node(
   'card_introduce_view',
-  { options: { viewAnimation: ViewAnimation.Pop }, assets: { sprites: [MAIN] } },
-  introduceParts(),
+  { size: PAPER_SIZE },
+  [
+    ...viewParts(children, { options: { viewAnimation: ViewAnimation.Pop }, assets: { sprites: [MAIN] } }),
+    part(CentredWidget, { minTop: RIBBON_OVERHANG }),
+  ],
+  children,
 );

@@ -34,6 +34,7 @@ export default dialog(
     title: '怎么赢',
     height: HEIGHT,
     width: 702,
+    hasStatusBar: true,
     assets: { prefabs: [asset('prefab', 'remote/-cup/intro/prefab/achieve_cell')] },
   },
   [

@@ -134,25 +134,34 @@ it('blocks touches on nodes behind pages without a mask', () => {
   expect([pages.length > 0, open.map(([name]) => name)]).toEqual([true, []]);
 });
 
-/** How far texts and buttons may reach above the safe area, in design units. */
-const TRANSPARENT_BORDER = 4;
+/** The size of a phone's screen, and how much of its top and bottom something else covers. */
+interface PhoneScreen {
+  readonly width: number;
+  readonly height: number;
+  readonly top: number;
+  readonly bottom: number;
+}
 
-it('keeps texts and buttons below a notch and the menu button of a mini game', async () => {
+const pathOf = (name: string) =>
+  name.replace(/^(\S+) (\S+)$/, (_all, file: string, made: string) =>
+    made === 'default' ? file : `${dirname(file)}/${made}`,
+  );
+const templates = new Map(drafts.map(([name, draft]) => [pathOf(name), draft]));
+
+/** Opens all views on a phone. Returns the results of `search`, with the path of the view in front of each. */
+async function searchViews(
+  { width, height, top, bottom }: PhoneScreen,
+  search: (view: Node) => readonly string[],
+): Promise<string[]> {
   const stage = new Stage();
-  const insets = { top: 94, right: 0, bottom: 34, left: 0 };
-  stage.host.screen = { window: { width: 430, height: 932 }, pixelRatio: 1, insets };
+  stage.host.screen = { window: { width, height }, pixelRatio: 1, insets: { top, right: 0, bottom, left: 0 } };
   stage.host.events.emit('resize');
-  const { safeArea, visibleSize } = engine.screen;
+  const { visibleSize } = engine.screen;
   const phone = new Node('phone');
   phone.size = visibleSize;
   phone.position = { x: visibleSize.width / 2, y: visibleSize.height / 2 };
   engine.root.addChild(phone);
 
-  const pathOf = (name: string) =>
-    name.replace(/^(\S+) (\S+)$/, (_all, file: string, made: string) =>
-      made === 'default' ? file : `${dirname(file)}/${made}`,
-    );
-  const templates = new Map(drafts.map(([name, draft]) => [pathOf(name), draft]));
   const known = new Set<string>();
   /** Registers the prefabs that a prefab uses, then the prefab itself. */
   const make = (path: string): void => {
@@ -162,30 +171,83 @@ it('keeps texts and buttons below a notch and the menu button of a mini game', a
     for (const { kind, $asset } of compilePrefab(path, draft).assets) if (kind === 'prefab') make($asset);
     stage.prefab(path, draft);
   };
-  const isHidden = (each: Node): boolean => {
-    const { y, top } = each.worldBounds;
-    return (
-      each.activeInHierarchy &&
-      top > safeArea.top + TRANSPARENT_BORDER &&
-      y < visibleSize.height &&
-      top - y < visibleSize.height / 2
-    );
-  };
-  const hidden: string[] = [];
   const views = [...templates].filter(
     ([path, { parts }]) => !path.startsWith('sample') && parts.some(({ type }) => type === ViewOptions),
   );
+  expect(views.length).toBeGreaterThan(300);
+  const found: string[] = [];
   for (const [path] of views) {
     make(path);
     const template = await stage.entry.getManager(AssetsManager)?.loadPrefabAsync(path);
     if (!template) continue;
     const view = instantiate(template);
     phone.addChild(view);
-    await stage.frames();
-    const words = view.getComponentsInChildren(Label).filter(({ text }) => text);
-    for (const { node } of [...words, ...view.getComponentsInChildren(Button)])
-      if (isHidden(node)) hidden.push(`${path} ${node.name}`);
+    await stage.frames(3, POP_IN_SECONDS);
+    found.push(...search(view).map((each) => `${path} ${each}`));
     view.destroy();
   }
-  expect([views.length > 300, hidden]).toEqual([true, []]);
+  return found;
+}
+
+/** Seconds until the titles of windows have their full size. */
+const POP_IN_SECONDS = 0.4;
+
+const isVisible = ({ activeInHierarchy }: Node) => activeInHierarchy;
+const textsIn = (view: Node) =>
+  view
+    .getComponentsInChildren(Label)
+    .flatMap(({ node, text }) => (text ? [node] : []))
+    .filter(isVisible);
+const buttonsIn = (view: Node) =>
+  view
+    .getComponentsInChildren(Button)
+    .map(({ node }) => node)
+    .filter(isVisible);
+
+/** Phones with a notch, or with the menu button of a mini game. */
+const LOW_PHONE: PhoneScreen = { width: 375, height: 667, top: 58, bottom: 0 };
+const PHONES: readonly (readonly [string, PhoneScreen])[] = [
+  ['a long phone', { width: 430, height: 932, top: 94, bottom: 34 }],
+  ['a low phone', LOW_PHONE],
+  ['a small phone', { width: 360, height: 640, top: 58, bottom: 0 }],
+];
+/** How far texts and buttons may reach above the safe area, in design units. */
+const TRANSPARENT_BORDER = 4;
+
+it.each(PHONES)(
+  'keeps texts and buttons below a notch and the menu button of a mini game on %s',
+  async (_name, phone) => {
+    const isHidden = (each: Node): boolean => {
+      const { safeArea, visibleSize } = engine.screen;
+      const { y, top } = each.worldBounds;
+      return top > safeArea.top + TRANSPARENT_BORDER && y < visibleSize.height && top - y < visibleSize.height / 2;
+    };
+    const hidden = await searchViews(phone, (view) =>
+      [...textsIn(view), ...buttonsIn(view)].filter(isHidden).map(({ name }) => name),
+    );
+    expect(hidden).toEqual([]);
+  },
+);
+
+/** Widest overlap of two nodes that does not hide anything, in design units. */
+const MAX_OVERLAP = 12;
+
+/** Returns the texts that overlap with a button. Texts on a button, and buttons that fill the screen, are left out. */
+const findOverlaps = (view: Node): string[] =>
+  buttonsIn(view).flatMap((button) => {
+    const area = button.worldBounds;
+    if (area.height > engine.screen.visibleSize.height / 2) return [];
+    return textsIn(view).flatMap((text) => {
+      const { x, y, right, top } = text.worldBounds;
+      const width = Math.min(right, area.right) - Math.max(x, area.x);
+      const height = Math.min(top, area.top) - Math.max(y, area.y);
+      const isOverlapping = Math.min(width, height) > MAX_OVERLAP && !button.isAncestorOf(text);
+      return isOverlapping ? [`${text.name} overlaps with ${button.name}`] : [];
+    });
+  });
+
+it('moves no text to a button if the menu button of a mini game takes space from a low phone', async () => {
+  const usual = await searchViews({ ...LOW_PHONE, top: 0 }, findOverlaps);
+  const low = await searchViews(LOW_PHONE, findOverlaps);
+  expect(low.filter((each) => !usual.includes(each))).toEqual([]);
 });

@@ -50,7 +50,7 @@ const STATUS_BAR_HEIGHT = 72;
 /** Height of the area in the middle of the page. */
 const BODY_HEIGHT = 960;
 /** Height that the title and the foot of the page need above and below this area. */
-const MIN_MARGINS = 300;
+const MIN_MARGINS = 340;
 
 /** The page of an event, with a clock and buttons around its title. */
 export function eventPage(name: string, look: EventPage) {

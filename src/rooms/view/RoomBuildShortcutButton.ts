@@ -25,6 +25,12 @@ import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
 import type { BuildComponent } from '../parts/BuildComponent';
 
+/**
+ * Smallest distance between the upper edge of the safe area and the tip of a price. The price is then below the sign
+ * with the room's name.
+ */
+const MIN_TOP = 225;
+
 /** Button that builds the next stage of a part of the room. It shows the price. */
 @registerClass('RoomBuildShortcutButton')
 export class RoomBuildShortcutButton extends ChildView {
@@ -107,8 +113,10 @@ export class RoomBuildShortcutButton extends ChildView {
 
   private moveTo(next: RoomObjectModel): void {
     const { part } = this;
-    const position = part?.isValid ? (part.priceWorldPosition?.(next.id) ?? part.anchorWorldPosition) : undefined;
-    if (position) this.boundNode.position = this.boundNode.parent?.toLocal(position) ?? position;
+    if (!part?.isValid) return;
+    const { x, y } = part.priceWorldPosition?.(next.id) ?? part.anchorWorldPosition;
+    const position = { x, y: Math.min(y, engine.screen.safeArea.top - MIN_TOP) };
+    this.boundNode.position = this.boundNode.parent?.toLocal(position) ?? position;
   }
 
   private scaleTo(scale: number): Promise<unknown> {

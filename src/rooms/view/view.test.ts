@@ -161,3 +161,17 @@ it('shows the price and the build animation at the position of the next stage', 
     expect(price()).toBe(next && middle + next);
   }
 });
+
+it('keeps a price below the sign with the name of the room', async () => {
+  const lamp = node('spot0', { at: [0, 640] }, [part(Skeleton), part(RoomObjectParent, { objectIds: ['a', 'b'] })]);
+  const scene = node('scene', { size }, [part(FitScreen)], [lamp]);
+  stage.prefab(`remote/-rooms/-room${ROOM_1_ID}/bg/room`, node('room', { size }, [], [scene]));
+  await stage.enter(20);
+  const readTop = () => 1334 - (stage.roomPage.getView()?.getNodeWithName('btns')?.children[0]?.worldPosition.y ?? 0);
+  expect(readTop()).toBe(225);
+  const { host } = stage;
+  host.screen = { ...host.screen, insets: { ...host.screen.insets, top: 116 } };
+  host.events.emit('resize');
+  await stage.frames(2);
+  expect(readTop()).toBe(225 + 116);
+});

@@ -4,7 +4,6 @@ import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { ProgressBar } from '#engine/components/ProgressBar';
-import { SafeArea } from '#engine/components/SafeArea';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { Toggle } from '#engine/components/Toggle';
@@ -66,22 +65,21 @@ const privacy = node(
 
 const uid = text('uid', '', { ...type.number, size: 22, color: color.white, on: 'green', at: [0, -614] });
 
-const age = node('age_prompt', { size: [88, 112] }, [
+/** Above the title's left corner. On low phones, this is beside the menu button of a mini game. */
+const age = node('age_prompt', { at: [-307, 587], size: [88, 112] }, [
   part(Sprite, { sizeMode: SpriteSize.Raw }),
   part(Button),
-  part(Widget, { left: 24, top: 24 }),
   part(AgePrompt, {
     ageSprites: [single('resources/textures/age_prompt_8'), single('resources/textures/age_prompt_12')],
   }),
 ]);
-const safe = node('safe_area', { size: [750, 1334] }, [part(SafeArea)], [age]);
 
 const splash = node(
   'splash',
   { size: [750, 1334] },
   // Blocks touches, because the first page of the game is already open behind the loading screen for a moment.
   [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 }), part(BlockInput)],
-  [background, wordMark, role, track, logins, privacy, uid, safe],
+  [background, wordMark, role, track, logins, privacy, uid, age],
 );
 replaceAtlas('gameassets/loading/start', splash);
 

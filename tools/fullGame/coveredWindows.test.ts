@@ -16,13 +16,7 @@ test.each(MINI_GAMES)(
   async (runtime) => {
     const { random } = Math;
     const folder = mkdtempSync(join(tmpdir(), 'windows-'));
-    const played = await createPlayerSave({
-      level: '20',
-      guides: 'done',
-      diamonds: '600',
-      stars: '500',
-      energy: '300',
-    });
+    const played = await createPlayerSave({ level: '20', guides: 'done' });
     const environment = new GameEnvironment(folder, { played, start: calendarDay(26) });
     await environment.server.start();
     const game = await new Phone(runtime, environment).createGame();

@@ -6,7 +6,7 @@ import { atlases } from '#content/art/atlases';
 import { atlasFrame } from '#engine/assets/formats';
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
-import { Label } from '#engine/components/Label';
+import { Label, Overflow } from '#engine/components/Label';
 import { Layout, LayoutType } from '#engine/components/Layout';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Sprite } from '#engine/components/Sprite';
@@ -86,6 +86,25 @@ function cutTexts(draft: NodeDraft, list?: readonly [left: number, right: number
 it('shows the whole width of the texts in lists', () => {
   const views = drafts.filter(([name]) => !name.startsWith('sample'));
   expect(views.flatMap(([name, draft]) => cutTexts(draft).map((text) => `${name}: ${text}`))).toEqual([]);
+});
+
+/** Width of the widest digits on phones, as a fraction of the font size. Mini games use the fonts of the phone. */
+const WIDEST_DIGIT = 0.62;
+/** A text that is too wide is scaled down to this factor, and then cut off. */
+const MIN_SCALE = 0.85;
+
+it('has space for remaining times such as "12天23时" in the fonts of phones', () => {
+  const labels = drafts.flatMap(([name, draft]) =>
+    [...all(draft)]
+      .filter(({ data }) => data.name === 'time_label')
+      .map(({ data, parts }) => ({ name, data, fields: parts.find(({ type }) => type === Label)?.fields ?? {} })),
+  );
+  const limited = labels.filter(({ fields }) => Reflect.get(fields, 'overflow') === Overflow.Shrink);
+  const narrow = limited.filter(({ data: { size: [width] = [0] }, fields }) => {
+    const neededWidth = (2 + 4 * WIDEST_DIGIT) * Reflect.get(fields, 'fontSize');
+    return width < neededWidth * MIN_SCALE;
+  });
+  expect([limited.length > 0, narrow.map(({ name }) => name)]).toEqual([true, []]);
 });
 
 /** Windows that can open before the game has started. Until then, only the first page of the shared atlas is loaded. */

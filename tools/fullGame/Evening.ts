@@ -152,8 +152,12 @@ export class Evening {
       if (!isExpected && (isLast || !FILE_ERROR.test(line))) this.note(line);
     }
     this.note(...explorer.lockedWindows, ...stuckDetector.problems);
+    if (this.mini?.sounds?.unreleasedCount) this.note('The game has not released sounds that were interrupted.');
     this.environment.server.faults.clear();
-    if (isLast) this.note(...(await this.findLostBundles()), ...(await this.findGrowth(state)));
+    if (isLast) {
+      this.note(...(await this.findLostBundles()), ...(await this.findGrowth(state)));
+      if (await this.isMusicMissing()) this.note('There is no music after calls and pauses.');
+    }
     if (!isClosed && (await game.reconnects())) this.note(...(await this.belongings.settle(game)));
     else {
       this.write('closed');
@@ -165,8 +169,8 @@ export class Evening {
     const { phone, mini, random, openedGifts } = this;
     for (let start = 1; start <= MAX_STARTS; start++) {
       const game = await phone.createGame();
-      await mini?.connect(game);
       const network = new PhoneNetwork(game);
+      await mini?.connect(game, network);
       await this.belongings.begin(game);
       await this.countPlay();
       await this.purchases.listen();
@@ -250,6 +254,12 @@ export class Evening {
       const growth = Math.min(...counts.slice(1).map((count, round) => count - (counts[round] ?? 0)));
       return growth >= REPETITIONS ? [`After ${REPETITIONS} times "${trouble.name}": ${growth} more ${name}`] : [];
     });
+  }
+
+  private async isMusicMissing(): Promise<boolean> {
+    const { Entry } = await import('#framework/Entry');
+    const { AudioManager } = await import('#framework/sound/AudioManager');
+    return Entry.getManager(AudioManager)?.isMusicOn === true && this.mini?.sounds?.hasMusic === false;
   }
 
   private checkGifts(): void {

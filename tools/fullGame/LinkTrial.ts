@@ -78,8 +78,8 @@ export class LinkTrial {
     this.mini.launchOptions = { query };
     const game = await this.phone.createGame();
     this.currentGame = game;
-    await this.mini.connect(game);
     this.currentNetwork = new PhoneNetwork(game);
+    await this.mini.connect(game, this.currentNetwork);
     const { TipsManager } = await import('#framework/views/TipsManager');
     vi.spyOn(TipsManager.prototype, 'show').mockImplementation((key) => void this.messages.push(String(key)));
     const { playStart } = await import('./playStart');

@@ -1,17 +1,34 @@
-import type { Machine, RuntimeFiles, RuntimeSound } from '#hosts/mini/host/Machine';
+import type { Machine, RuntimeFiles } from '#hosts/mini/host/Machine';
 import type { MiniGame, Recorder } from '#hosts/mini/MiniGame';
 import type { QuickGame } from '#hosts/mini/QuickGame';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import type { GameEnvironment } from './GameEnvironment';
 import type { HeadlessGame } from './HeadlessGame';
+import type { PhoneNetwork } from './PhoneNetwork';
+import { PhoneSounds } from './PhoneSounds';
 import type { RuntimeName } from './runtimes';
 
 const SERVER = 'https://game.example';
 const DATA_FOLDER = 'wxfile://usr';
-const SOUND_MS = 1000;
 /** Time that the player needs to choose a friend. */
 const SHARE_MS = 6000;
+/** Errors of a full storage for files. Other runtimes report that of WeChat. */
+const STORAGE_FULL: Partial<Record<RuntimeName, string>> = {
+  wechat: 'exceeded the maximum size of the file storage limit 200M',
+  douyin: 'user dir saved file size limit exceeded',
+};
 const MISSING_FILE = { errMsg: 'no such file or directory' };
+/** WeChat takes the network from a game that is hidden for this time. */
+const HIDDEN_NETWORK_MS = 5000;
+/** After the start, WeChat reports a wrong size of the window and no menu button for this time. */
+const UNSETTLED_MS = 2000;
+const [WINDOW_WIDTH, WINDOW_HEIGHT, MENU_BUTTON_BOTTOM] = [375, 812, 80];
+/** Runtimes that show a menu button above the game. */
+const WITH_MENU_BUTTON: readonly RuntimeName[] = ['wechat', 'qq', 'douyin'];
+/** Runtimes in which sounds can only play again after an event that reports the end of a call. */
+const WITH_CALL_EVENTS: readonly RuntimeName[] = ['wechat', 'qq'];
+/** Number of sounds that can exist at the same time. Unlimited if missing. */
+const MAX_SOUNDS: Partial<Record<RuntimeName, number>> = { huawei: 5, oppo: 5 };
 /** Error of Douyin if the game does not share during the end of a touch. */
 const SHARED_WITHOUT_TOUCH = { errMsg: 'shareAppMessage:fail no touch has ended', errNo: 21102 };
 /** Milliseconds until a recorded video is stored. */
@@ -24,11 +41,6 @@ export interface FileReply {
 }
 
 type Listener<Event> = (event: Event) => void;
-
-/** A sound of the runtime. A call pauses it. */
-interface PhoneSound extends RuntimeSound {
-  isPlaying: boolean;
-}
 
 /**
  * The phone of a player who plays a mini game: its storage, the way back into the game, and the questions that the
@@ -51,9 +63,13 @@ export class MiniGamePhone {
   readonly sent: string[] = [];
   /** How the player has opened the game last. */
   private lastOptions: LaunchOptions = {};
+  /** The sounds of the running game. */
+  sounds: PhoneSounds | undefined;
   private game: HeadlessGame | undefined;
+  private network: PhoneNetwork | undefined;
+  private cancelSuspension = () => {};
   private temporaryFiles = 0;
-  private readonly sounds = new Set<PhoneSound>();
+  private hideListeners: (() => void)[] = [];
   private showListeners: Listener<LaunchOptions>[] = [];
   private networkListeners: Listener<{ readonly networkType: string }>[] = [];
   private soundListeners: Listener<unknown>[] = [];
@@ -63,13 +79,14 @@ export class MiniGamePhone {
     private readonly environment: GameEnvironment,
   ) {}
 
-  /** Lets the game use the storage and the sounds of this phone. Call it before the game starts. */
-  async connect(game: HeadlessGame): Promise<void> {
+  /** Lets the game use the screen, the storage and the sounds of this phone. Call it before the game starts. */
+  async connect(game: HeadlessGame, network: PhoneNetwork): Promise<void> {
     this.game = game;
+    this.network = network;
     this.lastOptions = this.launchOptions;
-    this.sounds.clear();
-    [this.showListeners, this.networkListeners, this.soundListeners] = [[], [], []];
+    [this.hideListeners, this.showListeners, this.networkListeners, this.soundListeners] = [[], [], [], []];
     const { MiniAssets } = await import('#hosts/mini/host/MiniAssets');
+    const { MiniScreen } = await import('#hosts/mini/host/MiniScreen');
     const { MiniSound } = await import('#hosts/mini/host/MiniSound');
     const { createRuntimeStorage } = await import('#hosts/mini/host/runtimeStorage');
     const { StoredTexts } = await import('#hosts/StoredTexts');
@@ -77,13 +94,23 @@ export class MiniGamePhone {
     const machine = this.createMachine(game) as Machine;
     const assets = new MiniAssets(SERVER, machine);
     const store = new StoredTexts(createRuntimeStorage(machine), (text, error) => game.host.log('warn', text, error));
-    Object.assign(game.host, { assets, store, sound: new MiniSound(machine) });
+    const screen = new MiniScreen(machine, game.host.clock, () => {
+      game.host.screen = screen.info;
+      game.host.events.emit('resize');
+    });
+    Object.assign(game.host, { assets, store, screen: screen.info, sound: new MiniSound(machine) });
     connectPorts({ downloads: assets.storedFiles });
+    this.hideListeners.push(() => game.hide());
+    this.showListeners.push(() => game.host.events.emit('show'));
   }
 
   /** Hides the game, as when the player opens another app. */
   hide(): void {
-    this.game?.hide();
+    const { game, network } = this;
+    this.sounds?.interrupt();
+    for (const listener of this.hideListeners) listener();
+    if (game && this.name === 'wechat')
+      this.cancelSuspension = game.host.clock.after(HIDDEN_NETWORK_MS, () => network?.suspend());
   }
 
   /**
@@ -92,28 +119,25 @@ export class MiniGamePhone {
    */
   show(options: LaunchOptions = this.name === 'wechat' ? this.lastOptions : {}): void {
     this.lastOptions = options;
-    this.game?.host.events.emit('show');
+    this.cancelSuspension();
+    this.network?.resume();
     for (const listener of this.showListeners) listener(options);
   }
 
-  /** Starts a call, which pauses all sounds. */
   beginCall(): void {
-    for (const sound of this.sounds) sound.isPlaying = false;
+    if (this.sounds) this.sounds.isInCall = WITH_CALL_EVENTS.includes(this.name);
     this.hide();
   }
 
+  /** Ends a call. The game returns before its sounds can play again. */
   endCall(): void {
     this.show();
+    if (this.sounds) this.sounds.isInCall = false;
     for (const listener of this.soundListeners) listener(undefined);
   }
 
   setNetwork(networkType: 'wifi' | '4g' | 'none'): void {
     for (const listener of this.networkListeners) listener({ networkType });
-  }
-
-  /** True if music plays. */
-  get hasMusic(): boolean {
-    return [...this.sounds].some(({ loop, isPlaying }) => loop && isPlaying);
   }
 
   /** The functions of the runtime besides the login, payments and videos. */
@@ -196,7 +220,38 @@ export class MiniGamePhone {
       const path = url.slice(SERVER.length).replace('/assets/', '');
       return this.changeReply({ status: 200, bytes: new Uint8Array(this.environment.read(path)) }, url);
     };
+    const sounds = new PhoneSounds(
+      clock.after,
+      (address) => address.startsWith(SERVER) || this.files.has(address),
+      MAX_SOUNDS[this.name] ?? Number.POSITIVE_INFINITY,
+    );
+    this.sounds = sounds;
+    const startTime = clock.now();
+    const isScreenSettled = () => this.name !== 'wechat' || clock.now() > startTime + UNSETTLED_MS;
+    const downloadFile: Machine['downloadFile'] = ({ url, success, fail }) => {
+      fetch(url).then(
+        ({ status, bytes }) => {
+          const tempFilePath = `http://tmp/${++this.temporaryFiles}`;
+          this.files.set(tempFilePath, bytes);
+          success({ statusCode: status, tempFilePath });
+        },
+        (error: Error) => fail({ errMsg: error.message }),
+      );
+      return undefined;
+    };
     const machine: Partial<Machine> = {
+      getSystemInfoSync: () =>
+        isScreenSettled()
+          ? { windowWidth: WINDOW_WIDTH, windowHeight: WINDOW_HEIGHT }
+          : { windowWidth: WINDOW_HEIGHT, windowHeight: WINDOW_WIDTH },
+      ...(WITH_MENU_BUTTON.includes(this.name) && {
+        getMenuButtonBoundingClientRect() {
+          if (clock.now() === startTime) throw new Error('getMenuButtonBoundingClientRect:fail');
+          return { bottom: isScreenSettled() ? MENU_BUTTON_BOTTOM : 0 };
+        },
+      }),
+      onHide: (listener) => void this.hideListeners.push(() => listener(undefined)),
+      onShow: (listener) => void this.showListeners.push(listener),
       getStorageSync: (key) => store.get(key) ?? '',
       setStorageSync: (key, text) => {
         if (this.isTextStorageFull) throw new Error('setStorageSync:fail exceed storage max size 10Mb');
@@ -212,8 +267,11 @@ export class MiniGamePhone {
       },
       createImage: () => {
         const image = { width: 1024, height: 1024, onload() {}, onerror() {} };
-        const load = async (address: string) =>
-          address.startsWith(SERVER) ? (await fetch(address)).bytes : this.files.get(address);
+        const load = async (address: string) => {
+          if (!address.startsWith(SERVER)) return this.files.get(address);
+          // vivo loads pictures only from the phone.
+          return this.name === 'vivo' ? undefined : (await fetch(address)).bytes;
+        };
         const set = (address: string) =>
           void load(address).then(
             (bytes) => (bytes && isPicture(bytes) ? image.onload() : image.onerror()),
@@ -221,25 +279,19 @@ export class MiniGamePhone {
           );
         return Object.defineProperty(image, 'src', { set }) as unknown as HTMLImageElement;
       },
-      createInnerAudioContext: () => this.createSound(clock.after),
-      onAudioInterruptionEnd: (listener) => void this.soundListeners.push(listener),
+      ...(this.name in MAX_SOUNDS && { maxSounds: MAX_SOUNDS[this.name] }),
+      createInnerAudioContext: () => sounds.create(),
+      ...(WITH_CALL_EVENTS.includes(this.name) && {
+        onAudioInterruptionEnd: (listener) => void this.soundListeners.push(listener),
+      }),
     };
-    if (this.name === 'vivo' || this.name === 'oppo') return machine;
+    if (this.name === 'oppo') return machine;
+    if (this.name === 'vivo') return { ...machine, downloadFile };
     return {
       ...machine,
       env: { USER_DATA_PATH: DATA_FOLDER },
       getFileSystemManager: () => this.fileSystem,
-      downloadFile: ({ url, success, fail }) => {
-        fetch(url).then(
-          ({ status, bytes }) => {
-            const tempFilePath = `http://tmp/${++this.temporaryFiles}`;
-            this.files.set(tempFilePath, bytes);
-            success({ statusCode: status, tempFilePath });
-          },
-          (error: Error) => fail({ errMsg: error.message }),
-        );
-        return undefined;
-      },
+      downloadFile,
     };
   }
 
@@ -249,7 +301,7 @@ export class MiniGamePhone {
     mkdirSync: () => {},
     saveFileSync: (from, to) => {
       if (this.isFileStorageFull)
-        throw new Error('saveFileSync:fail exceeded the maximum size of the file storage limit 200M');
+        throw new Error(`saveFileSync:fail ${STORAGE_FULL[this.name] ?? STORAGE_FULL.wechat}`);
       this.files.set(to, this.files.get(from) ?? new Uint8Array());
       this.files.delete(from);
     },
@@ -263,38 +315,6 @@ export class MiniGamePhone {
       else fail(MISSING_FILE);
     },
   };
-
-  private createSound(after: (milliseconds: number, run: () => void) => void): RuntimeSound {
-    let onEnded = () => {};
-    let onError: Listener<{ readonly errMsg?: string }> = () => {};
-    const { sounds } = this;
-    const sound: PhoneSound = {
-      src: '',
-      loop: false,
-      volume: 1,
-      isPlaying: false,
-      play: () => {
-        const isMissing = !sound.src.startsWith(SERVER) && !this.files.has(sound.src);
-        if (isMissing) {
-          after(10, () => onError(MISSING_FILE));
-          return;
-        }
-        sound.isPlaying = true;
-        if (!sound.loop) after(SOUND_MS, () => sound.isPlaying && onEnded());
-      },
-      pause: () => void Object.assign(sound, { isPlaying: false }),
-      stop: () => void Object.assign(sound, { isPlaying: false }),
-      destroy: () => void sounds.delete(sound),
-      onEnded: (listener) => {
-        onEnded = listener;
-      },
-      onError: (listener) => {
-        onError = listener;
-      },
-    };
-    sounds.add(sound);
-    return sound;
-  }
 }
 
 /** False for error messages in JSON or HTML. */

@@ -50,8 +50,8 @@ const readMessage = ({ bytes }: HttpReply): NsMessage =>
 const isRefused = ({ bodies }: Pick<NsMessage, 'bodies'>): boolean =>
   bodies.some(({ errCode }) => REFUSAL_CODES.includes(errCode));
 
-/** Code with which a room reports a lost connection. */
-const CONNECTION_LOST = 1006;
+/** Codes with which a room reports that the connection was lost, or that the phone has closed it. */
+const [CONNECTION_LOST, CONNECTION_CLOSED] = [1006, 1000];
 
 const nameOf = (mid = 0): string => EnMid[mid]?.replace('MID_', '') ?? String(mid);
 
@@ -76,12 +76,14 @@ export class PhoneNetwork {
   private readonly roomFaults = new Map<string, RequestFault>();
   /** Ids of the requests whose connection was lost. */
   private readonly lostRequests = new Set<string>();
-  private readonly rooms = new Set<() => void>();
+  /** Functions that end the connections to the rooms with a code. */
+  private readonly rooms = new Set<(code: number) => void>();
   /** Seconds without a connection, by the step after which it is lost. */
   private readonly cuts = new Map<number, number>();
   private closeStep = Number.POSITIVE_INFINITY;
   /** Number of interruptions that have not ended. */
   private openCuts = 0;
+  private isSuspended = false;
   private areFilesMissing = false;
   /** Seconds without files after the server has refused a login or a request. */
   secondsWithoutFiles = 0;
@@ -110,6 +112,16 @@ export class PhoneNetwork {
   /** Lets the player close the game after the step with this number. */
   closeAfter(step: number): void {
     this.closeStep = Math.min(this.closeStep, step);
+  }
+
+  /** Closes the connection. Until `resume`, all requests fail, as in a hidden game on WeChat. */
+  suspend(): void {
+    this.isSuspended = true;
+    for (const cut of this.rooms) cut(CONNECTION_CLOSED);
+  }
+
+  resume(): void {
+    this.isSuspended = false;
   }
 
   private post(http: HttpTransport, ...request: Parameters<HttpTransport['post']>): ReturnType<HttpTransport['post']> {
@@ -153,11 +165,11 @@ export class PhoneNetwork {
       this.rooms.delete(cut);
       for (const id of sentRequests) this.lostRequests.add(id);
     };
-    const cut = () => {
+    const cut = (code: number) => {
       lose();
       room.close(false);
       setImmediate(() => {
-        for (const hear of leaveListeners) hear(CONNECTION_LOST);
+        for (const hear of leaveListeners) hear(code);
       });
     };
     this.rooms.add(cut);
@@ -221,7 +233,7 @@ export class PhoneNetwork {
   }
 
   private get isOffline(): boolean {
-    return this.openCuts > 0;
+    return this.openCuts > 0 || this.isSuspended;
   }
 
   private take(name: string): RequestFault | undefined {
@@ -239,7 +251,7 @@ export class PhoneNetwork {
     const seconds = this.cuts.get(this.steps.length);
     if (seconds === undefined) return true;
     this.openCuts++;
-    for (const cut of this.rooms) cut();
+    for (const cut of this.rooms) cut(CONNECTION_LOST);
     void this.later(seconds).then(() => void this.openCuts--);
     return false;
   }

@@ -16,6 +16,9 @@ export interface ChipOptions extends Omit<NodeProps, 'size'> {
   readonly words?: boolean;
 }
 
+/** Space beside the text of a chip. With it, a chip with a clock has enough space for "12天23时" in the fonts of phones. */
+const PADDING = 8;
+
 /** A short text on a dark, rounded background, such as a remaining time. Readable above any picture. */
 export function chip(name: string, label: string, options: ChipOptions = {}): NodeDraft {
   const { width = 148, height = 40, icon: shown, labelName = 'label', words, ...place } = options;
@@ -28,7 +31,7 @@ export function chip(name: string, label: string, options: ChipOptions = {}): No
     [sprite('chip', where)],
     [
       ...(shown ? [icon('icon', height + 6, { at: [26 - width / 2, 2] }, shown)] : []),
-      text(labelName, label, { ...style, at: [left / 2 - (shown ? 2 : 0), 0], width: width - left - 14 }),
+      text(labelName, label, { ...style, at: [left / 2 - (shown ? 2 : 0), 0], width: width - left - PADDING }),
     ],
   );
 }

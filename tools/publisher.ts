@@ -1,6 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import type { Plugin } from 'vite';
+import type { ChannelSettings } from '#platform/channelSettings';
 
 /** The publisher's own files for a build. */
 export interface Publisher {
@@ -12,11 +13,15 @@ export interface Publisher {
 
 const MODULE_ID = 'virtual:publisher';
 
+/** Returns the content of the publisher's settings file, or no settings without a file. */
+export const readSettings = ({ settings }: Publisher): Partial<ChannelSettings> =>
+  settings ? (JSON.parse(readFileSync(settings, 'utf8')) as Partial<ChannelSettings>) : {};
+
 /** Vite plugin: adds the publisher's settings and libraries to the build. */
 export function publisher({ settings, module }: Publisher): Plugin {
   const file = module && resolve(module);
   if (file && !existsSync(file)) throw new Error(`The publisher's module "${file}" does not exist.`);
-  const given = settings ? (JSON.parse(readFileSync(settings, 'utf8')) as unknown) : {};
+  const given = readSettings({ settings });
   return {
     name: 'publisher',
     resolveId: (id) => (id === MODULE_ID ? `\0${MODULE_ID}` : undefined),

@@ -1,4 +1,4 @@
-import { mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, describe, expect, it, test } from 'vitest';
@@ -12,10 +12,19 @@ afterAll(() => rmSync(folder, { recursive: true }));
 /** Size of a package in KB that leaves 400 KB of the lowest limit for the publisher's libraries. */
 const MAX_SIZE = 4 * 1024 - 400;
 
+/** Files that the tools of some runtimes expect beside the script and its picture. */
+const PROJECT_FILES: Partial<Record<RuntimeName, readonly string[]>> = {
+  wechat: ['game.json', 'project.config.json'],
+  qq: ['game.json'],
+  douyin: ['game.json'],
+};
+
 describe.each(names)('the build for %s', (name) => {
   it('is small, has no code of other runtimes, and creates no code from text', async () => {
     const { code, modules } = await buildMini(name, { server: 'https://game.example', folder: join(folder, name) });
-    expect(readdirSync(join(folder, name))).toEqual(['game.js', 'start.jpg']);
+    expect(readdirSync(join(folder, name)).sort()).toEqual(
+      ['game.js', 'start.jpg', ...(PROJECT_FILES[name] ?? [])].sort(),
+    );
     expect(packageSize(join(folder, name))).toBeLessThan(MAX_SIZE);
     expect(code).not.toMatch(/\beval\s*\(|(?<![\w.$])Function\s*\(/);
     const foreign = [...names.filter((other) => other !== name), 'headless'].map((other) => `/${other}/`);
@@ -29,6 +38,17 @@ describe.each(names)('the build for %s', (name) => {
     const machines = modules.filter((module) => /\/machines\/(wechat|web|vivo)\.ts$/.test(module));
     expect(machines).toEqual([`src/hosts/mini/host/machines/${RUNTIMES[name].machine}.ts`]);
   });
+});
+
+test("keeps the studio's files beside the script, and adds the missing ones with the app id", async () => {
+  const [own, settings] = [join(folder, 'studio'), join(folder, 'wechat.json')];
+  mkdirSync(own);
+  writeFileSync(settings, JSON.stringify({ appId: 'wx123' }));
+  for (const file of ['icon.png', 'game.json', 'game.js']) writeFileSync(join(own, file), 'mine');
+  await buildMini('wechat', { server: 'https://game.example', folder: own, settings });
+  const read = (file: string) => readFileSync(join(own, file), 'utf8');
+  expect([read('icon.png'), read('game.json'), read('game.js').length > 1000]).toEqual(['mine', 'mine', true]);
+  expect(JSON.parse(read('project.config.json'))).toMatchObject({ appid: 'wx123', compileType: 'game' });
 });
 
 test("runs the publisher's module before the game", async () => {

@@ -3,7 +3,8 @@ import { join, relative } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { build, type Plugin } from 'vite';
 import { RECORD } from '../content/catalogue';
-import { type Publisher, publisher } from '../publisher';
+import { type Publisher, publisher, readSettings } from '../publisher';
+import { addProjectFiles } from './projectFiles';
 import { createStartPicture } from './startPicture';
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
@@ -43,7 +44,10 @@ export interface Built {
   readonly modules: readonly string[];
 }
 
-/** Builds the single script that a mini game or quick game consists of, and the picture for its first scene. */
+/**
+ * Builds the single script that a mini game or quick game consists of, and the picture for its first scene. Adds the
+ * files that the maker's tools expect beside them, if they are missing.
+ */
 export async function buildMini(name: RuntimeName, { server, record, folder, ...brought }: MiniBuild): Promise<Built> {
   const { object, platform } = RUNTIMES[name];
   const outDir = folder ?? join(ROOT, 'dist/mini', name);
@@ -63,7 +67,8 @@ export async function buildMini(name: RuntimeName, { server, record, folder, ...
     },
     build: {
       outDir,
-      emptyOutDir: true,
+      // Keeps the files that the studio has added, such as its icons and the settings of the maker's tools.
+      emptyOutDir: false,
       lib: { entry: join(ROOT, FOLDER, 'host/main.ts'), formats: ['iife'], name: 'game', fileName: () => 'game.js' },
     },
   });
@@ -73,6 +78,7 @@ export async function buildMini(name: RuntimeName, { server, record, folder, ...
   if (!chunk || more.length)
     throw new Error(`The build for "${name}" must have one script, but has ${more.length + (chunk ? 1 : 0)}.`);
   await createStartPicture(join(outDir, START_PICTURE));
+  addProjectFiles(name, outDir, readSettings(brought).appId);
   const modules = Object.keys(chunk.modules).map((module) => relative(ROOT, module));
   return { file: join(outDir, 'game.js'), code: chunk.code, modules };
 }

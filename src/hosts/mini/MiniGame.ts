@@ -1,4 +1,5 @@
 import { PromiseError } from '#framework/async/PromiseError';
+import { Logger } from '#framework/host/Logger';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import type { EncryptedData } from '#platform/PlatformBase';
 import type { VideoHost } from './ads/VideoAd';
@@ -17,7 +18,10 @@ export interface Callbacks<Answer> {
 export interface RuntimeError {
   readonly errMsg?: string;
   readonly errCode?: number;
+  /** Only on Douyin. */
   readonly errNo?: number;
+  /** Only on WeChat. */
+  readonly errno?: number;
 }
 
 type AsyncCall<Options, Answer> = (options: Options & Callbacks<Answer>) => void;
@@ -181,6 +185,15 @@ export interface MiniGame extends VideoHost {
   navigateToMiniProgram?: AsyncCall<Visit, unknown>;
 }
 
+/** Codes with which WeChat refuses a call that the studio has not declared, or refuses all calls for private data. */
+const PRIVACY_CODES: readonly unknown[] = [112, 1025, 1026];
+
+/** Logs what the studio must do if WeChat has refused a call because of the privacy guide in its console. */
+export function explainPrivacyError({ errMsg = '', errno }: Pick<RuntimeError, 'errMsg' | 'errno'>): void {
+  if (!PRIVACY_CODES.includes(errno) && !/privacy agreement/.test(errMsg)) return;
+  Logger.error(`WeChat needs a privacy guide that declares this call. PUBLISHING.md lists what to declare. ${errMsg}`);
+}
+
 /**
  * Calls a function of the runtime that uses callbacks, and returns a promise. Rejects if the runtime lacks this
  * function.
@@ -192,6 +205,7 @@ export function callRuntime<Options extends object, Answer>(
   return new Promise((success, reject) => {
     const fail = (reason: RuntimeError | string, errCode?: number) => {
       const error = typeof reason === 'string' ? { errMsg: reason, errCode } : reason;
+      explainPrivacyError(error);
       reject(Object.assign(PromiseError.errorWith(error.errMsg ?? ''), error));
     };
     if (!call) {

@@ -7,7 +7,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PlatformBase, type ShareMessage, VibrateType } from '#platform/PlatformBase';
 import { randomMessage, sharerQuery } from '#platform/shareLink';
-import { callRuntime, type MiniGame, type OverlayButton, type SharedContent } from './MiniGame';
+import { callRuntime, explainPrivacyError, type MiniGame, type OverlayButton, type SharedContent } from './MiniGame';
 import './links';
 import { runtime as given } from './runtime';
 import { screenRect } from './screenRect';
@@ -139,6 +139,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
     return new Promise((resolve, reject) => {
       button.onTap?.((answer) => {
         if (!PROOF_FIELDS.every((name) => answer[name])) {
+          explainPrivacyError(answer);
           reject(PromiseError.errorWith(this.loginFailure));
           return;
         }

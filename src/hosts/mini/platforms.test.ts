@@ -156,6 +156,27 @@ it("logs in with a tap on the runtime's button above the node", async () => {
   expect(destroy).toHaveBeenCalledOnce();
 });
 
+it.each([{ errMsg: 'fail api scope is not declared in the privacy agreement' }, { errMsg: 'fail', errno: 112 }])(
+  'logs that the privacy guide of WeChat lacks a call after the answer %o',
+  async (error) => {
+    const log = vi.fn();
+    connectPorts({ log });
+    let tap: (answer: Readonly<Record<string, unknown>>) => void = () => undefined;
+    const platform = new WXPlatform({
+      setClipboardData: ({ fail }) => fail?.(error),
+      login: yes({ code: 'c' }),
+      createUserInfoButton: () => ({ style: {}, destroy: () => {}, onTap: (hear) => (tap = hear) }),
+    });
+    const explanations = () => log.mock.calls.filter(([, text]) => String(text).includes('privacy guide')).length;
+    expect([await platform.copyToClipboard('x'), explanations()]).toEqual([false, 1]);
+    const login = platform.login(new Node('button'));
+    await stage.frames(1);
+    tap(error);
+    await expect(login).rejects.toThrow('微信登录失败');
+    expect(explanations()).toBe(2);
+  },
+);
+
 it('shows no login button if the player has left the page before the runtime answers', async () => {
   const createUserInfoButton = vi.fn((): OverlayButton => ({ style: {}, destroy: () => {}, onTap: () => {} }));
   const answers: (() => void)[] = [];

@@ -70,7 +70,7 @@ abstract class RewardHistoryView<Entry> extends BaseView {
     const rows = this.getNodeWithName('rows')?.children ?? [];
     const book = this.page.book();
     const pages = Math.ceil((book?.entries.length ?? 0) / rows.length);
-    this.pageIndex = clamp(number, 0, pages - 1);
+    this.pageIndex = clamp(number, 0, Math.max(0, pages - 1));
     const entries = book?.page(this.pageIndex, rows.length) ?? [];
     rows.forEach((row, i) => {
       const entry = entries[i];

@@ -5,9 +5,10 @@ import { startAfterKill } from './startAfterKill';
 import { startAfterRelease } from './startAfterRelease';
 import { startDuringRelease, startWithDeadConnections } from './startWithFaults';
 import { startWithLostHtml } from './startWithLostHtml';
+import { startWithoutGraphics } from './startWithoutGraphics';
 
 /*
- * Tests the first start of the game: in an old browser, with incomplete HTML, with dead connections, during and after
+ * Tests the first start of the game: in an old browser, without graphics, with incomplete HTML, with dead connections, during and after
  * a release, and after the browser was killed. `npm run test:failures -- start` tests more of these cases. `loseGraphics`
  * kills the browser's process for graphics when the game is open.
  */
@@ -20,6 +21,7 @@ playScript(async (browser, game) => {
     startDuringRelease(browser, game, ['the socket']),
     startAfterRelease(browser, game),
     startAfterKill(game),
+    startWithoutGraphics(browser, game),
     loseGraphics(game),
   ]);
 });

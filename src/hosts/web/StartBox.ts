@@ -3,6 +3,7 @@
  * wait a minute on a dead connection.
  */
 const RETRY_INTERVAL_MS = 8000;
+const GRAPHICS_CHECK_INTERVAL_MS = 2000;
 /** Message for a slow connection. Unlike the other messages, it does not react to a tap. */
 const SLOW_TEXT = '网络有点慢，还在加载…';
 
@@ -34,6 +35,19 @@ export class StartBox {
   /** Says that the connection has failed and offers to reload, or says that the browser is too old. */
   offerReload(isConnectionBad = this.canPlay): void {
     this.setText(isConnectionBad ? '网络开小差了，点这里再试一次' : '这个浏览器打不开游戏，换个新一点的再来吧');
+  }
+
+  /**
+   * Says that the browser gives the page no graphics, and reloads the page when `hasGraphics` returns true. A reload by
+   * the page itself does not help earlier.
+   */
+  waitForGraphics(hasGraphics: () => boolean): void {
+    this.setText('画面没打开，关掉重新进来就好。还不行，就换个浏览器');
+    const timer = setInterval(() => {
+      if (!hasGraphics()) return;
+      clearInterval(timer);
+      this.reloadWhenReachable(() => true);
+    }, GRAPHICS_CHECK_INTERVAL_MS);
   }
 
   /** Says that the connection is slow. If there is a message already, does nothing and returns false. */

@@ -7,6 +7,7 @@ import { services } from '#net/ports';
 import { device } from '#platform/page';
 import { FrameLoop } from './FrameLoop';
 import { logUncaughtEvents } from './logUncaught';
+import { contextOf } from './openContext';
 import { startReloadPause } from './startReloadPause';
 import { WebHost } from './WebHost';
 import { WebHttp } from './WebHttp';
@@ -109,8 +110,15 @@ function forwardServerClock(testServer: string): void {
   });
 }
 
+/** Chromium gives no WebGL to pages in the background, nor for two minutes after a page has lost it twice. */
+const hasGraphics = (): boolean => contextOf(document.createElement('canvas')) !== null;
+
 open().catch((error: unknown) => {
   console.error(error);
+  if (!hasGraphics()) {
+    globalThis.pageStart?.box.waitForGraphics(hasGraphics);
+    return;
+  }
   // This script is running, so a syntax error means that another script has arrived incomplete.
   const isLost = error instanceof SyntaxError || /dynamically imported module|module script/i.test(String(error));
   globalThis.pageStart?.box.offerReload(isLost);

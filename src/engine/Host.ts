@@ -11,6 +11,8 @@ export interface Renderer {
   savesPower?: boolean;
   /** True while the host covers the whole game, for example with a loading screen. Nothing is drawn then. */
   covered?: boolean;
+  /** True while the screen still shows an older frame, because the new one needs pictures that are being decoded. */
+  readonly isLate?: boolean;
   /**
    * Draws a node with its descendants into a picture that is as large as the screen. The picture is freed when its last
    * reference is released.

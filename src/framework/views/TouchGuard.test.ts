@@ -79,6 +79,16 @@ test('accepts taps at once in a window that the player has opened, except the se
   expect(heard).toEqual(['price', 'pay']);
 });
 
+test('ignores taps while the screen still shows an older frame', () => {
+  const renderer = { isLate: true, draw: () => {} };
+  Object.assign(engine.host, { renderer });
+  stage.tap(BESIDE);
+  renderer.isLate = false;
+  expect(heard).toEqual([]);
+  stage.tap(BESIDE);
+  expect(heard).toEqual(['price']);
+});
+
 test('closes a window by a double tap beside it, without pressing anything below', async () => {
   stage.tap(BESIDE);
   await stage.seconds(1);

@@ -29,6 +29,7 @@ interface Tap {
  * Ignores touches that were meant for what was on the screen before:
  * - the second half of a double tap, if a window has opened or closed since its first half
  * - all touches for half a second after a window has appeared, unless the player has requested it just before
+ * - all touches while the screen still shows an older frame
  */
 export class TouchGuard {
   /** The last tap that may be the first half of a double tap. */
@@ -91,9 +92,11 @@ export class TouchGuard {
       this.unexpectedWindow.record();
   }
 
-  /** True for half a second after a window has appeared unexpectedly. */
+  /**
+   * True for half a second after a window has appeared unexpectedly, and while the screen still shows an older frame.
+   */
   get isIgnoringTouches(): boolean {
-    return !this.unexpectedWindow.isSettled;
+    return !this.unexpectedWindow.isSettled || engine.host.renderer?.isLate === true;
   }
 
   /** Remembers a tap, because it may be the first half of a double tap. */

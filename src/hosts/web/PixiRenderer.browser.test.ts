@@ -423,9 +423,12 @@ it('frees pictures that were not drawn for long, and draws no frame without them
   first.node.active = true;
   green.node.active = false;
   stage.renderer.capture(first.node).free();
+  expect(stage.renderer.isLate).toBe(false);
   stage.read(0, 0, 200, 200);
   expect(stage.read(0, 0, 200, 200)).toEqual(before);
+  expect(stage.renderer.isLate).toBe(true);
   await eventually(() => expect(stage.at(40, 60)).toEqual(RED));
+  expect(stage.renderer.isLate).toBe(false);
 });
 
 it('draws without a picture that could not be decoded, and decodes it again later, even if nothing changes', async () => {

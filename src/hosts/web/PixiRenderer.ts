@@ -27,6 +27,7 @@ const MAX_PAUSE_MS = 500;
 export class PixiRenderer implements Renderer {
   /** Number of frames that were drawn. Frames without changes are not drawn. */
   frameCount = 0;
+  isLate = false;
   /** True while a tool has turned off drawing, for example while it moves the time forward. */
   isTurnedOff = false;
   private hasCover = false;
@@ -118,7 +119,9 @@ export class PixiRenderer implements Renderer {
       PackedPicture.redrawAt = Number.POSITIVE_INFINITY;
       this.needsDraw = true;
     }
-    if (!this.needsDraw || this.isContextLost || !this.textureMemory.isReadyFor(this.stage)) return;
+    if (!this.needsDraw || this.isContextLost) return;
+    this.isLate = !this.textureMemory.isReadyFor(this.stage);
+    if (this.isLate) return;
     this.needsDraw = false;
     this.frameCount++;
     this.pictureContext.pages.flush();

@@ -9,6 +9,7 @@ import { logUncaughtErrors } from './logUncaughtErrors';
 import type { Machine } from './Machine';
 import { packageUrl } from './MiniAssets';
 import { MiniHost } from './MiniHost';
+import { restartWithoutGraphics } from './restartWithoutGraphics';
 
 export interface StartOptions {
   /** Address of the publisher's server, without a "/" at its end. */
@@ -39,6 +40,7 @@ export async function startGame(
     deliveredTexts: texts,
   });
   logUncaughtErrors(machine);
+  restartWithoutGraphics(host);
   services.createRoomClient = (url, ticket) => openRooms(absoluteUrl(url), ticket);
   new FrameLoop().start();
   launch(host, packageUrl(picture));

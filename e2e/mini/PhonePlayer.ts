@@ -11,6 +11,8 @@ const UNFOLDED_WIDTH = 220;
 const RECORDING_MS = 3500;
 /** Time in which the game must show that the connection is lost. */
 const NOTICE_TIMEOUT_SECONDS = 60;
+/** Limit for images that the game has loaded and not drawn yet. */
+const MAX_PIXELS = 10_000_000;
 /** WeChat takes the network from a game that is hidden for five seconds. */
 const HIDDEN_SECONDS = 7;
 /** After this time, the game has noticed that the connection is closed, and has released the interrupted sounds. */
@@ -26,6 +28,9 @@ interface PhoneCalls {
   fillWithOldFile(): void;
   fillWithOtherApps(): void;
   countFiles(): number;
+  countPixels(): number;
+  countEnds(): number;
+  loseGraphics(): void;
 }
 
 export type Phone = <Name extends keyof PhoneCalls>(
@@ -64,6 +69,8 @@ export class PhonePlayer extends Customer {
     await player.tap('task_complete');
     await player.until('the reward of the order is granted', async () => (await player.state()).stars >= 3);
     await this.onStage('first order completed');
+    const pixels = await phone('countPixels');
+    assert(pixels < MAX_PIXELS, `The game keeps images with ${pixels} pixels in memory.`);
 
     await this.loseConnection();
     await this.onStage('connected again');
@@ -71,6 +78,8 @@ export class PhonePlayer extends Customer {
     await this.onStage('connected after a pause');
 
     const before = await player.state();
+    await this.loseGraphics();
+    await this.onStage('started again without graphics');
     await phone('open');
     await this.enter();
     assert.deepEqual(pickProgress(await player.state()), pickProgress(before));
@@ -183,6 +192,18 @@ export class PhonePlayer extends Customer {
     await phone('setHidden', false);
     await player.pause(RETURN_SECONDS);
     await this.waitForConnection();
+  }
+
+  /** Takes the graphics away while the game is hidden. The game must restart, or close if it cannot restart. */
+  private async loseGraphics(): Promise<void> {
+    const { player, phone } = this;
+    const ends = await phone('countEnds');
+    await phone('setHidden', true);
+    await phone('loseGraphics');
+    await phone('setHidden', false);
+    await player.until('the game has ended', async () => (await phone('countEnds')) > ends);
+    if (!(await phone('isOpen'))) await phone('open');
+    await this.enter();
   }
 
   /** Taps the basket while the connection is lost. The game must show a message about the loss, and connect again. */

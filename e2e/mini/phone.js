@@ -44,6 +44,8 @@ const delayedFrames = [];
 /** The touches that the game gets, by their ids. */
 const touches = new Map();
 const listeners = {};
+/** Number of pixels of each image that is in memory. */
+const pixels = new Map();
 /** URL of the folder with the build. It ends with "/". */
 let folder = '';
 
@@ -92,12 +94,17 @@ const phone = {
 
   createCanvas: () => new OffscreenCanvas(1, 1),
 
-  /** Creates an image that is loaded when its `src` is set. */
+  /** Creates an image that is loaded when its `src` is set. An empty `src` frees its pixels. */
   createImage() {
     const image = new OffscreenCanvas(1, 1);
     Object.defineProperty(image, 'src', {
       configurable: true,
       async set(url) {
+        if (!url) {
+          image.width = image.height = 0;
+          countPixels(image);
+          return;
+        }
         try {
           const bitmap = await createImageBitmap(phone.fileAt(url) ?? (await (await phone.fetch(url)).blob()));
           image.width = bitmap.width;
@@ -107,6 +114,7 @@ const phone = {
           image.onerror();
           return;
         }
+        countPixels(image);
         image.onload();
       },
     });
@@ -170,6 +178,11 @@ const phone = {
   },
 };
 
+function countPixels(image) {
+  pixels.set(image, image.width * image.height);
+  postMessage({ pixels: [...pixels.values()].reduce((sum, each) => sum + each) });
+}
+
 function limitContext(context, missing) {
   for (const name of missing) context[name] = undefined;
   const { MAX_TEXTURE_IMAGE_UNITS } = context;
@@ -189,6 +202,14 @@ function setHidden(hidden) {
   touches.clear();
   phone.send(hidden ? 'hide' : 'show', {});
   if (!hidden) for (const draw of delayedFrames.splice(0)) self.requestAnimationFrame(draw);
+}
+
+/** Deletes everything on the graphics card, without any event. */
+function loseGraphics() {
+  const { getContext } = OffscreenCanvas.prototype;
+  const context = getContext.call(phone.screen, 'webgl2') ?? getContext.call(phone.screen, 'webgl');
+  // vivo's test double has removed `getExtension` from the context itself.
+  Object.getPrototypeOf(context).getExtension.call(context, 'WEBGL_lose_context').loseContext();
 }
 
 /** `isFirst` is true if no other finger is on the screen. */
@@ -231,6 +252,8 @@ function setClock(seconds) {
 
 async function begin({ screen, size, player, time, double, object, game, texts, files, maxFileBytes }) {
   Object.assign(phone, { screen, size, player, maxFileBytes });
+  // Mini games get no events about lost graphics.
+  screen.addEventListener = undefined;
   phone.texts.all = new Map(texts);
   phone.files.all = new Map(files);
   setClock(time);
@@ -250,6 +273,7 @@ self.onmessage = async ({ data }) => {
   }
   if (data.paid !== undefined) payments.get(data.paid)(data.proof);
   if (data.offline !== undefined) setOffline(data.offline);
+  if (data.losesGraphics) loseGraphics();
   // The tested build contains e2e/mini/askGame.ts, which defines `askGame`.
   if (data.ask) {
     const answer = { answer: data.ask };

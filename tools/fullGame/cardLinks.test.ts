@@ -6,10 +6,7 @@ import { LinkTrial } from './LinkTrial';
 /* The player opens links with cards from friends, but the game ends or is left before their windows have opened. */
 
 // Pictures and figures are not drawn, so they need no browser.
-vi.mock('#hosts/web/textures', () => ({
-  pageOf: ({ width, height }: { readonly width: number; readonly height: number }) => ({ width, height, image: {} }),
-  freePage: () => {},
-}));
+vi.mock('#hosts/web/textures', () => import('./undrawnTextures'));
 vi.mock('#hosts/web/skeletonOf', () => ({ skeletonOf: ({ json }: { readonly json: unknown }) => json }));
 
 let trial: LinkTrial;

@@ -24,10 +24,7 @@ const evenings = COUNT
   : FIXED_EVENINGS;
 
 // Pictures and figures are not drawn, so they need no browser.
-vi.mock('#hosts/web/textures', () => ({
-  pageOf: ({ width, height }: { readonly width: number; readonly height: number }) => ({ width, height, image: {} }),
-  freePage: () => {},
-}));
+vi.mock('#hosts/web/textures', () => import('./undrawnTextures'));
 vi.mock('#hosts/web/skeletonOf', () => ({ skeletonOf: ({ json }: { readonly json: unknown }) => json }));
 
 test.each(evenings)(

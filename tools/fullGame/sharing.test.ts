@@ -12,10 +12,7 @@ import type { RuntimeName } from './runtimes';
 /* The player shares something with friends. Each step can fail once. */
 
 // Pictures and figures are not drawn, so they need no browser.
-vi.mock('#hosts/web/textures', () => ({
-  pageOf: ({ width, height }: { readonly width: number; readonly height: number }) => ({ width, height, image: {} }),
-  freePage: () => {},
-}));
+vi.mock('#hosts/web/textures', () => import('./undrawnTextures'));
 vi.mock('#hosts/web/skeletonOf', () => ({ skeletonOf: ({ json }: { readonly json: unknown }) => json }));
 
 /** What players give to friends. */

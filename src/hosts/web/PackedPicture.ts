@@ -9,8 +9,17 @@ const PACKED = 'packed-picture';
  */
 const RETRY_PAUSE_MS = 3000;
 
+/** Longest time for which the game stands still to decode a picture. Then it is drawn without this picture. */
+const MAX_STANDSTILL_MS = 3000;
+
 /** True if the browser can create bitmaps. Safari cannot up to version 14. */
 export const hasBitmaps = 'createImageBitmap' in globalThis;
+
+/** The pixels of a picture. `close` frees their memory. */
+export type Pixels = ImageBitmap | (HTMLImageElement & Pick<ImageBitmap, 'close'>);
+
+/** Decodes a picture. Bitmaps can be scaled. */
+type Decode = (size?: ImageBitmapOptions) => Promise<Pixels>;
 
 /**
  * Creates a bitmap with premultiplied colours. Firefox up to version 97 accepts no options, but premultiplies by
@@ -23,7 +32,7 @@ const decodeBitmap = (source: Blob | ImageBitmap, size?: ImageBitmapOptions): Pr
   });
 
 /** Returns an image element that is used like a bitmap. Its colours are premultiplied when it is uploaded. */
-async function decodeImage(file: Blob): Promise<ImageBitmap> {
+async function decodeImage(file: Blob): Promise<Pixels> {
   const image = new Image();
   const address = URL.createObjectURL(file);
   image.src = address;
@@ -31,7 +40,7 @@ async function decodeImage(file: Blob): Promise<ImageBitmap> {
   return Object.assign(image, { close() {} });
 }
 
-const decode: (file: Blob, size?: ImageBitmapOptions) => Promise<ImageBitmap> = hasBitmaps ? decodeBitmap : decodeImage;
+const decodeFile: (file: Blob, size?: ImageBitmapOptions) => Promise<Pixels> = hasBitmaps ? decodeBitmap : decodeImage;
 
 const nearestPower = (size: number): number => 2 ** Math.round(Math.log2(size));
 
@@ -43,8 +52,8 @@ const asPowers = ({ width, height }: Size): ImageBitmapOptions => ({
 });
 
 /**
- * A picture that keeps its pixels only on the graphics card after the upload. The compressed file stays in memory, so
- * that the pixels can be decoded again.
+ * A picture that keeps its pixels only on the graphics card after the upload. They can be decoded again from the
+ * picture's file.
  */
 export class PackedPicture extends TextureSource {
   static readonly instances = new Set<PackedPicture>();
@@ -58,23 +67,28 @@ export class PackedPicture extends TextureSource {
    */
   static redrawAt = Number.POSITIVE_INFINITY;
   private unpacking: Promise<void> | undefined;
+  /**
+   * While the pixels are being decoded, the game may be drawn without this picture from this time on. In milliseconds
+   * of `performance.now()`.
+   */
+  private patienceEnd = 0;
   /** Time of the last decoding, in milliseconds of `performance.now()`. */
   private unpackedAt = performance.now();
   /** True if the last upload was without pixels. */
   private isEmpty = false;
   /**
    * Until this time, the game may be drawn without this picture, because decoding has failed. In milliseconds of
-   * `performance.now()`. 0 if decoding has never failed.
+   * `performance.now()`. 0 if the last decoding has not failed.
    */
   private retryAt = 0;
 
   private constructor(
-    private readonly file: Blob,
+    private readonly decode: Decode,
     /** The decoded pixels. undefined after they were uploaded or removed. */
-    private bitmap: ImageBitmap | undefined,
+    private bitmap: Pixels | undefined,
     options: TextureSourceOptions,
   ) {
-    super({ ...options, alphaMode: hasBitmaps ? 'premultiplied-alpha' : 'premultiply-alpha-on-upload' });
+    super(options);
     this.uploadMethodId = PACKED;
     // Checks the size of the bitmap, because the bitmap may have been scaled. `width` and `height` are those of the
     // file.
@@ -84,12 +98,21 @@ export class PackedPicture extends TextureSource {
   }
 
   static async open(file: Blob, options: TextureSourceOptions): Promise<PackedPicture> {
-    const bitmap = await decode(file);
+    const decode: Decode = (size) => decodeFile(file, size);
+    const alphaMode = hasBitmaps ? 'premultiplied-alpha' : 'premultiply-alpha-on-upload';
+    const bitmap = await decode();
     const { width, height } = bitmap;
-    if (!PackedPicture.isStretched) return new PackedPicture(file, bitmap, { ...options, width, height });
-    const stretched = await decodeBitmap(bitmap, asPowers({ width, height }));
+    if (!PackedPicture.isStretched) return new PackedPicture(decode, bitmap, { ...options, alphaMode, width, height });
+    const stretched = await decodeBitmap(bitmap as ImageBitmap, asPowers({ width, height }));
     bitmap.close();
-    return new PackedPicture(file, stretched, { ...options, width, height });
+    return new PackedPicture(decode, stretched, { ...options, alphaMode, width, height });
+  }
+
+  /** For runtimes that load pictures only as images. Calls `load` each time the pixels are needed. */
+  static async load(load: () => Promise<Pixels>, options: TextureSourceOptions): Promise<PackedPicture> {
+    const image = await load();
+    const { width, height } = image;
+    return new PackedPicture(load, image, { ...options, alphaMode: 'premultiply-alpha-on-upload', width, height });
   }
 
   /** Estimated memory on the graphics card in bytes, including mipmaps. */
@@ -104,17 +127,22 @@ export class PackedPicture extends TextureSource {
 
   /**
    * True if the renderer with this id can draw a frame with this picture now: the pixels are decoded or on the graphics
-   * card, or the picture may be left out after a failed decoding.
+   * card, or the picture may be left out because decoding has failed or takes too long.
    */
   isReadyFor(renderer: number): boolean {
     const isUploaded = Boolean(this._gpuData[renderer]) && !this.isEmpty;
-    return this.bitmap !== undefined || isUploaded || performance.now() < this.retryAt;
+    const now = performance.now();
+    const isLeftOut = now < this.retryAt || (this.unpacking !== undefined && now >= this.patienceEnd);
+    return this.bitmap !== undefined || isUploaded || isLeftOut;
   }
 
   /** Starts to decode the pixels again. */
   unpack(): void {
+    if (this.unpacking) return;
+    // After a failure, the game is already drawn without this picture, and does not stand still again.
+    this.patienceEnd = performance.now() + (this.retryAt ? 0 : MAX_STANDSTILL_MS);
     const size = PackedPicture.isStretched ? asPowers({ width: this.pixelWidth, height: this.pixelHeight }) : {};
-    this.unpacking ??= decode(this.file, size)
+    this.unpacking = this.decode(size)
       .then((bitmap) => this.setBitmap(bitmap))
       .catch((error: unknown) => {
         if (!this.retryAt) lifecycle.report(error);
@@ -142,7 +170,7 @@ export class PackedPicture extends TextureSource {
     this.bitmap = undefined;
   }
 
-  private setBitmap(bitmap: ImageBitmap): void {
+  private setBitmap(bitmap: Pixels): void {
     if (this.destroyed) {
       bitmap.close();
       return;
@@ -150,6 +178,8 @@ export class PackedPicture extends TextureSource {
     this.pack();
     this.bitmap = bitmap;
     this.unpackedAt = performance.now();
+    this.retryAt = 0;
+    PackedPicture.redrawAt = this.unpackedAt;
     PackedPicture.unpackedCount++;
   }
 

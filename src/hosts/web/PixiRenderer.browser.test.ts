@@ -13,7 +13,7 @@ import type { HeadlessHost } from '#hosts/headless/HeadlessHost';
 import { eventually } from '#server/testing/eventually';
 import { PackedPicture } from './PackedPicture';
 import { type Colour, TestStage } from './testStage';
-import { pageFrom, pageOf } from './textures';
+import { pageFrom, pageFromImage, pageOf } from './textures';
 import { WebAssets } from './WebAssets';
 import { WebSound } from './WebSound';
 
@@ -448,6 +448,61 @@ it('draws without a picture that could not be decoded, and decodes it again late
   expect(stage.at(40, 60)).toEqual(RED);
   expect(unpack).toHaveBeenCalledTimes(2);
   unpack.mockRestore();
+});
+
+describe('a runtime that loads pictures only as images', () => {
+  const open = async () => {
+    const close = vi.fn();
+    const load = vi.fn(async () => {
+      const image = Object.assign(new Image(), { close });
+      image.src = quartersOnCanvas().toDataURL();
+      await image.decode();
+      return image;
+    });
+    picture(50, 50, 40, new SpriteFrame('image', await pageFromImage(load), WHOLE));
+    expect(stage.at(40, 60)).toEqual(RED);
+    return { load, close };
+  };
+
+  it('frees an image after it was drawn, and loads it again when its texture was removed', async () => {
+    const { load, close } = await open();
+    expect([load, close].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+    for (const packed of PackedPicture.instances) packed.pack();
+    await eventually(() => {
+      expect(stage.at(40, 60)).toEqual(RED);
+      expect([load, close].map(({ mock }) => mock.calls.length)).toEqual([2, 2]);
+    });
+  });
+
+  it('stands still for three seconds at most if the phone does not answer, and shows the image when it comes', async () => {
+    const { load } = await open();
+    let answer = (): void => {};
+    const image = load.getMockImplementation();
+    load.mockImplementation(async () => {
+      await new Promise<void>((resolve) => {
+        answer = resolve;
+      });
+      return image?.() ?? new Promise(() => {});
+    });
+    for (const packed of PackedPicture.instances) packed.pack();
+    const start = performance.now();
+    const now = vi.spyOn(performance, 'now');
+    const isLateAfter = (seconds: number) => {
+      now.mockReturnValue(start + seconds * 1000);
+      stage.at(0, 0);
+      return stage.renderer.isLate;
+    };
+    expect([0, 2.9, 3.1, 60].map(isLateAfter)).toEqual([true, true, false, false]);
+    expect(stage.at(40, 60)).toEqual(BLACK);
+    answer();
+    const { frameCount } = stage.renderer;
+    await eventually(() => {
+      engine.step(0);
+      expect(stage.renderer.frameCount).toBe(frameCount + 1);
+    });
+    expect(stage.at(40, 60)).toEqual(RED);
+    now.mockRestore();
+  });
 });
 
 it('draws a picture in grey if its pixels are only on the graphics card', async () => {

@@ -1,7 +1,7 @@
 import { ImageSource, Rectangle, Texture, type TextureSource } from 'pixi.js';
 import type { SpriteFrame, TexturePage } from '#engine/assets/assets';
 import { GreyTexture } from './GreyTexture';
-import { PackedPicture } from './PackedPicture';
+import { PackedPicture, type Pixels } from './PackedPicture';
 
 const textures = { coloured: new WeakMap<SpriteFrame, Texture>(), grey: new WeakMap<SpriteFrame, Texture>() };
 
@@ -21,6 +21,11 @@ export function pageOf(image: HTMLCanvasElement | HTMLImageElement): TexturePage
 
 export async function pageFrom(file: Blob, label: string): Promise<TexturePage> {
   return asPage(await PackedPicture.open(file, { ...STYLE, label }));
+}
+
+/** Creates a texture page from an image. Calls `load` again when the image is needed after it was freed. */
+export async function pageFromImage(load: () => Promise<Pixels>): Promise<TexturePage> {
+  return asPage(await PackedPicture.load(load, STYLE));
 }
 
 export function freePage(page: TexturePage): void {

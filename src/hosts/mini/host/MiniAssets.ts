@@ -1,8 +1,9 @@
 import type { TexturePage } from '#engine/assets/assets';
 import type { AssetSource, SkeletonFiles } from '#engine/Host';
 import { withTimeout } from '#framework/async/withTimeout';
+import type { Pixels } from '#hosts/web/PackedPicture';
 import { skeletonOf } from '#hosts/web/skeletonOf';
-import { freePage, pageOf } from '#hosts/web/textures';
+import { freePage, pageFromImage } from '#hosts/web/textures';
 import { fetchBytes } from './fetchBytes';
 import type { Machine } from './Machine';
 import type { SoundFile } from './MiniSound';
@@ -51,41 +52,50 @@ export class MiniAssets implements AssetSource {
     return bytes;
   }
 
-  async picture(url: string): Promise<TexturePage> {
-    if (url.startsWith(PACKAGE_PREFIX)) return this.readPicture(url.slice(PACKAGE_PREFIX.length));
+  picture(url: string): Promise<TexturePage> {
+    return pageFromImage(() => this.loadImage(url));
+  }
+
+  private async loadImage(url: string): Promise<Pixels> {
+    if (url.startsWith(PACKAGE_PREFIX)) return this.readImage(url.slice(PACKAGE_PREFIX.length));
     const path = await this.storedFiles.loadFile(this.absoluteUrl(url));
-    if (!path) return this.fetchPicture(this.absoluteUrl(url));
-    return this.readPicture(path).catch(() => {
+    if (!path) return this.fetchImage(this.absoluteUrl(url));
+    return this.readImage(path).catch(() => {
       this.storedFiles.remove(path);
-      return this.fetchPicture(this.absoluteUrl(url));
+      return this.fetchImage(this.absoluteUrl(url));
     });
   }
 
   /** Loads a picture that is not stored on the phone. If the runtime refuses its URL, downloads it first. */
-  private async fetchPicture(url: string): Promise<TexturePage> {
-    if (this.downloadsPictures) return this.downloadPicture(url);
-    return this.readPicture(url).catch(async () => {
-      const page = await this.downloadPicture(url);
+  private async fetchImage(url: string): Promise<Pixels> {
+    if (this.downloadsPictures) return this.downloadImage(url);
+    return this.readImage(url).catch(async () => {
+      const image = await this.downloadImage(url);
       this.downloadsPictures = true;
-      return page;
+      return image;
     });
   }
 
-  private async downloadPicture(url: string): Promise<TexturePage> {
+  private async downloadImage(url: string): Promise<Pixels> {
     const path = await withLoadTimeout(url, this.storedFiles.download(url));
     if (!path) throw new Error(`The picture "${url}" did not load.`);
-    return this.readPicture(path);
+    return this.readImage(path);
   }
 
   /** Loads a picture from a URL or from a path on the phone. */
-  private readPicture(address: string): Promise<TexturePage> {
-    const page = new Promise<TexturePage>((resolve, reject) => {
-      const image = this.machine.createImage();
-      image.onload = () => resolve(pageOf(image));
+  private readImage(address: string): Promise<Pixels> {
+    const image = this.machine.createImage();
+    const close = () => {
+      image.onload = image.onerror = () => {};
+      // Frees the pixels at once. Runtimes may keep them long after the game has released the image.
+      image.src = '';
+    };
+    const pixels = new Promise<Pixels>((resolve, reject) => {
+      image.onload = () => resolve(Object.assign(image, { close }));
       image.onerror = () => reject(new Error(`The picture "${address}" did not load.`));
       image.src = address;
     });
-    return withLoadTimeout(address, page);
+    return withLoadTimeout(address, pixels);
   }
 
   freePicture(page: TexturePage): void {

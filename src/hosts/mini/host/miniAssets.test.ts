@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest';
 import type { Machine } from './Machine';
 import { MiniAssets } from './MiniAssets';
 
-vi.mock('#hosts/web/textures', () => ({ pageOf: (image: object) => image, freePage: () => {} }));
+vi.mock('#hosts/web/textures', () => import('#tools/fullGame/undrawnTextures'));
 vi.mock('#hosts/web/skeletonOf', () => ({ skeletonOf: () => undefined }));
 
 const SERVER = 'https://game.example';

@@ -4,6 +4,7 @@ import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
 import { connectHost, type RuntimeInfo } from '#framework/host/ports';
 import { services } from '#net/ports';
+import { storedAccount } from '#net/StoredAccount';
 import { device } from '#platform/page';
 import { FrameLoop } from './FrameLoop';
 import { logUncaughtEvents } from './logUncaught';
@@ -60,6 +61,7 @@ async function open(): Promise<void> {
     testServer,
     deliveredTexts: globalThis.pageStart?.files.texts ?? {},
   });
+  if (storedAccount.read()) requestPersistence();
   logUncaughtEvents(window);
   device.page = webPage;
   window.addEventListener('keydown', ({ key }) => {
@@ -80,6 +82,14 @@ async function open(): Promise<void> {
   services.createRoomClient = createRoomOpener(http);
   showProgress(0.21);
   await launch(host);
+}
+
+/**
+ * Asks the browser to keep the game's data if the device runs out of space, because the account of a guest exists only
+ * there. Not called for new players, because Firefox asks the player.
+ */
+function requestPersistence(): void {
+  navigator.storage?.persist?.().catch((error: unknown) => console.warn('The browser may delete the save.', error));
 }
 
 /** Returns the runtime that shows the page: a browser, or the game's native app. */

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
+import { fillDisk } from '#hosts/web/testing/fillDisk';
 import type { RunningGame } from '#tools/dev';
 import { type KillableBrowser, openKillableBrowser } from './KillableBrowser';
 import { moveItems, pickKeptProgress } from './moveItems';
@@ -14,6 +15,8 @@ import { setVisible } from './setVisible';
  */
 
 const PLAY_SECONDS = 10;
+/** Longer, because the game only knows after some seconds that the disk is full. */
+const FULL_DISK_SECONDS = 20;
 const MAX_LOST_SECONDS = 5;
 
 /** A state of the game that the player has seen. */
@@ -43,8 +46,12 @@ class Visit {
     return visit;
   }
 
-  playOnBoard(): Promise<void> {
-    return moveItems(this.player, PLAY_SECONDS, () => this.remember());
+  playOnBoard(seconds = PLAY_SECONDS): Promise<void> {
+    return moveItems(this.player, seconds, () => this.remember());
+  }
+
+  async fillDisk(): Promise<void> {
+    for (const page of this.browser.context.pages()) await page.evaluate(fillDisk);
   }
 
   async buyDiamonds(): Promise<void> {
@@ -76,6 +83,11 @@ const CASES: readonly (readonly [when: string, play: (visit: Visit) => Promise<v
   [
     'while the player merges without a connection',
     (visit) => visit.browser.context.setOffline(true).then(() => visit.playOnBoard()),
+    MAX_LOST_SECONDS,
+  ],
+  [
+    'while the player merges with a full disk',
+    (visit) => visit.fillDisk().then(() => visit.playOnBoard(FULL_DISK_SECONDS)),
     MAX_LOST_SECONDS,
   ],
   ['directly after a purchase', (visit) => visit.playOnBoard().then(() => visit.buyDiamonds()), MAX_LOST_SECONDS],

@@ -8,8 +8,13 @@ export interface TextStorage {
   remove(key: string): void;
   /** Returns the keys that belong to this game. */
   keys(): readonly string[];
-  /** Returns the latest writes and removals that the storage has lost. `text` is undefined for a removal. */
-  lostChanges?(): readonly { readonly key: string; readonly text: string | undefined }[];
+  /**
+   * Called before all other methods. Returns the latest writes and removals that the storage has lost. `text` is undefined
+   * for a removal.
+   */
+  open?(): readonly { readonly key: string; readonly text: string | undefined }[];
+  /** True if the device has refused the text of this key after `write` had accepted it. */
+  isRefused?(key: string): boolean;
 }
 
 /** Stores texts on the device. A text that the device refuses (private window, full storage) is only kept in memory. */
@@ -20,7 +25,7 @@ export class StoredTexts implements KeyValueStore {
     private readonly storage: TextStorage,
     private readonly logWarning: (message: string, error: unknown) => void,
   ) {
-    for (const { key, text } of this.attempt(() => storage.lostChanges?.()) ?? []) {
+    for (const { key, text } of this.attempt(() => storage.open?.()) ?? []) {
       if (text === undefined) this.remove(key);
       else this.set(key, text);
     }
@@ -39,7 +44,7 @@ export class StoredTexts implements KeyValueStore {
   }
 
   hasStored(key: string): boolean {
-    return !this.unsaved.has(key);
+    return !this.unsaved.has(key) && !this.storage.isRefused?.(key);
   }
 
   remove(key: string): void {

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { StoredTexts } from '../StoredTexts';
 import { PageStorage } from './PageStorage';
 import { TextCopies } from './TextCopies';
+import { fillDisk } from './testing/fillDisk';
 
 const warn = vi.fn();
 let storedOnDisk: Record<string, string> = {};
@@ -50,6 +51,23 @@ test('keeps all changes of a killed browser', async () => {
   killBrowser();
   const next = await openPage();
   expect(['save', 'account', 'session'].map((key) => next.get(key))).toEqual(['new', 'new', undefined]);
+});
+
+test('keeps all changes if the browser has written to the disk between a text and its mark', async () => {
+  const page = await openPage();
+  page.set('account', 'old');
+  page.set('save', 'old');
+  writeToDisk();
+  const { setItem } = Storage.prototype;
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementationOnce(function (this: Storage, ...change) {
+    setItem.apply(this, change);
+    writeToDisk();
+  });
+  page.set('account', 'new');
+  page.set('save', 'new');
+  killBrowser();
+  const next = await openPage();
+  expect([next.get('account'), next.get('save')]).toEqual(['new', 'new']);
 });
 
 test('keeps an account deleted', async () => {
@@ -173,4 +191,33 @@ test('writes no copy of a text that `localStorage` refuses', async () => {
   expect([page.get('save'), page.hasStored('save')]).toEqual(['refused', false]);
   refuse.mockRestore();
   expect((await openPage()).get('save')).toBe('old');
+});
+
+test('knows which texts a full disk has refused, and stores them as soon as it has space again', async () => {
+  const page = await openPage();
+  page.set('account', 'kept');
+  await TextCopies.open();
+  const freeDisk = fillDisk();
+  page.set('account', 'kept');
+  page.set('save', '1');
+  await expect.poll(() => page.hasStored('save')).toBe(false);
+  expect(page.hasStored('account')).toBe(true);
+  freeDisk();
+  page.set('settings', 'new');
+  await expect.poll(() => page.hasStored('save')).toBe(true);
+  killBrowser();
+  const next = await openPage();
+  expect(['account', 'save', 'settings'].map((key) => next.get(key))).toEqual(['kept', '1', 'new']);
+});
+
+test('restores nothing from before a visit on a full disk', async () => {
+  (await openPage()).set('save', 'lost');
+  killBrowser();
+  const freeDisk = fillDisk();
+  const page = await openPage();
+  page.set('account', 'new');
+  await expect.poll(() => page.hasStored('account')).toBe(false);
+  freeDisk();
+  const next = await openPage();
+  expect([next.get('account'), next.get('save')]).toEqual(['new', undefined]);
 });

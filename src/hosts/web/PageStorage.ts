@@ -1,18 +1,13 @@
 import type { TextStorage } from '../StoredTexts';
 import type { TextCopies, TextCopy } from './TextCopies';
 
-/**
- * Start of the keys of marks. The mark of a text contains the time and the digest of its last write. The keys don't start
- * with the game's prefix, because a version without copies would delete the marks together with the texts.
+/*
+ * Start of the keys of marks and notes. The keys don't start with the game's prefix, because `keys` returns only texts.
  */
+/** The mark of a text contains the time of its last change. */
 const MARK = 'written.';
-
-/** Returns a number that is different for nearly all texts, and 0 for an empty or missing one. */
-function digestOf(text: string | null | undefined): number {
-  let digest = 0;
-  for (let i = 0; text && i < text.length; i++) digest = (Math.imul(digest, 31) + text.charCodeAt(i)) | 0;
-  return digest;
-}
+/** The note exists if the game was opened without copies after the last visit with copies. */
+const NOTE = 'uncopied.';
 
 /**
  * The browser's `localStorage`, with copies in case the browser is killed before it has written everything to the disk.
@@ -29,18 +24,37 @@ export class PageStorage implements TextStorage {
     this.lastCopyTime = Math.max(0, ...(copies?.found ?? []).map(({ time }) => time));
   }
 
+  /**
+   * Returns the changes that the browser has lost. Returns none if the game was opened without copies since then, because
+   * texts from before and after would not fit together.
+   */
+  open(): readonly TextCopy[] {
+    const note = NOTE + this.prefix;
+    const found = this.copies?.found;
+    if (!found) {
+      localStorage.setItem(note, '');
+      return [];
+    }
+    if (localStorage.getItem(note) === null) return found.filter(({ key, time }) => time > this.markedTime(key));
+    for (const key of new Set([...this.keys(), ...found.map((copy) => copy.key)])) this.copy(key, this.read(key));
+    localStorage.removeItem(note);
+    return [];
+  }
+
   read(key: string): string | null {
     return localStorage.getItem(this.prefix + key);
   }
 
   write(key: string, text: string): void {
+    // A full disk would refuse a new copy, although the text is already stored.
+    if (text === this.read(key)) return;
     localStorage.setItem(this.prefix + key, text);
     this.copy(key, text);
   }
 
   remove(key: string): void {
     localStorage.removeItem(this.prefix + key);
-    this.copy(key, undefined);
+    this.copy(key, null);
   }
 
   keys(): readonly string[] {
@@ -49,29 +63,20 @@ export class PageStorage implements TextStorage {
       .map((key) => key.slice(this.prefix.length));
   }
 
-  /**
-   * Returns the changes that the browser has lost. Returns none if the game was played without copies since then, because
-   * texts from before and after would not fit together.
-   */
-  lostChanges(): readonly TextCopy[] {
-    const newer = (this.copies?.found ?? []).filter(({ key, time }) => time > this.mark(key).time);
-    // A page without copies writes texts, but no marks.
-    if (newer.every(({ key }) => digestOf(this.read(key)) === this.mark(key).digest)) return newer;
-    for (const { key } of newer) this.copy(key, this.read(key) ?? undefined);
-    return [];
+  isRefused(key: string): boolean {
+    return this.copies?.isRefused(key) ?? false;
   }
 
-  private copy(key: string, text: string | undefined): void {
+  private copy(key: string, text: string | null): void {
     if (!this.copies) return;
     // The current time may be too low, because the player can set back the clock.
-    const time = Math.max(Date.now(), this.lastCopyTime + 1, this.mark(key).time + 1);
+    const time = Math.max(Date.now(), this.lastCopyTime + 1, this.markedTime(key) + 1);
     // Written first, because a full storage can refuse the mark.
-    this.copies.write({ key, text, time });
-    localStorage.setItem(MARK + this.prefix + key, `${time}:${digestOf(text)}`);
+    this.copies.write({ key, text: text ?? undefined, time });
+    localStorage.setItem(MARK + this.prefix + key, `${time}`);
   }
 
-  private mark(key: string): { readonly time: number; readonly digest: number } {
-    const [time = 0, digest = 0] = (localStorage.getItem(MARK + this.prefix + key) ?? '').split(':').map(Number);
-    return { time, digest };
+  private markedTime(key: string): number {
+    return Number(localStorage.getItem(MARK + this.prefix + key));
   }
 }

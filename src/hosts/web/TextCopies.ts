@@ -27,46 +27,75 @@ const openDatabase = (): Promise<IDBDatabase> =>
     });
   });
 
+const isAboutFullDisk = (error: unknown): boolean =>
+  error instanceof DOMException && error.name === 'QuotaExceededError';
+
 /**
  * Copies of the stored texts in IndexedDB, which writes them to the disk at once. Chromium does so with `localStorage`
  * only about once a minute, and loses the rest if the phone kills its processes.
  */
 export class TextCopies {
   /** Copies by key that are not in the database yet. */
-  private readonly unwritten = new Map<string, TextCopy>();
+  private readonly unstored = new Map<string, TextCopy>();
+  /** True if `unstored` will be written after the current synchronous step. */
+  private isWriting = false;
+  private isDiskFull = false;
 
   private constructor(
     private database: Promise<IDBDatabase>,
-    /** The copies that existed when the page was opened. */
-    readonly found: readonly TextCopy[],
+    /** The copies that existed when the page was opened. undefined if a full disk has prevented reading them. */
+    readonly found: readonly TextCopy[] | undefined,
   ) {}
 
+  /** Rejects if the browser has no usable IndexedDB. */
   static open(): Promise<TextCopies> {
     const database = openDatabase();
     return database
       .then((opened) => resultOf<TextCopy[]>(opened.transaction(STORE).objectStore(STORE).getAll()))
+      .catch((error: unknown) => {
+        if (!isAboutFullDisk(error)) throw error;
+        return undefined;
+      })
       .then((found) => new TextCopies(database, found));
   }
 
-  /** Stores a copy. All copies of one synchronous step are stored together, or none of them. */
+  /**
+   * Stores a copy, together with those that were refused before. All copies of one synchronous step are stored, or none of
+   * them.
+   */
   write(copy: TextCopy): void {
-    this.unwritten.set(copy.key, copy);
+    this.unstored.set(copy.key, copy);
+    if (this.isWriting) return;
+    this.isWriting = true;
     const store = (database: IDBDatabase) => this.store(database);
     // Browsers may close the connection while the page is hidden.
     this.database = this.database.then(store).catch(() => openDatabase().then(store));
-    this.database.catch((error: unknown) => console.warn('The copies of stored texts could not be written.', error));
+    this.database.catch((error: unknown) => this.onRefused(error));
+  }
+
+  /** True if the latest copy of this text is not stored, because the disk is full. */
+  isRefused(key: string): boolean {
+    return this.isDiskFull && this.unstored.has(key);
   }
 
   private store(database: IDBDatabase): IDBDatabase {
-    if (!this.unwritten.size) return database;
     const transaction = database.transaction(STORE, 'readwrite');
-    transaction.onabort = () => console.warn('IndexedDB has refused copies of stored texts.', transaction.error);
-    this.unwritten.forEach((copy) => {
-      transaction.objectStore(STORE).put(copy);
-    });
-    this.unwritten.clear();
+    const copies = [...this.unstored.values()];
+    this.isWriting = false;
+    transaction.onabort = () => this.onRefused(transaction.error);
+    transaction.oncomplete = () => {
+      this.isDiskFull = false;
+      for (const copy of copies) if (this.unstored.get(copy.key) === copy) this.unstored.delete(copy.key);
+    };
+    for (const copy of copies) transaction.objectStore(STORE).put(copy);
     // Without this call, the browser loses the copies if the page is closed now.
     transaction.commit?.();
     return database;
+  }
+
+  private onRefused(error: unknown): void {
+    console.warn('The copies of stored texts could not be written.', error);
+    this.isWriting = false;
+    this.isDiskFull = isAboutFullDisk(error);
   }
 }

@@ -60,4 +60,4 @@ function isGranted<Reply extends Message>(claim: ClaimResult<Reply>, reward: Alb
   return isInSave(claim);
 }
 
-export const showCardRequestFailure = (claim: ClaimResult): void => showClaimFailure(claim, 'card_request_refused');
+const showCardRequestFailure = (claim: ClaimResult): void => showClaimFailure(claim, 'card_request_refused');

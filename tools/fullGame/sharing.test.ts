@@ -70,6 +70,20 @@ const CARD: GiftKind = {
 
 const rules = async () => (await import('#framework/Entry')).Entry.getController('JigsawController');
 
+/** Taps the buttons to give away a piece, and waits. Returns a function that closes the windows. */
+async function tapGivePiece(seconds: number): Promise<() => Promise<void>> {
+  const { Entry } = await import('#framework/Entry');
+  const { WindowOpener } = await import('./WindowOpener');
+  const windows = new WindowOpener(trial.game);
+  // Closes the automatic windows first, because they would cover the page.
+  await windows.close();
+  Entry.getController('JigsawViewController')?.showView(1);
+  await trial.game.wait(3);
+  if (await trial.tap('bnt_give')) await trial.game.wait(3);
+  if (await trial.tap('give_btn')) await trial.game.wait(seconds);
+  return () => windows.close();
+}
+
 /** Only WeChat has buttons to give away pieces. */
 const JIGSAW_PIECE: GiftKind = {
   needed: 1,
@@ -78,16 +92,8 @@ const JIGSAW_PIECE: GiftKind = {
     (await rules())?.addJigsawRes(PIECE, this.needed);
   },
   async give(_answer, seconds = 60) {
-    const { Entry } = await import('#framework/Entry');
-    const { WindowOpener } = await import('./WindowOpener');
-    const windows = new WindowOpener(trial.game);
-    // Closes the automatic windows first, because they would cover the page.
-    await windows.close();
-    Entry.getController('JigsawViewController')?.showView(1);
-    await trial.game.wait(3);
-    if (await trial.tap('bnt_give')) await trial.game.wait(3);
-    if (await trial.tap('give_btn')) await trial.game.wait(seconds);
-    await windows.close();
+    const close = await tapGivePiece(seconds);
+    await close();
   },
   count: async () => (await rules())?.countOf(PIECE),
   get given() {
@@ -133,7 +139,7 @@ const FIRST_ATTEMPTS_ON_DOUYIN: typeof FIRST_ATTEMPTS = {
   ...FIRST_ATTEMPTS,
   'the player closes the question': async ({ give }) => {
     await give('close_btn');
-    expect(trial.messages).toEqual(['card_not_shared']);
+    expect(trial.messages).toEqual(['gift_not_shared']);
     // Now the gift exists, so the next tap shares it at once.
     await give('');
     expect(trial.mini.sent.length).toBe(1);
@@ -180,6 +186,31 @@ test('douyin: opens the window for sharing at the first tap if no request is nee
     window?.hideView();
     await game.wait(1);
   }
+});
+
+test('douyin: says that a card was not shared only if no friend can have got it', async () => {
+  await open('douyin');
+  const { Entry } = await import('#framework/Entry');
+  const { mini, game } = trial;
+  await CARD.give();
+  Entry.getController('ChangeListViewController')?.showView();
+  await game.wait(3);
+  mini.agrees = () => false;
+  await trial.tap('give_btn');
+  await game.wait(1);
+  expect([mini.sent.length, trial.messages]).toEqual([1, []]);
+});
+
+test('wechat: does not offer to cancel a gift while it is created', async () => {
+  await open('wechat', JIGSAW_PIECE);
+  trial.network.fail('NC_GET_JIGSAW_EXCHANGE_RECORD', 'late');
+  trial.network.fail('NC_GIVE_JIGSAW', 'late');
+  await tapGivePiece(1);
+  for (const seconds of [12, 20]) {
+    expect([await trial.tap('cancel_btn'), trial.mini.sent]).toEqual([false, []]);
+    await trial.game.wait(seconds);
+  }
+  expect(trial.mini.sent.length).toBe(1);
 });
 
 test.each([

@@ -132,6 +132,7 @@ export class Friend {
     const { YearsEveController } = await import('#events/yearseve/YearsEveController');
     const { CardController } = await import('#cards/CardController');
     const { CardGiveController } = await import('#cards/give/CardGiveController');
+    const { ChangeListViewController } = await import('#cards/give/ChangeListViewController');
     const { handInOnServer: grantByServer } = await import('#tasks/handin/handInOnServer');
     const { newItem } = await import('#board/items/newItem');
     const entry = await playEvents(page, this.server);
@@ -141,6 +142,7 @@ export class Friend {
       prayer: entry.addController(YearsEveController),
       cards: entry.addController(CardController),
       cardGifts: entry.addController(CardGiveController),
+      cardLists: entry.addController(ChangeListViewController),
     };
     for (const each of Object.values(rules)) page.controllers.set(page.game.nameOf(each.constructor) ?? '', each);
     const board = page.save.userData.boardData?.gameBoard;

@@ -28,12 +28,11 @@ import {
 import type { ShowOptions } from '#social/launch/AppRouter';
 import { findGiftRefusalText, isServerFault } from '#social/launch/findGiftRefusalText';
 import { GiftLinks } from '#social/launch/GiftLinks';
-import { UnsharedGifts } from '#social/launch/UnsharedGifts';
+import { GiftSender } from '#social/launch/GiftSender';
 import { CardController } from '../CardController';
 import { CardHelper } from '../CardHelper';
-import { showCardRequestFailure } from '../cardRequests';
 import type { CardData } from '../records/CardData';
-import type { ChangeListViewController } from './ChangeListViewController';
+import type { UserCardDataModel } from '../UserCardDataModel';
 import { eventIdOf, isEventOpen, openGiftsOf } from './giftRecords';
 import { RetryPauses } from './RetryPauses';
 
@@ -68,7 +67,19 @@ export class CardGiveController extends BaseController {
     return this.showReceiveView(recordId, eventIdOf(recordId), cardId, !isPostponed);
   });
   private readonly pauses = new RetryPauses();
-  private readonly unshared = new UnsharedGifts('card');
+  readonly sender = new GiftSender({
+    name: 'card',
+    countSpares(cardId) {
+      const cards = CardController.instance;
+      const card = cards?.getCardData(cardId);
+      return card && cards?.canGive(card) ? card.count - 1 : 0;
+    },
+    async loadOpenGifts(cardId) {
+      const lists = Entry.getController('ChangeListViewController');
+      return (await lists?.updateList(GIVEN)) ? openGiftsOf(cardId, lists?.getListByType(GIVEN) ?? []) : undefined;
+    },
+    refusalTexts: { [EnErrorCode.CODE_CARD_GIVE_COUNT_OVER]: 'card_send_out' },
+  });
 
   override onGameStart(): void {
     const events = Entry.getManager(EventManager);
@@ -89,62 +100,29 @@ export class CardGiveController extends BaseController {
    */
   async giveCards(cardId: string, activityId: number): Promise<GiveResult> {
     const message = make(NcGiveCardSchema, { cardId, activityId: activityId || 0 });
-    const countCopies = () => CardController.instance?.getCardData(cardId)?.count ?? 0;
-    const before = countCopies();
-    this.unshared.begin(cardId, this.openGiftsOf(cardId));
-    const claim = await claimFromServer(message, NsGiveCardSchema, GetType.CardGive);
-    // Also true without a response, because the server may have created the gift.
-    this.onGiveSuccess = true;
-    const save = CardController.instance?.userCardData;
-    // If the response was lost, the server may have taken the card. Then its gift is in the list.
-    const isLost = claim.outcome === 'unanswered' && countCopies() < before;
-    const findLostGift = async () => (await this.lists?.updateList(GIVEN)) && this.findUnsharedGift(cardId);
-    const recordId = claim.outcome === 'granted' ? claim.content.recordId : isLost && (await findLostGift());
-    if (!recordId) {
-      if (claim.outcome === 'refused') this.unshared.end(cardId);
-      if (claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_CARD_GIVE_COUNT_OVER) {
-        if (save) save.shareNumber = packNumber('cardGiftsADay');
-        TipsManager.instance?.show('card_send_out');
-      } else showCardRequestFailure(claim);
-      return { success: false };
-    }
-    if (save) save.shareNumber += 1;
+    const recordId = await this.sender.create(cardId, async () => {
+      // Set even if there is no response, because the server may have created the gift.
+      this.onGiveSuccess = true;
+      const claim = await claimFromServer(message, NsGiveCardSchema, GetType.CardGive);
+      const isLimitReached = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_CARD_GIVE_COUNT_OVER;
+      if (isLimitReached && this.save) this.save.shareNumber = packNumber('cardGiftsADay');
+      return claim;
+    });
+    if (!recordId) return { success: false };
+    if (this.save) this.save.shareNumber += 1;
     this.reportCardChange('card_present', cardId);
     PlayerManager.sync();
     return { success: true, recordId };
   }
 
-  /** True if the server may have created a gift with this card that the player has not shared yet. */
-  mayHaveUnsharedGift(cardId: string): boolean {
-    return this.unshared.has(cardId);
-  }
-
-  /** Returns the id of a gift with this card that the player has decided not to share since the start of the game. */
-  keptGift(cardId: string): string | undefined {
-    return this.unshared.keptId(cardId);
-  }
-
-  /** Returns the id of the gift with this card that the player has not shared yet. The list of gifts must be up to date. */
-  findUnsharedGift(cardId: string): string | undefined {
-    const recordId = this.unshared.find(cardId, this.openGiftsOf(cardId));
-    if (!recordId) this.unshared.end(cardId);
-    return recordId;
-  }
-
-  /**
-   * Shares the link of a gift. The player can share it several times, but only one friend gets the card. Resolves when the
-   * player has shared the link or has closed the window for sharing.
-   */
+  /** Shares the link of a gift. Resolves when the player has shared it or has closed the window for sharing. */
   async shareJigsaw(recordId: string, card: CardData | undefined): Promise<void> {
-    const platform = PlatformManager.instance.platform;
-    if (!card || !platform?.enableShare()) return;
+    if (!card) return;
     const album = i18nManager.getLabel(card.isMainCard() ? 'card_album_main' : 'card_album_season');
     const name = `${card.configData?.showId ?? ''}${i18nManager.getLabel(card.name)}`;
     const title = i18nManager.getLabel('card_gift_share', [album, name]);
     const query = `recordId=${recordId}&activity=card&cardId=${card.id}`;
-    const isShared = await platform.share({ title, imageUrl: SHARE_PICTURE, query }, ShareType.GiveCaed);
-    this.unshared.recordShare(card.id, recordId, isShared);
-    if (!isShared) TipsManager.instance?.show('card_not_shared');
+    await this.sender.share(card.id, recordId, { title, imageUrl: SHARE_PICTURE, query }, ShareType.GiveCaed);
   }
 
   /** Opens the gifts in all links that the player has opened, except for postponed ones. */
@@ -203,8 +181,7 @@ export class CardGiveController extends BaseController {
       return { success: false, err: claim.outcome === 'refused' ? claim.code : NO_RESPONSE };
     }
     const { cardId } = claim.content;
-    const save = CardController.instance?.userCardData;
-    if (save) save.receiveNumber += 1;
+    if (this.save) this.save.receiveNumber += 1;
     this.onReceiveSuceess = true;
     this.reportCardChange('card_Receive', cardId, { present_uid: PlayerManager.instance?.userData.userId ?? '' });
     PlayerManager.sync();
@@ -215,12 +192,8 @@ export class CardGiveController extends BaseController {
     return isEventOpen(activityId);
   }
 
-  private openGiftsOf(cardId: string): readonly string[] {
-    return openGiftsOf(cardId, this.lists?.getListByType(GIVEN) ?? []);
-  }
-
-  private get lists(): ChangeListViewController | undefined {
-    return Entry.getController('ChangeListViewController');
+  private get save(): UserCardDataModel | undefined {
+    return CardController.instance?.userCardData;
   }
 
   private reasonOfRefusal(recordId: string, code = NO_RESPONSE): string {
@@ -232,7 +205,7 @@ export class CardGiveController extends BaseController {
 
   private findReasonAgainstClaim(activityId: string, cardId: string): string | undefined {
     const cards = CardController.instance;
-    if ((cards?.userCardData?.receiveNumber ?? 0) >= packNumber('cardsTakenADay')) return 'TIPS_CARD_RECEIVE_LIMIT';
+    if ((this.save?.receiveNumber ?? 0) >= packNumber('cardsTakenADay')) return 'TIPS_CARD_RECEIVE_LIMIT';
     const group = cards?.getGroupData(cards.getCardData(cardId)?.groupId ?? '');
     if (group && !CardHelper.isGroupOpen(group)) return 'TIPS_CARD_GROUP_LOCK';
     if (!cards?.levelOk) return 'UI_JIGSAW_GOTO_UPLEVEL';

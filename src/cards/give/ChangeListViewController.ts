@@ -4,7 +4,7 @@ import { Logger } from '#framework/host/Logger';
 import { i18nManager } from '#framework/texts/i18nManager';
 import { TickManager } from '#framework/time/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { LoadingManager } from '#framework/views/LoadingManager';
+import { showLoadingDuring } from '#framework/views/showLoadingDuring';
 import { TipsManager } from '#framework/views/TipsManager';
 import { captureTouch } from '#framework/views/WindowRequests';
 import { askServer } from '#net/askServer';
@@ -57,9 +57,7 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
     const hasChanged = gifts?.[flag] ?? true;
     // Resets the flag before the request. So a card that is given or received during the request sets it again.
     if (gifts) gifts[flag] = false;
-    const spinner = LoadingManager.instance?.showLoading();
-    const isNew = await this.getChangeList(type, hasChanged);
-    LoadingManager.instance?.hideLoading(spinner);
+    const isNew = await showLoadingDuring(this.getChangeList(type, hasChanged));
     if (!isNew && hasChanged && gifts) gifts[flag] = true;
     return isNew;
   }
@@ -92,14 +90,9 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
    * false if the player refuses, or if the list can't be loaded.
    */
   async getListFullTips(): Promise<boolean> {
-    return (await this.updateGivenCards()) && (!this.giveListFull() || this.askToRemoveLastGift());
-  }
-
-  /** Loads the list of given cards if it is outdated. If that fails, tells the player and returns false. */
-  async updateGivenCards(): Promise<boolean> {
-    const isNew = await this.updateList(List.JIGSAW_EXCHANGE_GIVE);
-    if (!isNew) TipsManager.instance?.show('UI_wlyc');
-    return isNew;
+    if (await this.updateList(List.JIGSAW_EXCHANGE_GIVE)) return !this.giveListFull() || this.askToRemoveLastGift();
+    TipsManager.instance?.show('UI_wlyc');
+    return false;
   }
 
   /** Requests a list from the server. Returns undefined if that fails. */

@@ -12,11 +12,10 @@ import { RecentChange } from '#framework/views/RecentChange';
 import { TipsManager } from '#framework/views/TipsManager';
 import { paintButton } from '#framework/widgets/paintButton';
 import { QXButton } from '#framework/widgets/QXButton';
-import { CardController } from '../CardController';
+import type { GiftSender } from '#social/launch/GiftSender';
 import type { CardData } from '../records/CardData';
 import { BaseCardView, type CardOpening } from '../singlecard/BaseCardView';
 import type { CardGiveController } from './CardGiveController';
-import type { ChangeListViewController } from './ChangeListViewController';
 import type { GiveCardViewController } from './GiveCardViewController';
 import { GiveSingleCardView } from './GiveSingleCardView';
 import { flip, frames, growTo, replaceTween } from './motion';
@@ -77,11 +76,15 @@ export class GiveCardView extends BaseCardView {
    * the player has reached the daily limit.
    */
   upButton(): void {
-    const { cardData, hasUnsharedGift } = this;
-    const canGive = this.isOwned && (hasUnsharedGift || this.hasSpareCopy);
+    const { cardData, sender } = this;
+    const id = cardData?.id ?? '';
+    const canGive = this.isOwned && sender?.canGive(id) === true;
     this.setNodeActive('tips_label', canGive);
     this.setNodeActive('give_btn', canGive);
-    paintButton(this.getNodeWithName('give_btn'), hasUnsharedGift || cardData?.hasGiveNum ? 'green' : 'grey');
+    paintButton(
+      this.getNodeWithName('give_btn'),
+      sender?.mayHaveUnshared(id) || cardData?.hasGiveNum ? 'green' : 'grey',
+    );
   }
 
   protected override createCard(): GiveSingleCardView {
@@ -92,7 +95,7 @@ export class GiveCardView extends BaseCardView {
     const { cardData } = this;
     if (!cardData || this.isBusy) return;
     // Without a request, Douyin opens its window for sharing at this tap.
-    const recordId = this.gifts?.keptGift(cardData.id) ?? (await this.requestGift(cardData));
+    const recordId = this.sender?.keptId(cardData.id) ?? (await this.requestGift(cardData));
     if (!recordId) return;
     this.lastGift.record();
     await this.gifts?.shareJigsaw(recordId, cardData);
@@ -102,28 +105,21 @@ export class GiveCardView extends BaseCardView {
   private async requestGift(card: CardData): Promise<string | undefined> {
     this.isBusy = true;
     try {
-      return await this.findOrCreateGift(card);
+      return await this.sender?.findOrCreate(card.id, () => this.createGift(card));
     } finally {
       this.isBusy = false;
       this.refresh();
     }
   }
 
-  /** Returns the id of a gift to share, or undefined if there is none. Only creates a gift if all others were shared. */
-  private async findOrCreateGift(card: CardData): Promise<string | undefined> {
-    const { gifts, lists } = this;
-    if (this.hasUnsharedGift) {
-      if (!(await lists?.updateGivenCards())) return undefined;
-      const recordId = gifts?.findUnsharedGift(card.id);
-      if (recordId || !this.hasSpareCopy) return recordId;
-    }
+  private async createGift(card: CardData): Promise<string | undefined> {
     if (!card.hasGiveNum) {
       TipsManager.instance?.show('card_send_out');
       return undefined;
     }
-    if (!(await lists?.getListFullTips())) return undefined;
+    if (!(await Entry.getController('ChangeListViewController')?.getListFullTips())) return undefined;
     const event = Number.parseInt(String(this.parameter?.activityId ?? ''), 10) || 0;
-    const gift = await gifts?.giveCards(card.id, event);
+    const gift = await this.gifts?.giveCards(card.id, event);
     return gift?.success ? gift.recordId : undefined;
   }
 
@@ -186,17 +182,8 @@ export class GiveCardView extends BaseCardView {
     return Entry.getController('CardGiveController');
   }
 
-  private get lists(): ChangeListViewController | undefined {
-    return Entry.getController('ChangeListViewController');
-  }
-
-  private get hasSpareCopy(): boolean {
-    return this.cardData !== undefined && CardController.instance?.canGive(this.cardData) === true;
-  }
-
-  /** True if a gift with this card may exist that the player has not shared yet. */
-  private get hasUnsharedGift(): boolean {
-    return this.gifts?.mayHaveUnsharedGift(this.cardData?.id ?? '') ?? false;
+  private get sender(): GiftSender | undefined {
+    return this.gifts?.sender;
   }
 
   private get isOwned(): boolean {

@@ -6,6 +6,8 @@ import { TickManager } from '#framework/time/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import '#framework/views/ViewAnimators';
 import { openedLinks } from '#platform/openedLinks';
+import { PlatformManager } from '#platform/PlatformManager';
+import { WebPlatform } from '#platform/WebPlatform';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { type CardExchangeRecord, CardExchangeRecordSchema, EnJigsawExchangeType as List } from '#schema/pb';
@@ -85,7 +87,8 @@ it('allows giving away spare cards, except those of a past season', () => {
 
 it('gives away one card for a double tap, and another one for a later tap', async () => {
   const { stage, rules } = event;
-  vi.spyOn(CardData.prototype, 'canGive', 'get').mockReturnValue(true);
+  PlatformManager.instance.platform = new WebPlatform();
+  rules.getCardData(CARD)?.addCount(3);
   vi.spyOn(CardData.prototype, 'isLocked').mockReturnValue(false);
   mockList([]);
   const give = vi.spyOn(gifts, 'giveCards').mockResolvedValue({ success: true, recordId: '1|0' });

@@ -1,6 +1,5 @@
 import { playerLevel } from '#activity/playerLevel';
 import { claimFromServer } from '#common/rewards/serverRewards';
-import { showClaimFailure } from '#common/rewards/showClaimFailure';
 import { JigsawModel } from '#config/generated/models';
 import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -10,11 +9,11 @@ import { Entry } from '#framework/Entry';
 import { dispatch } from '#framework/hooks/EventManager';
 import { Logger } from '#framework/host/Logger';
 import { i18nManager } from '#framework/texts/i18nManager';
+import { showLoadingDuring } from '#framework/views/showLoadingDuring';
 import { TipsManager } from '#framework/views/TipsManager';
 import { askServer } from '#net/askServer';
 import { buildSettings } from '#platform/buildSettings';
 import { type OpenedLink, openedLinks } from '#platform/openedLinks';
-import { PlatformManager } from '#platform/PlatformManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -31,7 +30,7 @@ import {
 } from '#schema/pb';
 import { findGiftRefusalText, isServerFault } from '#social/launch/findGiftRefusalText';
 import { GiftLinks } from '#social/launch/GiftLinks';
-import { UnsharedGifts } from '#social/launch/UnsharedGifts';
+import { GiftSender } from '#social/launch/GiftSender';
 import type { JigsawController } from './JigsawController';
 
 /** The ID of a gift ends with the ID of the event run, which begins at this index. */
@@ -50,45 +49,30 @@ export class PieceGifts {
   private readonly links = new GiftLinks('jigsaw', (link) => this.showGift(link));
   /** Ends when the last claim of a received piece has ended. */
   private lastClaim = Promise.resolve();
-  private readonly unshared = new UnsharedGifts('jigsaw');
+  readonly sender = new GiftSender({
+    name: 'jigsaw',
+    countSpares: (point) => this.rules.countOf(Number(point)),
+    loadOpenGifts: (point) => showLoadingDuring(this.findOpenGifts(Number(point))),
+    refusalTexts: { [EnErrorCode.CODE_ACTIVITY_END]: EVENT_OVER },
+  });
 
   constructor(private readonly rules: JigsawController) {}
-
-  /** True if the server may have created a gift with this piece that the player has not shared yet. */
-  mayHaveUnsharedGift(point: number): boolean {
-    return this.unshared.has(String(point));
-  }
 
   /**
    * Returns the ID of a gift to share. Only creates a gift if all others with this piece were shared. If that fails, tells
    * the player and returns undefined.
    */
   async give(point: number): Promise<string | undefined> {
-    const content = String(point);
-    const openIds = await this.findOpenGifts(point);
-    if (!openIds) {
-      showMessage('UI_wlyc');
-      return undefined;
-    }
-    const unsharedId = this.unshared.find(content, openIds);
-    if (unsharedId) return unsharedId;
-    this.unshared.begin(content, openIds);
+    const recordId = await this.sender.findOrCreate(String(point), () => this.createGift(point));
+    if (!recordId) dispatch(EventName.UPDATE_JIGSAW);
+    return recordId;
+  }
+
+  private async createGift(point: number): Promise<string | undefined> {
     const message = make(NcGiveJigsawSchema, { jigsawId: point, activityId: this.run });
-    const before = this.rules.countOf(point);
-    const claim = await claimFromServer(message, NsGiveJigsawSchema, GetType.Jigsaw);
-    // If the response was lost, the server may have taken the piece. Then its gift is in the list.
-    const isLost = claim.outcome === 'unanswered' && this.rules.countOf(point) < before;
-    const findLostGift = async () => this.unshared.find(content, (await this.findOpenGifts(point)) ?? []);
-    const recordId = claim.outcome === 'granted' ? claim.content.recordId : isLost && (await findLostGift());
-    if (!recordId) {
-      if (claim.outcome === 'refused') {
-        this.unshared.end(content);
-        dispatch(EventName.UPDATE_JIGSAW);
-      }
-      const isOver = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_ACTIVITY_END;
-      showClaimFailure(claim, isOver ? EVENT_OVER : 'card_request_refused');
-      return undefined;
-    }
+    const request = () => claimFromServer(message, NsGiveJigsawSchema, GetType.Jigsaw);
+    const recordId = await this.sender.create(String(point), request);
+    if (!recordId) return undefined;
     this.rules.report('puzzle_send', point);
     PlayerManager.sync();
     return recordId;
@@ -96,16 +80,14 @@ export class PieceGifts {
 
   /** Opens the platform's window to share the link. The same link can be shared several times. */
   async share(point: number, recordId: string): Promise<void> {
-    const { platform } = PlatformManager.instance;
-    if (!platform?.enableShare()) return;
     const title =
       JigsawModel.modelsArray.find((row) => row.point === point)?.shareSentence || i18nManager.getLabel('jigsaw_share');
-    const query = `recordId=${recordId}&point=${point}&activity=jigsaw`;
-    const isShared = await platform.share(
-      { title, imageUrl: `${SHARE_PICTURE_URL}${point}.jpg`, query },
-      ShareType.JIGSAW,
-    );
-    this.unshared.recordShare(String(point), recordId, isShared);
+    const message = {
+      title,
+      imageUrl: `${SHARE_PICTURE_URL}${point}.jpg`,
+      query: `recordId=${recordId}&point=${point}&activity=jigsaw`,
+    };
+    await this.sender.share(String(point), recordId, message, ShareType.JIGSAW);
     dispatch(EventName.UPDATE_JIGSAW);
   }
 

@@ -34,8 +34,7 @@ export class Tray {
       this.setPartActive(slot, 'count', count > 1 || (point === 0 && count > 0));
       this.setPartActive(slot, 'ready', count > 0 && !isLaid);
       this.setPartActive(slot, 'done', isLaid);
-      const hasGift = count > 0 || this.rules.gifts.mayHaveUnsharedGift(point);
-      this.setPartActive(slot, 'bnt_give', canGive && point !== 0 && hasGift);
+      this.setPartActive(slot, 'bnt_give', canGive && point !== 0 && this.rules.gifts.sender.canGive(String(point)));
     }
   }
 

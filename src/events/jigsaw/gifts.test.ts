@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { openEvent } from '#activity/testing/openEvent';
 import { PlayerManager } from '#data/PlayerManager';
 import { PromiseError } from '#framework/async/PromiseError';
@@ -45,30 +45,63 @@ it('gives away one piece if the player taps again before the server has answered
   expect(give).toHaveBeenCalledTimes(1);
 });
 
-it('shares the same gift again until a friend can have got it, and only then creates another one', async () => {
+describe('a gift that no friend has got yet', () => {
   const PIECE = 4;
-  const list = ['shared long ago'];
-  askServer.mockImplementation(async () => ({
-    list: list.map((recordId) => ({ jigsawId: PIECE, recordId, uid: '' })),
-  }));
+  /** Ids of all gifts at the server. */
+  let list: string[];
+  let claimed: readonly string[];
   const share = vi.fn();
-  PlatformManager.instance.platform = Object.assign(new WebPlatform(), { share });
-  claimFromServer.mockImplementation(async () => {
-    list.push(`gift ${list.length}`);
-    return { outcome: 'unanswered' };
+
+  beforeEach(() => {
+    list = ['shared long ago'];
+    claimed = [];
+    jigsaw.addJigsawRes(PIECE, 2);
+    PlatformManager.instance.platform = Object.assign(new WebPlatform(), { share });
+    askServer.mockImplementation(async () => ({
+      list: list.map((recordId) => ({ jigsawId: PIECE, recordId, uid: claimed.includes(recordId) ? '42' : '' })),
+    }));
+    claimFromServer.mockReset().mockImplementation(async () => {
+      const recordId = `gift ${list.length}`;
+      list.unshift(recordId);
+      jigsaw.addJigsawRes(PIECE, -1);
+      return { outcome: 'granted', content: { recordId } };
+    });
   });
-  const shareGift = async () => {
+
+  const shareGift = async (isShared: boolean) => {
+    share.mockResolvedValue(isShared);
     const recordId = await jigsaw.gifts.give(PIECE);
     if (recordId) await jigsaw.gifts.share(PIECE, recordId);
     return recordId;
   };
-  expect(await shareGift()).toBeUndefined();
-  for (const isShared of [false, true]) {
-    share.mockResolvedValue(isShared);
-    expect(await shareGift()).toBe('gift 1');
-  }
-  expect(await shareGift()).toBeUndefined();
-  expect([await shareGift(), claimFromServer.mock.calls.length]).toEqual(['gift 2', 2]);
+
+  it('is shared again before another one is created, also if the response was lost', async () => {
+    claimFromServer.mockImplementationOnce(async () => {
+      list.unshift('lost');
+      return { outcome: 'unanswered' };
+    });
+    expect([await shareGift(true), toasts]).toEqual([undefined, ['UI_wlyc']]);
+    for (const isShared of [false, true]) expect(await shareGift(isShared)).toBe('lost');
+    expect([await shareGift(true), claimFromServer.mock.calls.length]).toEqual(['gift 2', 2]);
+  });
+
+  it('is found even if the player has given away another piece of this kind on a second device', async () => {
+    expect(await shareGift(false)).toBe('gift 1');
+    list.unshift('from the second device');
+    expect(await shareGift(true)).toBe('gift 1');
+  });
+
+  it('is not shared again if a friend has got it through a second device', async () => {
+    jigsaw.addJigsawRes(PIECE, -1);
+    await shareGift(false);
+    claimed = ['gift 1'];
+    expect([await shareGift(true), toasts.at(-1), claimFromServer.mock.calls.length]).toEqual([
+      undefined,
+      'gift_none_left',
+      1,
+    ]);
+    expect(jigsaw.gifts.sender.canGive(String(PIECE))).toBe(false);
+  });
 });
 
 it("opens the window for the piece of a friend's link", async () => {

@@ -4,7 +4,7 @@ import { tween } from '#engine/Tween';
 import { registerClass } from '#framework/classes/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { ExclusiveRunner } from '#framework/views/ExclusiveRunner';
-import { LoadingManager } from '#framework/views/LoadingManager';
+import { showLoadingDuring } from '#framework/views/showLoadingDuring';
 import { TipsManager } from '#framework/views/TipsManager';
 import { GardenPool } from './GardenPool';
 import { tierOf } from './gardens';
@@ -105,14 +105,5 @@ export class SnowSelectGroupView extends BaseView<'remote/-passCard/-mainPassCar
       await tween(chosen.boundNode).to(MOVE_SECONDS, { x: 0, y: 0, scale: 1 }, { easing: 'sineOut' }).finished();
     this.setNodeActive('result_text', true);
     this.setNodeActive('close_btn', true);
-  }
-}
-
-async function showLoadingDuring<T>(promise: Promise<T>): Promise<T> {
-  const spinner = LoadingManager.instance?.showLoading();
-  try {
-    return await promise;
-  } finally {
-    LoadingManager.instance?.hideLoading(spinner);
   }
 }

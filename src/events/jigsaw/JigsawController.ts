@@ -119,6 +119,11 @@ export class JigsawController extends BaseActivityController {
     this.getGiveJigsaw();
   }
 
+  /** Opens links that the player has opened before the server has listed the event. */
+  override onCurActivityOpenStatusChange(): void {
+    if (this.isPlayable) void this.gifts.openNewLinks();
+  }
+
   protected override onPlayable(): void {
     this.timerManager?.delayCall(MAX_REQUEST_DELAY_SECONDS * Math.random(), () => void this.loadOdds());
   }

@@ -100,6 +100,12 @@ export class PieceGifts {
     for (const { query } of all) openedLinks.postponeGift(query.recordId ?? '');
   }
 
+  /** Opens the gifts in all links, except for those that the player could not claim because of the level. */
+  openNewLinks(): Promise<void> {
+    this.links.restoreListed(this.run);
+    return this.links.open(this.links.all.filter(({ isPostponed }) => !isPostponed));
+  }
+
   /** Claims a received piece. If the server does not respond or is closed, the link is kept for another attempt. */
   receive(recordId: string): Promise<void> {
     this.lastClaim = this.claim(recordId);

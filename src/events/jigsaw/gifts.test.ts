@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ActivityManager } from '#activity/ActivityManager';
 import { openEvent } from '#activity/testing/openEvent';
 import { PlayerManager } from '#data/PlayerManager';
 import { PromiseError } from '#framework/async/PromiseError';
@@ -108,6 +109,17 @@ it("opens the window for the piece of a friend's link", async () => {
   openedLinks.add(LINK);
   await jigsaw.gifts.openLinks();
   expect([shown.mock.calls, toasts]).toEqual([[[4, LINK.recordId]], []]);
+});
+
+it('opens a link when the server lists its event run, if the list is older than the link', async () => {
+  const recordId = '000000042abcdefg2';
+  openedLinks.add({ ...LINK, recordId });
+  await jigsaw.gifts.openLinks();
+  expect([shown.mock.calls, toasts]).toEqual([[], ['activity_offline']]);
+  ActivityManager.data = ActivityManager.data?.map((run) => ({ ...run, activityId: '2' }));
+  stage.entry.getManager(ActivityManager)?.applyList();
+  await stage.seconds(1);
+  expect([shown.mock.calls, toasts.length]).toEqual([[[4, recordId]], 1]);
 });
 
 it('opens the next link when the player has claimed the piece of the first one', async () => {

@@ -284,6 +284,19 @@ test('knows that the player is a guest if the first start was closed before it k
   expect([server.rejoins, SocketLoginTask.userData?.playerData.userType]).toEqual([['room:first'], UserType.Guest]);
 });
 
+test('continues the session if the player starts again while the game is still reconnecting', async () => {
+  await logIn();
+  server.refusals.push(new Refusal(EnErrorCode.CODE_MATCHMAKE_EXPIRED));
+  server.connection.loseConnection();
+  clock.forward(1000);
+  await flushPromises();
+  Socket.setup(new SocketConfig('ws://game'));
+  const login = await logIn();
+  clock.forward(1000);
+  await flushPromises();
+  expect([login.outcome, typesOfJoins(), server.rejoins]).toEqual([true, [2], ['room:rejoin1', 'room:rejoin1']]);
+});
+
 test('reconnects to the open session that the server names in its refusal', async () => {
   server.refusals.push(new Refusal(EnErrorCode.CODE_NEED_RECONNECT_ROOM, '{"reconnectToken":"room:waiting"}'));
   expect((await logIn()).outcome).toBe(true);

@@ -160,14 +160,14 @@ export class SocketLoginTask extends Task {
   }
 
   /**
-   * Connects to a server room: continues the last session if there is one, else starts a new one. After a failed attempt,
-   * the server's answer decides how the next one connects. README.md has a table of these answers.
+   * Connects to a server room. After a failed attempt, the server's answer decides how the next one connects. README.md
+   * has a table of these answers.
    */
   private async connect(): Promise<SingleRoomState> {
     // The stored session may belong to an earlier player of this phone.
     if (SocketLoginTask.isFirstLogin && mustNamePlayer(this.player)) Socket.session?.clearReconnectRoomInfo();
     SocketLoginTask.isFirstLogin = false;
-    let record: JoinRecord = Socket.session?.shouldReconnect ? { reconnect: true } : await this.createLogin();
+    let record = await this.createRecord();
     while (true) {
       try {
         const state = await Socket.login(record);
@@ -181,8 +181,12 @@ export class SocketLoginTask extends Task {
     }
   }
 
-  /** Returns the data for a new session. `player` decides if the game uses the stored account. */
-  private async createLogin(player: StoredPlayer = this.player): Promise<JoinRecord> {
+  /**
+   * Returns the data for an attempt: continues the last session if there is one, else starts a new one. `player` decides
+   * if a new session uses the stored account.
+   */
+  private async createRecord(player: StoredPlayer = this.player): Promise<JoinRecord> {
+    if (Socket.session?.shouldReconnect) return { reconnect: true };
     const record = await chooseJoinRecord(player);
     // Set before the login, because the server may tell the game to continue an open session instead.
     this.joinedType = userTypeOf(record, player.userType);
@@ -199,7 +203,7 @@ export class SocketLoginTask extends Task {
       // Possibly only the stored session is invalid.
       Socket.session?.clearReconnectRoomInfo();
     }
-    return this.createLogin();
+    return this.createRecord();
   }
 
   /** Returns the data for the next attempt, or throws if only the player can help. */
@@ -217,16 +221,16 @@ export class SocketLoginTask extends Task {
       Logger.info('The last session of this player is still open. The game continues it.');
       if (this.refusals > 1) await this.pause();
       Socket.session?.saveRoomInfo(openSession);
-      return { reconnect: true };
+      return this.createRecord();
     }
     Logger.warn(`code: ${refusal.code}, 1s重新登录`);
     await this.pause();
     if (await canChannelNamePlayer(this.player)) {
-      return this.createLogin({ isLogined: false, userType: this.player.userType });
+      return this.createRecord({ isLogined: false, userType: this.player.userType });
     }
     // If the player wants to keep the account, the next attempt uses it again.
     await this.giveUpAccount();
-    return this.createLogin();
+    return this.createRecord();
   }
 
   /** Waits a second before the next attempt. Throws if the game has ended meanwhile. */

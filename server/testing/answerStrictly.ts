@@ -29,7 +29,7 @@ const RACES: readonly number[] = [Event.ACTIVITY_TYPE_SPACE_TRAVEL, Event.ACTIVI
 /**
  * Makes a handler answer like the game servers that are hardest for the game. GAME_SERVER.md allows all of this: after
  * a grant, the response contains the save, but neither a list of the changed amounts nor an empty message. Finished
- * orders and matches are unknown.
+ * orders and matches are unknown. Each login during the game changes the token.
  */
 export function answerStrictly(handler: Handler, mid: EnMid): Handler {
   return (request) => {

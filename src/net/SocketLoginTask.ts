@@ -120,7 +120,7 @@ export class SocketLoginTask extends Task {
     const { context } = this;
     context.clear();
     const runExclusively = this.player.isLogined ? undefined : device.page?.runExclusively;
-    await (runExclusively ? runExclusively(() => this.enterAsNewcomer(context)) : this.enter(context));
+    await (runExclusively ? runExclusively(() => this.enterAsNewcomer(context)) : this.enterServerRoom(context));
     // Asked again if the start of the game got no answer, because the store stays closed without one. Not awaited, because
     // the request is not sent while the game is in the background.
     void ServerConfigManager.requestServerConfig();
@@ -137,16 +137,18 @@ export class SocketLoginTask extends Task {
   private enterAsNewcomer(context: Context): Promise<void> {
     if (storedAccount.read()?.uid !== this.givenUpId) takeStoredAccount(this.player);
     this.putAccountIntoSettings();
-    return this.enter(context);
+    return this.enterServerRoom(context);
   }
 
   /** Connects, then stores the account on this device. */
-  private async enter(context: Context): Promise<void> {
+  private async enterServerRoom(context: Context): Promise<void> {
     device.page?.takeOverSession?.(Socket.handleOtherPage);
-    // Needed if the first start was closed before it knew the account. This one then only continues the session.
+    // If the first start was closed before it knew the account, this one only continues the session. Then no login says
+    // that the player is a guest.
     const isFirstGuest = !this.player.isLogined && allowsOnlyGuests();
     let state = await this.connect();
     while (!(await this.acceptAccount(state))) {
+      // Tries again with the stored account.
       SocketManager.shutdown();
       Socket.session?.clearReconnectRoomInfo();
       state = await this.connect();
@@ -193,7 +195,7 @@ export class SocketLoginTask extends Task {
     return { data: {}, ...record };
   }
 
-  /** Returns the data for the next attempt, or throws if only the player can help. */
+  /** Returns the data for the attempt after a failed reconnect. Throws if only the player can help. */
   private async handleFailedReconnect(reason: unknown): Promise<JoinRecord> {
     const refusal = refusalOf(reason, ExceptionCode.RECONNECT_FAILURE);
     Logger.error('[SocketLoginTask] reconnect failure:', refusal.code);
@@ -206,7 +208,7 @@ export class SocketLoginTask extends Task {
     return this.createRecord();
   }
 
-  /** Returns the data for the next attempt, or throws if only the player can help. */
+  /** Returns the data for the attempt after a failed login. Throws if only the player can help. */
   private async handleFailedLogin(reason: unknown): Promise<JoinRecord> {
     const refusal = refusalOf(reason, ExceptionCode.CONNECT_FAILURE);
     Logger.error('[SocketLoginTask] connect failure:', refusal.code);
@@ -246,19 +248,22 @@ export class SocketLoginTask extends Task {
   private async acceptAccount({ player }: SingleRoomState): Promise<boolean> {
     const { isLogined, userId } = this.player;
     if (!isLogined || player?.userInfo?.uid === userId) return true;
-    // On all other runtimes, the server does not know the stored account.
-    if (!mustNamePlayer(this.player)) return this.giveUpAccount();
-    SocketLoginTask.userData?.setAside();
-    return true;
+    if (mustNamePlayer(this.player)) {
+      // Another player uses the phone now.
+      SocketLoginTask.userData?.setAside();
+      return true;
+    }
+    // The server does not know the stored account.
+    return this.giveUpAccount();
   }
 
   /**
-   * Forgets the stored account and sets its save aside. If the player may have progress or purchases in it, asks first.
-   * Returns false if the player wants to try again with this account. Ends a running game and throws, because the game
-   * would upload its save to the next account.
+   * Forgets the stored account and sets its save aside. If the player may have progress or purchases in it, asks first,
+   * and returns false if the player wants to try again with this account. Throws if a game is running.
    */
   private async giveUpAccount(): Promise<boolean> {
     if (services.save?.instance) {
+      // The game would upload its save to the next account.
       Socket.session?.clearReconnectRoomInfo();
       Socket.handleOtherPage();
       throw PromiseError.errorWith('The server does not know the account of the running game.');

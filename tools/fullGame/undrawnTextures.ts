@@ -1,7 +1,7 @@
 /* Replaces src/hosts/web/textures.ts in tests that draw nothing, so that they need no browser. */
 
-export async function pageFromImage(load: () => Promise<{ readonly width: number; readonly height: number }>) {
-  const { width, height } = await load();
+export async function pageFromImage(load: () => Promise<{ readonly image: HTMLImageElement }>) {
+  const { width, height } = (await load()).image;
   return { width, height, image: {} };
 }
 

@@ -15,8 +15,12 @@ const MAX_STANDSTILL_MS = 3000;
 /** True if the browser can create bitmaps. Safari cannot up to version 14. */
 export const hasBitmaps = 'createImageBitmap' in globalThis;
 
-/** The pixels of a picture. `close` frees their memory. */
-export type Pixels = ImageBitmap | (HTMLImageElement & Pick<ImageBitmap, 'close'>);
+/** The decoded pixels of a picture. */
+export interface Pixels {
+  readonly image: ImageBitmap | HTMLImageElement;
+  /** Frees the memory of `image`. */
+  readonly free: () => void;
+}
 
 /** Decodes a picture. Bitmaps can be scaled. */
 type Decode = (size?: ImageBitmapOptions) => Promise<Pixels>;
@@ -31,16 +35,19 @@ const decodeBitmap = (source: Blob | ImageBitmap, size?: ImageBitmapOptions): Pr
     throw error;
   });
 
-/** Returns an image element that is used like a bitmap. Its colours are premultiplied when it is uploaded. */
+/** Decodes a file without bitmaps. The colours are premultiplied when the image is uploaded. */
 async function decodeImage(file: Blob): Promise<Pixels> {
   const image = new Image();
   const address = URL.createObjectURL(file);
   image.src = address;
   await image.decode().finally(() => URL.revokeObjectURL(address));
-  return Object.assign(image, { close() {} });
+  return { image, free() {} };
 }
 
-const decodeFile: (file: Blob, size?: ImageBitmapOptions) => Promise<Pixels> = hasBitmaps ? decodeBitmap : decodeImage;
+const pixelsOf = (image: ImageBitmap): Pixels => ({ image, free: () => image.close() });
+
+const decodeFile = (file: Blob, size?: ImageBitmapOptions): Promise<Pixels> =>
+  hasBitmaps ? decodeBitmap(file, size).then(pixelsOf) : decodeImage(file);
 
 const nearestPower = (size: number): number => 2 ** Math.round(Math.log2(size));
 
@@ -85,14 +92,16 @@ export class PackedPicture extends TextureSource {
   private constructor(
     private readonly decode: Decode,
     /** The decoded pixels. undefined after they were uploaded or removed. */
-    private bitmap: Pixels | undefined,
+    private pixels: Pixels | undefined,
     options: TextureSourceOptions,
   ) {
     super(options);
     this.uploadMethodId = PACKED;
-    // Checks the size of the bitmap, because the bitmap may have been scaled. `width` and `height` are those of the
-    // file.
-    if (bitmap) this.isPowerOfTwo = [bitmap.width, bitmap.height].every((size) => size === nearestPower(size));
+    // Checks the size of the image, because the image may have been scaled. `width` and `height` are those of the file.
+    if (pixels) {
+      const { width, height } = pixels.image;
+      this.isPowerOfTwo = [width, height].every((size) => size === nearestPower(size));
+    }
     PackedPicture.instances.add(this);
     PackedPicture.unpackedCount++;
   }
@@ -100,19 +109,20 @@ export class PackedPicture extends TextureSource {
   static async open(file: Blob, options: TextureSourceOptions): Promise<PackedPicture> {
     const decode: Decode = (size) => decodeFile(file, size);
     const alphaMode = hasBitmaps ? 'premultiplied-alpha' : 'premultiply-alpha-on-upload';
-    const bitmap = await decode();
-    const { width, height } = bitmap;
-    if (!PackedPicture.isStretched) return new PackedPicture(decode, bitmap, { ...options, alphaMode, width, height });
-    const stretched = await decodeBitmap(bitmap as ImageBitmap, asPowers({ width, height }));
-    bitmap.close();
-    return new PackedPicture(decode, stretched, { ...options, alphaMode, width, height });
+    const pixels = await decode();
+    const { width, height } = pixels.image;
+    const size = { width, height };
+    if (!PackedPicture.isStretched) return new PackedPicture(decode, pixels, { ...options, alphaMode, ...size });
+    const stretched = await decodeBitmap(pixels.image as ImageBitmap, asPowers(size));
+    pixels.free();
+    return new PackedPicture(decode, pixelsOf(stretched), { ...options, alphaMode, ...size });
   }
 
   /** For runtimes that load pictures only as images. Calls `load` each time the pixels are needed. */
   static async load(load: () => Promise<Pixels>, options: TextureSourceOptions): Promise<PackedPicture> {
-    const image = await load();
-    const { width, height } = image;
-    return new PackedPicture(load, image, { ...options, alphaMode: 'premultiply-alpha-on-upload', width, height });
+    const pixels = await load();
+    const { width, height } = pixels.image;
+    return new PackedPicture(load, pixels, { ...options, alphaMode: 'premultiply-alpha-on-upload', width, height });
   }
 
   /** Estimated memory on the graphics card in bytes, including mipmaps. */
@@ -133,7 +143,7 @@ export class PackedPicture extends TextureSource {
     const isUploaded = Boolean(this._gpuData[renderer]) && !this.isEmpty;
     const now = performance.now();
     const isLeftOut = now < this.retryAt || (this.unpacking !== undefined && now >= this.patienceEnd);
-    return this.bitmap !== undefined || isUploaded || isLeftOut;
+    return this.pixels !== undefined || isUploaded || isLeftOut;
   }
 
   /** Starts to decode the pixels again. */
@@ -143,7 +153,7 @@ export class PackedPicture extends TextureSource {
     this.patienceEnd = performance.now() + (this.retryAt ? 0 : MAX_STANDSTILL_MS);
     const size = PackedPicture.isStretched ? asPowers({ width: this.pixelWidth, height: this.pixelHeight }) : {};
     this.unpacking = this.decode(size)
-      .then((bitmap) => this.setBitmap(bitmap))
+      .then((pixels) => this.setPixels(pixels))
       .catch((error: unknown) => {
         if (!this.retryAt) lifecycle.report(error);
         this.retryAt = performance.now() + RETRY_PAUSE_MS;
@@ -156,27 +166,27 @@ export class PackedPicture extends TextureSource {
 
   /** Removes the pixels. Only the file stays in memory. */
   pack(): void {
-    this.bitmap?.close();
-    this.bitmap = undefined;
+    this.pixels?.free();
+    this.pixels = undefined;
     this.unload();
   }
 
   upload({ target, internalFormat, format, type }: GlTexture, gl: WebGL2RenderingContext): void {
-    this.isEmpty = !this.bitmap;
-    if (this.bitmap) gl.texImage2D(target, 0, internalFormat, format, type, this.bitmap);
+    this.isEmpty = !this.pixels;
+    if (this.pixels) gl.texImage2D(target, 0, internalFormat, format, type, this.pixels.image);
     // Uploads an empty texture if there are no pixels, for example after decoding has failed.
     else gl.texImage2D(target, 0, internalFormat, 1, 1, 0, format, type, null);
-    this.bitmap?.close();
-    this.bitmap = undefined;
+    this.pixels?.free();
+    this.pixels = undefined;
   }
 
-  private setBitmap(bitmap: Pixels): void {
+  private setPixels(pixels: Pixels): void {
     if (this.destroyed) {
-      bitmap.close();
+      pixels.free();
       return;
     }
     this.pack();
-    this.bitmap = bitmap;
+    this.pixels = pixels;
     this.unpackedAt = performance.now();
     this.retryAt = 0;
     PackedPicture.redrawAt = this.unpackedAt;

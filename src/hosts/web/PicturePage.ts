@@ -42,9 +42,11 @@ export class PicturePage {
   private isUploaded = false;
   private changedAreas: { x: number; y: number; width: number; height: number }[] = [];
 
+  /** `onRestored` is called when the page can be painted again after the browser has emptied it. */
   constructor(
     readonly width: number,
     readonly height: number,
+    onRestored: () => void,
   ) {
     const canvas = DOMAdapter.get().createCanvas() as HTMLCanvasElement;
     canvas.width = width;
@@ -52,6 +54,8 @@ export class PicturePage {
     const context = canvas.getContext('2d', { willReadFrequently: true });
     if (!context) throw new Error(`The browser gives no canvas of ${width} x ${height} pixels to draw texts on.`);
     this.context = context;
+    // When the browser's process for graphics ends, it empties 2D canvases, too.
+    canvas.addEventListener('contextrestored', onRestored);
     this.source = new TextureSource({
       resource: this,
       width,

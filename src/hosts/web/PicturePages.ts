@@ -128,9 +128,7 @@ export class PicturePages {
   }
 
   private addPage(width: number, height: number): PicturePage {
-    const page = new PicturePage(width, height);
-    // When the browser's process for graphics ends, it empties 2D canvases, too.
-    page.context.canvas.addEventListener('contextrestored', () => this.onRestored?.());
+    const page = new PicturePage(width, height, () => this.onRestored?.());
     this.pages.push(page);
     return page;
   }

@@ -452,25 +452,25 @@ it('draws without a picture that could not be decoded, and decodes it again late
 
 describe('a runtime that loads pictures only as images', () => {
   const open = async () => {
-    const close = vi.fn();
+    const free = vi.fn();
     const load = vi.fn(async () => {
-      const image = Object.assign(new Image(), { close });
+      const image = new Image();
       image.src = quartersOnCanvas().toDataURL();
       await image.decode();
-      return image;
+      return { image, free };
     });
     picture(50, 50, 40, new SpriteFrame('image', await pageFromImage(load), WHOLE));
     expect(stage.at(40, 60)).toEqual(RED);
-    return { load, close };
+    return { load, free };
   };
 
   it('frees an image after it was drawn, and loads it again when its texture was removed', async () => {
-    const { load, close } = await open();
-    expect([load, close].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+    const { load, free } = await open();
+    expect([load, free].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
     for (const packed of PackedPicture.instances) packed.pack();
     await eventually(() => {
       expect(stage.at(40, 60)).toEqual(RED);
-      expect([load, close].map(({ mock }) => mock.calls.length)).toEqual([2, 2]);
+      expect([load, free].map(({ mock }) => mock.calls.length)).toEqual([2, 2]);
     });
   });
 

@@ -85,13 +85,13 @@ export class MiniAssets implements AssetSource {
   /** Loads a picture from a URL or from a path on the phone. */
   private readImage(address: string): Promise<Pixels> {
     const image = this.machine.createImage();
-    const close = () => {
+    const free = () => {
       image.onload = image.onerror = () => {};
       // Frees the pixels at once. Runtimes may keep them long after the game has released the image.
       image.src = '';
     };
     const pixels = new Promise<Pixels>((resolve, reject) => {
-      image.onload = () => resolve(Object.assign(image, { close }));
+      image.onload = () => resolve({ image, free });
       image.onerror = () => reject(new Error(`The picture "${address}" did not load.`));
       image.src = address;
     });

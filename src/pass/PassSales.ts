@@ -13,7 +13,7 @@ import { Logger } from '#framework/host/Logger';
 import { TickManager } from '#framework/time/TickManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
-import { openPayments } from '#platform/pay/openPayments';
+import { payments } from '#platform/pay/payments';
 import { type PassCardData, EnPayPointType as Point, type RewardItem } from '#schema/pb';
 import { type ClaimableReward, PassClaims } from './PassClaims';
 import { PassReward, type Track, TrackName, trackingNumberOf, tracksOf } from './PassReward';
@@ -37,8 +37,6 @@ const LEVEL_PRICE = 300;
 
 /** Sells levels for diamonds and tracks for money. A track may be delivered after the end of the event run. */
 export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
-  /** Store ids of tracks that the player is buying. The value is true if the track is paid, but not delivered yet. */
-  private readonly pendingPurchases = new Map<string, boolean>();
   /** Ids of past event runs for which the game is requesting raffle tickets. */
   private readonly runsWithTicketRequest = new Set<string>();
 
@@ -83,9 +81,9 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
 
   /** False if the player owns the track, or has paid it, or is already buying it. */
   canBuy(payId: string): boolean {
-    const pendingTracks = [...this.pendingPurchases.keys(), ...this.undeliveredTracks].flatMap((id) =>
-      tracksOf(this.getRewardTypeById(id)),
-    );
+    const pendingTracks = this.payIds
+      .filter((id) => payments.isBuying(id) || payments.isOnItsWay(id))
+      .flatMap((id) => tracksOf(this.getRewardTypeById(id)));
     const tracks = tracksOf(this.getRewardTypeById(payId));
     return (
       tracks.length > 0 && tracks.every((track) => !this.getUnlockStateByType(track) && !pendingTracks.includes(track))
@@ -99,7 +97,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
       return false;
     }
     if (!this.canBuy(payId)) {
-      if (this.undeliveredTracks.length) TipsManager.instance?.show('pay_on_its_way');
+      if (this.payIds.some(payments.isOnItsWay)) TipsManager.instance?.show('pay_on_its_way');
       return false;
     }
     const row = HotsellModel.getModelById(payId);
@@ -108,18 +106,9 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
       return false;
     }
     this.trackPbEvent(TrackName.BpBuy, { bp_type: Math.min(2, trackingNumberOf(this.getRewardTypeById(payId))) });
-    this.pendingPurchases.set(payId, false);
     notesOfPasses().trackOrders[this.passCardData.activityId ?? ''] = TickManager.timestamp;
-    let isPaid = false;
-    try {
-      const title = this.pass.titles?.[payId];
-      isPaid = await buy({ point: Point.POINT_HOT_SELL, id: payId, price: row.price, name: '活动通行证', title });
-    } finally {
-      if (!isPaid) this.pendingPurchases.delete(payId);
-      // The track may have been delivered before the payment has ended.
-      else if (this.pendingPurchases.has(payId)) this.pendingPurchases.set(payId, true);
-    }
-    return isPaid;
+    const title = this.pass.titles?.[payId];
+    return buy({ point: Point.POINT_HOT_SELL, id: payId, price: row.price, name: '活动通行证', title });
   }
 
   /** Returns the price in diamonds for all levels up to `index` that are not reached yet. */
@@ -179,7 +168,6 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
       Logger.error(`"${payId}" was paid, but the pass "${this.pass.reportName}" has no record for it.`);
       return false;
     }
-    this.pendingPurchases.delete(payId);
     if (tracks.includes(PassReward.Middle)) record.middlePaied = true;
     if (tracks.includes(PassReward.High)) record.heightPaied = true;
     this.trackPbEvent(TrackName.BpEffect, { bp_type: trackingNumberOf(bought) });
@@ -216,10 +204,9 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     return this.pass.sells ?? {};
   }
 
-  /** Store ids of tracks that are paid, but not delivered yet. */
-  private get undeliveredTracks(): readonly string[] {
-    const ids = [this.middlePayId, this.highPayId, this.doublePayId];
-    return ids.filter((id) => this.pendingPurchases.get(id) || openPayments.isPaid(Point.POINT_HOT_SELL, id));
+  /** Store ids of all tracks that this pass sells. */
+  private get payIds(): readonly string[] {
+    return [this.middlePayId, this.highPayId, this.doublePayId];
   }
 
   private isOwnRecord(record: PassCardData): boolean {

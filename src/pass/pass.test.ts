@@ -13,8 +13,8 @@ import { PrefUtils } from '#framework/host/PrefUtils';
 import { TickManager } from '#framework/time/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { Socket } from '#net/Socket';
-import { openPayments } from '#platform/pay/openPayments';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
+import { payments } from '#platform/pay/payments';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import { EnRewardType, PayOrderSchema, RewardItemSchema } from '#schema/pb';
@@ -206,7 +206,11 @@ describe('a bought track', () => {
     const pay = vi.spyOn(SDKManager.Pay, 'pay');
     pay.mockImplementation((_order, answer) => answer(PayFailCode.Cancel));
     expect(await pass().buyPassCard('170007')).toBe(false);
-    pay.mockImplementation((_order, answer) => answer(PayFailCode.None));
+    pay.mockImplementation((order, answer) => {
+      payments.start(order, 'o');
+      payments.confirm('o');
+      answer(PayFailCode.None);
+    });
     expect(await pass().buyPassCard('170007')).toBe(true);
     expect([pass().canBuy('170007'), pass().canBuy('170024'), pass().canBuy('170008')]).toEqual([false, false, true]);
     const show = vi.fn();
@@ -220,13 +224,16 @@ describe('a bought track', () => {
   it('is not sold again, also not together with the other track, if its payment has taken long', async () => {
     SDKManager.Pay.serverPayFlag = true;
     vi.spyOn(SDKManager.Pay, 'pay').mockImplementation((order, answer) => {
+      payments.start(order, 'late');
       answer(PayFailCode.Elsewhere);
-      openPayments.confirm(order, 'late');
+      payments.confirm('late');
     });
     expect(await pass().buyPassCard('170007')).toBe(false);
     const canBuy = () => ['170007', '170024', '170008'].map((id) => pass().canBuy(id));
     expect(canBuy()).toEqual([false, false, true]);
-    openPayments.markListed(make(PayOrderSchema, { orderId: 'late', pointType: 1, pid: '170007' }));
+    payments.list(make(PayOrderSchema, { orderId: 'late', pointType: 1, pid: '170007' }));
+    expect(canBuy()).toEqual([false, false, true]);
+    payments.deliver('late');
     expect(canBuy()).toEqual([true, true, true]);
   });
 

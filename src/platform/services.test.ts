@@ -1,6 +1,8 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { PlayerManager } from '#data/PlayerManager';
 import { engine } from '#engine/Engine';
 import { ShareType } from '#framework/constants/GameEnum';
+import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { connectPorts, resetPorts } from '#framework/host/ports';
@@ -120,6 +122,7 @@ test.each([
 ])('requests paid orders %s', async (_when, answers, times, sizes) => {
   const host = new HeadlessHost();
   engine.boot(host);
+  new Entry().addManager(PlayerManager);
   const manager = new PaySDKManager();
   manager.serverPayFlag = true;
   const asked: number[] = [];

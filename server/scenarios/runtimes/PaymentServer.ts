@@ -41,6 +41,8 @@ export class PaymentServer {
   deliversAll = false;
   /** False if the event is over whose tools the store sells. */
   isEventOpen = true;
+  /** Unix time in seconds until which the server refuses to sell, because it is busy. */
+  busyUntil = 0;
   /** Unix times in seconds from which on the orders are listed, by their ids. */
   private readonly listingTimes = new Map<string, number>();
   /** Ids of all orders that the server has listed. */
@@ -92,6 +94,7 @@ export class PaymentServer {
       this.account = applyUpload(this.account, message as NcUserSaveData, now).account;
       return [];
     }
+    if (id === EnMid.MID_NC_IAP_BUY && now < this.busyUntil) throw new Refusal(EnErrorCode.CODE_NET_BUSY, 'busy');
     const isList = id === EnMid.MID_NC_IAP_SEARCH_BILL_ORDER;
     const hidden = isList ? this.orders.filter(({ orderId }) => (this.listingTimes.get(orderId) ?? 0) > now) : [];
     const orders = this.orders.filter((order) => !hidden.includes(order));

@@ -36,6 +36,7 @@ const PRICE = 600;
 const YUAN: Readonly<Record<string, number>> = { [PACK]: PRICE / 100, [DEAR_PACK]: 12 };
 const UNKNOWN_ERROR = 6;
 const MINUTE = 60;
+const DAY = 86_400;
 
 let page: GamePage;
 let show: (window: PaymentWindow) => void;
@@ -101,13 +102,13 @@ async function repeatRequests(count: number): Promise<void> {
   }
 }
 
-/** Changes how the server handles requests for goods. `sell` is the usual function. */
+const getHandler = handlers.get.bind(handlers);
+
+/** Changes how the server handles requests for goods. `sell` is the current function. */
 function replaceSale(handle: (request: Request<NcIapBuy>, sell: Handler) => HandlerResult): void {
-  const get = handlers.get.bind(handlers);
-  vi.spyOn(handlers, 'get').mockImplementation((mid) => {
-    const sell = get(mid);
-    return mid === EnMid.MID_NC_IAP_BUY && sell ? (request) => handle(request as Request<NcIapBuy>, sell) : sell;
-  });
+  const sell = handlers.get(EnMid.MID_NC_IAP_BUY) ?? expect.fail('no handler');
+  const replacement: Handler = (request) => handle(request as Request<NcIapBuy>, sell);
+  vi.spyOn(handlers, 'get').mockImplementation((mid) => (mid === EnMid.MID_NC_IAP_BUY ? replacement : getHandler(mid)));
 }
 
 /** If the money is missing after a payment, the server refuses the request instead of asking for money. */
@@ -360,19 +361,58 @@ const CASES: readonly Case[] = [
     ],
   ),
   [
-    'loses the game during a payment without paying, plays again later, and then gets credit from WeChat',
+    'loses the game during a payment without paying, plays again two days later, and then gets credit from WeChat',
     async () => {
       await tap(PACK);
       page.crash();
-      world.server.controls.forwardClock(15 * MINUTE);
+      world.server.controls.forwardClock(2 * DAY);
       await open();
-      await eventually(() => expect(page.save.userResData.notes.topUps).toEqual([]));
       world.server.controls.topUp(page.uid, PRICE);
       page.close();
       await open();
     },
     [],
     PRICE,
+  ],
+  [
+    'loses the game before WeChat confirms the payment, and comes back later, while the server is busy for 40 seconds',
+    async () => {
+      const { arrive } = await tap(PACK);
+      page.crash();
+      arrive();
+      world.server.controls.forwardClock(15 * MINUTE);
+      for (let time = 0; time < 14; time++)
+        world.server.controls.refuseNext(EnErrorCode.CODE_NET_BUSY, EnMid.MID_NC_IAP_BUY);
+      await open();
+      for (let time = 0; time < 10; time++) {
+        await repeatRequests(1);
+        await page.wait(2000);
+      }
+    },
+    [PACK],
+    0,
+  ],
+  [
+    'loses the game during a payment without paying, then needs a minute to pay for another pack with the same price, and hears of a failure',
+    async () => {
+      await tap(PACK);
+      page.crash();
+      world.server.controls.forwardClock(2 * MINUTE);
+      await open();
+      const { arrive, fail } = await tap(SAME_PRICE);
+      world.server.controls.forwardClock(MINUTE + 1);
+      // The game gets the new time with this response.
+      await page.game.SDKManager.Pay.orders.check();
+      // The money arrives directly after the server has refused the goods for the first time.
+      replaceSale((request, sell) => {
+        if (request.body.pid === SAME_PRICE) setTimeout(arrive);
+        return sell(request);
+      });
+      await fail();
+      await repeatRequests(3);
+    },
+    [SAME_PRICE],
+    0,
   ],
   [
     'gets the money to the server after half an hour, and opens the game again',
@@ -473,8 +513,8 @@ test('delivers both payments for a pack if the first order is listed after a qua
   const second = await payLate(PACK);
   world.server.controls.loseNextResponse(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
   second.arrive();
-  const { openPayments } = await import('#platform/pay/openPayments');
-  await eventually(() => expect(openPayments.isPaid(Point.POINT_GIFT, PACK)).toBe(true));
+  const { payments } = await import('#platform/pay/payments');
+  await eventually(() => expect(payments.topUps).toHaveLength(1));
   page.crash();
   world.server.controls.forwardClock(15 * MINUTE);
   await open();
@@ -498,19 +538,16 @@ test('sends the chosen contents of a pack again when it asks for the paid goods'
 
 test('does not block a pack if the server returns an order for it that it has listed before', async () => {
   await open();
-  const { Pay } = page.game.SDKManager;
-  const { openPayments } = await import('#platform/pay/openPayments');
+  const { buy: buyPack } = await import('#common/pay/buy');
   let first: HandlerResult | undefined;
   replaceSale((request, sell) => {
     if (first) return { parts: first.parts };
     first = sell(request);
     return first;
   });
-  Pay.queryOrderCall = undefined;
   world.server.controls.topUp(page.uid, PRICE);
-  for (let time = 1; time <= 2; time++) {
-    expect(await buy(page, PACK)).toBe(PayFailCode.None);
-    await eventually(() => expect(Pay.orders.listed.size).toBe(1));
+  for (let time = 1; time <= 3; time++) {
+    expect(await buyPack({ point: Point.POINT_GIFT, id: PACK, price: PRICE / 100, name: '' })).toBe(true);
+    await eventually(() => expect(delivered()).toEqual([PACK]));
   }
-  expect(openPayments.has(Point.POINT_GIFT, PACK)).toBe(false);
 });

@@ -29,9 +29,12 @@ function once(act: () => void): () => void {
 export function miniStores({ payOrder, topUp, show }: Payments) {
   /** The player's purchases at Huawei that the game has not consumed. */
   const owned: Purchase[] = [];
-  const requestPayment = (pay: () => void, { success, fail }: Callbacks<object>) =>
+  /** Orders that the player has left unpaid at Huawei, by product. The next purchase of the product continues them. */
+  const leftOrders = new Map<string, string>();
+  const requestPayment = (pay: () => void, { success, fail }: Callbacks<object>, orderId?: string) =>
     show({
       pay,
+      orderId,
       answer: (isPaid, errCode = CANCELLED) =>
         isPaid ? success?.({}) : fail?.({ errMsg: 'requestMidasPayment:fail', errCode }),
     });
@@ -47,14 +50,19 @@ export function miniStores({ payOrder, topUp, show }: Payments) {
       else requestPayment(() => payOrder(JSON.parse(orderInfo).cpOrderNumber), { ...callbacks, fail: cancel });
     },
     createPurchaseIntent({ purchaseIntentReq: { developerPayload, productId }, success, ...callbacks }) {
-      const data = { developerPayload, productId, purchaseToken: developerPayload };
+      const orderId = leftOrders.get(productId) ?? developerPayload;
+      leftOrders.set(productId, orderId);
+      const data = { developerPayload: orderId, productId, purchaseToken: orderId };
       const purchase = { inAppPurchaseData: JSON.stringify(data), inAppDataSignature: PLAY_RECEIPT };
-      const pay = once(() => owned.push(purchase));
+      const pay = once(() => {
+        owned.push(purchase);
+        leftOrders.delete(productId);
+      });
       const sell = () => {
         pay();
         success?.(purchase);
       };
-      requestPayment(pay, { ...callbacks, success: sell });
+      requestPayment(pay, { ...callbacks, success: sell }, orderId);
     },
     /** Returns at most one purchase for each call. */
     obtainOwnedPurchases({ ownedPurchasesReq: { continuationToken }, success }) {
@@ -78,5 +86,5 @@ export function miniStores({ payOrder, topUp, show }: Payments) {
       return {};
     },
   };
-  return { calls, publisher, owned };
+  return { calls, publisher, owned, leftOrders };
 }

@@ -10,7 +10,7 @@ import {
 } from '#hosts/native/testing/stores';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { EnErrorCode } from '#schema/apiMsg';
-import { EnMid, EnPayPointType } from '#schema/pb';
+import { EnMid } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import type { Handler } from '../../requests/Request';
 import { answerOnce, changeHandler } from '../changeHandler';
@@ -113,8 +113,8 @@ test('sends the receipt of an Apple purchase again if the server refused it, and
   expect(await buy(page, '180018')).toBe(None);
   await expectOrders(['open']);
   expect(app.calls('TapTapHelper.submitPayAmount:')).toEqual([]);
-  const { openPayments } = await import('#platform/pay/openPayments');
-  await eventually(() => expect(openPayments.has(EnPayPointType.POINT_GIFT, '180018')).toBe(false));
+  const { payments } = await import('#platform/pay/payments');
+  await eventually(() => expect(payments.mayBePaid('180018')).toBe(false));
   page.game.SDKManager.Pay.warmUp();
   await expectOrders(['finished']);
   expect(app.calls('TapTapHelper.submitPayAmount:')).toEqual([[600]]);

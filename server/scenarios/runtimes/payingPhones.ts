@@ -147,3 +147,15 @@ export const WITHOUT_ANSWER: readonly string[] = [
   'taptap app',
   'hykb app',
 ];
+
+/**
+ * In these stores, the test sends no late answers: WeChat covers the game until it answers, and the answers of the other
+ * stores name no order.
+ */
+export const WITHOUT_LATE_ANSWER: readonly string[] = [
+  ...WITHOUT_ANSWER,
+  'wechat',
+  'mpg233 app',
+  'none app',
+  'apple app',
+];

@@ -34,7 +34,7 @@ let nextOutcome: PaymentOutcome;
 let windowCount: number;
 
 const pay = (orderId: string) => world.server.controls.pay(page.uid, orderId);
-const { calls, publisher, owned } = miniStores({
+const { calls, publisher, owned, leftOrders } = miniStores({
   payOrder: pay,
   topUp: (fen, paymentId) => world.server.controls.topUp(page.uid, fen, paymentId),
   show({ pay, answer }) {
@@ -47,6 +47,7 @@ const { calls, publisher, owned } = miniStores({
 
 async function open(name: MiniGameName, device = 'android', more: Publisher = {}): Promise<void> {
   owned.length = 0;
+  leftOrders.clear();
   windowCount = 0;
   const getSystemInfoSync = () => ({ windowWidth: 375, windowHeight: 667, platform: device });
   const doubles = { calls: { ...calls, getSystemInfoSync }, publisher: { ...publisher, ...more } };

@@ -220,6 +220,12 @@ class Payer extends SimulatedPayer {
     this.page = undefined;
     this.window = undefined;
     await this.pass(1 + this.below(this.chance(0.5) ? 5 : MINUTE));
+    if (this.chance(0.1)) {
+      const busySeconds = this.below(1.5 * MINUTE);
+      this.note(`comes back after a quarter of an hour, while the server is busy for ${busySeconds} s`);
+      await this.pass(15 * MINUTE);
+      this.server.busyUntil = Math.floor(this.clock.now() / 1000) + busySeconds;
+    }
     await this.open();
   }
 

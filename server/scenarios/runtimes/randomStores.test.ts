@@ -5,7 +5,7 @@ import type { PaymentWindow } from '#hosts/native/testing/stores';
 import { make } from '#schema/codec';
 import { EnMid, EnPayType, NcIapBuySchema, EnPayPointType as Point } from '#schema/pb';
 import type { Order } from '../../accounts/Account';
-import { PAYING_PHONES, type RunningPhone, WITH_RECEIPT, WITHOUT_ANSWER } from './payingPhones';
+import { PAYING_PHONES, type RunningPhone, WITH_RECEIPT, WITHOUT_ANSWER, WITHOUT_LATE_ANSWER } from './payingPhones';
 import { type Delivery, openPaymentPage } from './paymentPage';
 import { FRAME_SECONDS, MINUTE, SimulatedPayer } from './SimulatedPayer';
 
@@ -30,6 +30,8 @@ const NAMES = Object.keys(GOODS) as Name[];
 const OFFER_SECONDS = 5;
 /** Seconds in which the game must remember a payment. */
 const MEMORY_SECONDS = 590;
+/** Shortest time until a late answer of the store. The game has uncovered its buttons by then. */
+const MIN_LATE_SECONDS = 21;
 /** Seconds after which a purchase without a payment window must have ended. */
 const PURCHASE_TIMEOUT = 2 * MINUTE;
 
@@ -130,7 +132,10 @@ class Buyer extends SimulatedPayer {
     this.tapped = name;
     this.note(`taps the ${name}`);
     const goods = GOODS[name];
-    const isWaiting = NAMES.some((each) => this.awaitedPayments(each).length > 0);
+    // After a false answer of the store, the goods can arrive during the next purchase.
+    const isWaiting = this.payments.some(
+      ({ isPaid, answer, ...payment }) => (isPaid || !answer) && !this.hasOrder(payment, isFinished),
+    );
     this.wasAsked = false;
     let hasEnded = false;
     void this.page?.buy(goods).then(() => {
@@ -163,7 +168,7 @@ class Buyer extends SimulatedPayer {
     this.payments.push({
       name,
       time: this.now,
-      orderId: order?.orderId,
+      orderId: window.orderId ?? order?.orderId,
       isPaid: false,
       isDoubted: false,
       isKnown: true,
@@ -182,7 +187,10 @@ class Buyer extends SimulatedPayer {
     );
   }
 
-  private hasOrder({ name, orderId, time }: Payment, isWanted: (order: Order) => boolean): boolean {
+  private hasOrder(
+    { name, orderId, time }: Pick<Payment, 'name' | 'orderId' | 'time'>,
+    isWanted: (order: Order) => boolean,
+  ): boolean {
     const isForPayment = (order: Order) =>
       orderId ? order.orderId === orderId : order.pid === GOODS[name].id && order.time > time - OFFER_SECONDS;
     return this.server.orders.some((order) => isForPayment(order) && isWanted(order));
@@ -201,7 +209,7 @@ class Buyer extends SimulatedPayer {
     const open = this.awaitedPayments(this.tapped);
     // If the goods of a later payment have arrived, the player has already been asked about the earlier ones.
     const arrived = this.payments.findLast(
-      (payment) => payment.name === this.tapped && this.hasOrder(payment, isFinished),
+      (payment) => payment.isKnown && payment.name === this.tapped && this.hasOrder(payment, isFinished),
     );
     if (!open.some(({ time }) => time > (arrived?.time ?? 0)))
       this.faults.push(`asks about the ${this.tapped} without a reason`);
@@ -211,14 +219,31 @@ class Buyer extends SimulatedPayer {
   }
 
   private async pay(window: PaymentWindow, payment: Payment): Promise<void> {
-    const tell = (isPaid: boolean) => {
+    const noteAnswer = (isPaid: boolean) => {
       if (!WITHOUT_ANSWER.includes(this.store)) payment.answer = isPaid ? 'paid' : 'not paid';
+    };
+    const tell = (isPaid: boolean) => {
+      noteAnswer(isPaid);
       window.answer(isPaid);
     };
     await this.pass(1 + this.below(this.chance(0.2) ? 40 : 8));
+    const { page } = this;
+    const tellLate = (isPaid: boolean) => {
+      this.note('hears from the store later');
+      // If the game is closed until then, it never learns the answer.
+      const answer = () => {
+        if (this.page !== page) return;
+        window.answer(isPaid);
+        // The game may already be asking the player about this payment.
+        this.clock.after(2000, () => noteAnswer(isPaid));
+      };
+      this.clock.after(1000 * (MIN_LATE_SECONDS + this.below(MINUTE)), answer);
+    };
+    const isLate = !WITHOUT_LATE_ANSWER.includes(this.store) && this.chance(0.15);
     if (this.chance(0.25)) {
       this.note('cancels');
-      tell(false);
+      if (isLate) tellLate(false);
+      else tell(false);
       return;
     }
     payment.isPaid = true;
@@ -228,7 +253,10 @@ class Buyer extends SimulatedPayer {
     this.clock.after(1000 * delay, () => window.pay());
     await this.pass(this.random.random());
     const outcome = this.random.random();
-    if (outcome < 0.35) {
+    if (isLate) {
+      this.needsTouch = true;
+      tellLate(true);
+    } else if (outcome < 0.35) {
       await this.restart();
     } else if (outcome < 0.45) {
       this.note('hears nothing from the store');

@@ -6,9 +6,9 @@ import { PrefUtils } from '#framework/host/PrefUtils';
 import { TickManager } from '#framework/time/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import { storedAccount } from '#net/StoredAccount';
-import { openPayments } from '#platform/pay/openPayments';
 import { PaidOrders } from '#platform/pay/PaidOrders';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
+import { payments } from '#platform/pay/payments';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import { EnPayPointType, type PayOrder, PayOrderSchema } from '#schema/pb';
@@ -16,7 +16,8 @@ import { CommonViewController } from '#shell/prompt/CommonViewController';
 import { buy, createPayOrder } from './buy';
 
 const SALE = { point: EnPayPointType.POINT_GIFT, id: '180030', price: 12, name: 'Cards' };
-const order = (pid: string): PayOrder => make(PayOrderSchema, { pointType: SALE.point, pid });
+const order = (pid: string): PayOrder =>
+  make(PayOrderSchema, { orderId: `order of ${pid}`, pointType: SALE.point, pid });
 const answerNone = () => vi.fn((_order: unknown, told: (code: PayFailCode) => void) => told(PayFailCode.None));
 
 /** Replaces the payment service and the server's lists of paid orders. Without a list, the request fails. */
@@ -26,13 +27,18 @@ function setPay(
   usesCredit = false,
 ) {
   const orders = new PaidOrders({ agent: { usesCredit } } as never);
-  const request = async () => lists.shift() ?? Promise.reject(new Error('no list'));
+  const request = async () => {
+    const list = lists.shift();
+    if (!list) throw new Error('no list');
+    for (const each of list) payments.list(each);
+  };
   Object.assign(SDKManager, { Pay: { pay, orders: Object.assign(orders, { request, refresh: vi.fn() }) } });
 }
 
 let stage: Stage;
 beforeEach(() => {
   stage = new Stage();
+  stage.entry.addManager(PlayerManager);
 });
 
 test.each([
@@ -97,9 +103,10 @@ test('requests the paid orders only once before a payment if the player has not 
 
 test('sells goods to another account while the server does not know yet that the first account has paid them', async () => {
   setPay(answerNone());
-  const player = stage.entry.addManager(PlayerManager);
+  const player = PlayerManager.instance ?? expect.fail();
   const { userData } = player;
-  openPayments.confirm(createPayOrder(SALE), 'o');
+  payments.start(createPayOrder(SALE), 'o');
+  payments.confirm('o');
   expect(await buy(SALE)).toBe(false);
   PrefUtils.clearAll();
   player.userData = new UserDataModel();
@@ -111,7 +118,7 @@ test('sells goods to another account while the server does not know yet that the
 test.each([true, false])(
   'asks before a purchase that the browser cannot keep: the player agrees: %s',
   async (isSure) => {
-    const player = stage.entry.addManager(PlayerManager);
+    const player = PlayerManager.instance ?? expect.fail();
     player.userData.playerData.userType = UserType.Guest;
     storedAccount.write({ uid: 'u', token: 't', userType: UserType.Guest });
     expect(player.isLostWithPage).toBe(false);
@@ -131,14 +138,13 @@ test.each([
   ['may have paid, and wants to pay again', [[]], true, false, [true, 1, 1]],
   ['has not paid', [], true, true, [true, 0, 1]],
 ])('asks before a second payment page only if needed: the player %s', async (_who, lists, agrees, isOver, expected) => {
-  stage.entry.addManager(PlayerManager);
   storedAccount.write({ uid: 'u', token: 't', userType: UserType.Guest });
   const asked = vi.spyOn(stage.controller(CommonViewController), 'showTip');
   asked.mockImplementation((_text, yes, no) => (agrees ? yes : no)?.());
   const pay = answerNone();
   setPay(pay, lists);
-  openPayments.start(createPayOrder(SALE), 'o');
-  if (isOver) openPayments.remove('o');
+  payments.start(createPayOrder(SALE), 'o');
+  if (isOver) payments.doubt('o');
   expect([await buy(SALE), asked.mock.calls.length, pay.mock.calls.length]).toEqual(expected);
 });
 
@@ -147,11 +153,10 @@ test.each([
   ['the second chat', 1060, false],
   ['an unknown chat', undefined, false],
 ])('after an order from %s, remembers only later payments', (_chat, time, isOpen) => {
-  stage.entry.addManager(PlayerManager);
   for (const openedAt of [1000, 1060]) {
     TickManager.syncTimestamp(openedAt);
-    openPayments.start(createPayOrder(SALE));
+    payments.startInChat(createPayOrder(SALE));
   }
-  openPayments.markListed(make(PayOrderSchema, { orderId: 'o', pointType: SALE.point, pid: SALE.id, time }));
-  expect(openPayments.has(SALE.point, SALE.id)).toBe(isOpen);
+  payments.list(make(PayOrderSchema, { orderId: 'o', pointType: SALE.point, pid: SALE.id, time }));
+  expect(payments.mayBePaid(SALE.id)).toBe(isOpen);
 });

@@ -1,15 +1,14 @@
 import { PlayerManager } from '#data/PlayerManager';
-import { OrderType } from '#framework/constants/ResourceDefine';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/host/Logger';
 import { TickManager } from '#framework/time/TickManager';
 import { delayPromise } from '#framework/utils/GameUtils';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { TipsManager } from '#framework/views/TipsManager';
-import { openPayments } from '#platform/pay/openPayments';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
+import { payments } from '#platform/pay/payments';
 import { SDKManager } from '#platform/SDKManager';
-import type { EnPayPointType, PayOrder, RewardItem } from '#schema/pb';
+import type { EnPayPointType, RewardItem } from '#schema/pb';
 
 /** A purchase for real money. */
 export interface Purchase {
@@ -33,30 +32,23 @@ export function createPayOrder({ point, id, price, name, title, count = 1, rewar
   return { ...order, title, time: TickManager.timestamp, ...(rewards && { rewards }) };
 }
 
-/** Purchases whose payment has not ended, such as "3:180030" (`point` and `id`). */
-const ongoingPurchases = new Set<string>();
-
 /**
  * Starts a payment. Returns true if the player has paid: the rewards are granted separately.
  * After a network error the player can retry. Returns false at once if a purchase of the same goods has not ended, or if
- * it was paid and the server does not know this yet. If it is not known whether it was paid, asks the player first.
+ * they were paid and have not arrived yet. If it is not known whether they were paid, asks the player first.
  */
 export async function buy(purchase: Purchase): Promise<boolean> {
-  const purchaseKey = `${purchase.point}:${purchase.id}`;
-  if (ongoingPurchases.has(purchaseKey)) return false;
-  if (openPayments.isPaid(purchase.point, purchase.id)) {
+  if (payments.isBuying(purchase.id)) return false;
+  if (payments.isOnItsWay(purchase.id)) {
     TipsManager.instance?.show('pay_on_its_way');
     void SDKManager.Pay.orders.refresh();
     return false;
   }
-  ongoingPurchases.add(purchaseKey);
-  try {
+  return payments.run(purchase.id, async () => {
     // The browser stores nothing, so the purchase will be lost when the page closes.
     if (PlayerManager.instance?.isLostWithPage && !(await ask('UI_buy_not_kept', 'UI_buy_anyway'))) return false;
-    return await charge(purchase);
-  } finally {
-    ongoingPurchases.delete(purchaseKey);
-  }
+    return charge(purchase);
+  });
 }
 
 /** Shows a question. Returns true if the player taps the button, and false if the player closes the window. */
@@ -71,10 +63,11 @@ function ask(question: string, button: string): Promise<boolean> {
 
 async function charge(purchase: Purchase): Promise<boolean> {
   const { Pay } = SDKManager;
-  const knownOrders = getKnownOrders();
-  let mayBePaid = openPayments.has(purchase.point, purchase.id);
+  const knownOrders = payments.listedOrders(purchase.id);
+  const isListed = () => payments.listedOrders(purchase.id).some((orderId) => !knownOrders.includes(orderId));
+  let mayBePaid = payments.mayBePaid(purchase.id);
   // The player may have paid before without seeing the rewards. Checks this first, to avoid a second payment.
-  let isPaid = mayBePaid || Pay.orders.isRefreshing ? await wasPaid(purchase, knownOrders, mayBePaid) : false;
+  let isPaid = mayBePaid || Pay.orders.isRefreshing ? await wasPaid(isListed, mayBePaid) : false;
   for (;;) {
     while (isPaid === undefined) {
       // With empty texts, the window says that the request has failed, and offers a retry.
@@ -82,14 +75,14 @@ async function charge(purchase: Purchase): Promise<boolean> {
         void Pay.orders.refresh();
         return false;
       }
-      isPaid = await wasPaid(purchase, knownOrders);
+      isPaid = await wasPaid(isListed);
     }
     if (isPaid) return true;
     if (mayBePaid) {
       if (!(await ask('pay_again', 'pay_again_yes'))) return false;
       mayBePaid = false;
       // The goods may have arrived in the meantime.
-      if (isListed(purchase, knownOrders)) return true;
+      if (isListed()) return true;
     }
     const code = await new Promise<PayFailCode>((resolve) => Pay.pay(createPayOrder(purchase), resolve));
     if (code === PayFailCode.None) return true;
@@ -102,35 +95,11 @@ async function charge(purchase: Purchase): Promise<boolean> {
   }
 }
 
-/**
- * Returns the ids of earlier purchases. `reported`: the server has listed them as paid. `delivered`: their rewards were
- * granted, but the server may still list them.
- */
-const getKnownOrders = () => ({
-  reported: new Set(SDKManager.Pay.orders.listed.keys()),
-  delivered: new Set(PlayerManager.instance?.userResData.getOrderIdsByType(OrderType.Store)),
-});
-
-type KnownOrders = ReturnType<typeof getKnownOrders>;
-
-const isFor =
-  ({ point, id }: Purchase) =>
-  ({ pointType, pid }: PayOrder): boolean =>
-    pointType === point && pid === id;
-
-/** True if the server has listed a new order for these goods, even if their rewards were granted in the meantime. */
-const isListed = (purchase: Purchase, { reported }: KnownOrders): boolean =>
-  [...SDKManager.Pay.orders.listed.values()].some((order) => !reported.has(order.orderId) && isFor(purchase)(order));
-
 /** Asks the server whether a payment without a response was successful. Returns undefined if this is still unknown. */
-async function wasPaid(purchase: Purchase, known: KnownOrders, mayBePaid?: boolean): Promise<boolean | undefined> {
+async function wasPaid(isListed: () => boolean, mayBePaid?: boolean): Promise<boolean | undefined> {
   const spinner = LoadingManager.instance?.showLoading();
   try {
-    return await SDKManager.Pay.orders.findPaid(
-      (list) =>
-        list.filter(isFor(purchase)).some(({ orderId }) => !known.delivered.has(orderId)) || isListed(purchase, known),
-      mayBePaid,
-    );
+    return await SDKManager.Pay.orders.findPaid(isListed, mayBePaid);
   } catch (error) {
     Logger.warn('It is not known yet if the order was paid.', error);
     // While the connection is closed, requests fail at once. The spinner then shows the player that the game has tried.

@@ -7,32 +7,32 @@ interface NotedReward {
   readonly amount: number;
 }
 
-/** A payment that the player has started. */
-export interface OpenPayment {
-  /** Empty if the server creates the order later. */
-  readonly orderId: string;
+/** src/platform/pay/payments.ts explains the states. */
+export type PaymentState = 'started' | 'doubted' | 'paid' | 'listed' | 'delivered';
+
+export interface Payment {
+  /** Id of the order. A random id until the game server has created an order. */
+  readonly id: string;
   readonly pointType: number;
   /** Id of the goods. */
   readonly pid: string;
-  /** Unix time in seconds. */
+  readonly state: PaymentState;
+  /** Unix time in seconds of the last report about this payment. */
   readonly time: number;
-  /** True if the store has confirmed the payment. */
-  readonly isPaid: boolean;
+  /** True if the player pays in a chat, where the game server creates the order later. */
+  readonly isInChat?: boolean;
+  /** Set for payments to WeChat until the game server has sold the goods. */
+  readonly topUp?: TopUp;
 }
 
-/** A payment to WeChat, and the goods for which it was started. */
-export interface TopUp {
-  readonly id: string;
-  readonly point_type: number;
-  /** Id of the goods. */
-  readonly pId: string | number;
-  readonly rewards?: readonly NotedReward[] | undefined;
+/** A payment to WeChat. */
+export type TopUpPayment = Payment & { readonly topUp: TopUp };
+
+interface TopUp {
   /** Price in WeChat's coins. */
   readonly coins: number;
-  /** Unix time in seconds at which the payment has started. */
-  readonly time: number;
-  /** Unix time in seconds at which WeChat has confirmed the payment. undefined if it has not. */
-  readonly paidAt?: number;
+  /** Contents of the goods that the player has chosen. */
+  readonly rewards?: readonly NotedReward[] | undefined;
 }
 
 /** Amounts by the number of their resource type. */
@@ -65,10 +65,8 @@ export class SaveNotes {
   passTypes: Record<string, number> = {};
   /** Unix times in seconds at which a track was last ordered, by the id of the event run. */
   trackOrders: Record<string, number> = {};
-  /** Payments whose orders the server has not listed yet, oldest first. */
-  openPayments: readonly OpenPayment[] = [];
-  /** Payments to WeChat whose goods the game server has not sold yet. */
-  topUps: readonly TopUp[] = [];
+  /** Payments of the last day, oldest first. Only src/platform/pay/payments.ts changes them. */
+  payments: readonly Payment[] = [];
   /** Current event run of each cup, and the points that the player had before it. The ranking does not count them. */
   rankedCups: Record<string, { readonly run: string; readonly before: number }> = {};
   /** Ids of the reward bundles that the player has bought in the current match of the candy town, by building. */

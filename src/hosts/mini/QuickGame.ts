@@ -43,7 +43,7 @@ export interface Purchase {
 }
 
 export interface OwnedPurchases {
-  readonly itemList?: readonly unknown[];
+  readonly itemList?: readonly Purchase[];
   /** Needed to request the next part of the list. Missing in the last part. */
   readonly continuationToken?: string;
 }

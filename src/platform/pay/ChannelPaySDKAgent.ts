@@ -9,9 +9,9 @@ import type { EnPayType, NsIapBuy } from '#schema/pb';
 import { SDKAgent } from '../SDKAgent';
 import { SDKManager } from '../SDKManager';
 import type { IPaySDKAgent } from './IPaySDKAgent';
-import { openPayments } from './openPayments';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import type { PaySDKInfo } from './PaySDKInfo';
+import { payments } from './payments';
 import { type PreOrder, requestPreOrder } from './requestPreOrder';
 
 /** Seconds of game time after which the spinner disappears if the channel has not answered. */
@@ -50,12 +50,12 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
   protected async buy(purchase: PayOrderInfo): Promise<PayFailCode> {
     const { order } = await this.requestOrder(purchase);
     if (!order) return PayFailCode.NetworkError;
-    openPayments.start(purchase, order.orderId);
+    payments.start(purchase, order.orderId);
     let code = PayFailCode.Cancel;
     try {
       code = await this.charge(order, purchase);
     } finally {
-      if (code !== PayFailCode.None && code !== PayFailCode.Elsewhere) openPayments.remove(order.orderId);
+      if (code !== PayFailCode.None && code !== PayFailCode.Elsewhere) payments.doubt(order.orderId);
     }
     return code;
   }
@@ -66,21 +66,19 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
 
   /**
    * Waits for `payment`, then requests the list of paid orders. Returns `Elsewhere` if `payment` takes too long. The
-   * list is then requested later, when `payment` resolves. It resolves with false if the game server has refused it.
+   * list is then requested later, when `payment` resolves. `payment` resolves with false if the game server has refused
+   * it, and with the id of the paid order if the store can continue the payment of an earlier order.
    */
-  protected async awaitPayment(
-    payment: Promise<unknown>,
-    purchase: PayOrderInfo,
-    orderId: string,
-  ): Promise<PayFailCode> {
-    const result = payment.then((isAccepted) => {
-      if (isAccepted === false) openPayments.remove(orderId);
-      else openPayments.confirm(purchase, orderId);
-      void SDKManager.Pay.orders.awaitOrder(orderId);
+  protected async awaitPayment(payment: Promise<unknown>, orderId: string): Promise<PayFailCode> {
+    const result = payment.then((answer) => {
+      const paidId = typeof answer === 'string' && answer ? answer : orderId;
+      if (paidId !== orderId || answer === false) payments.doubt(orderId);
+      if (answer !== false) payments.confirm(paidId);
+      void SDKManager.Pay.orders.awaitOrder(paidId);
       return PayFailCode.None;
     });
     // This can happen after the timeout.
-    result.catch(() => openPayments.remove(orderId));
+    result.catch(() => payments.doubt(orderId));
     return (await this.blockInputUntil(result)) ?? PayFailCode.Elsewhere;
   }
 

@@ -1,4 +1,3 @@
-import type { PayOrder } from '#schema/pb';
 import type { PayFailCode, PayOrderInfo } from './PayOrderInfo';
 import type { PaySDKInfo } from './PaySDKInfo';
 
@@ -15,11 +14,6 @@ export interface IPaySDKAgent {
   /** Tells the channel that an order was delivered. `linkOrder` is the id of the order at the channel. */
   dispelOrder?(linkOrder: string): void;
   checkDispelOrder?(): void;
-  /**
-   * Called when the server lists a new order whose payment the game has not noticed, for example because a response was
-   * lost.
-   */
-  onUnexpectedOrder?(order: PayOrder): void;
   isNativeH5Pay(): boolean;
   setUserId(uid: string): void;
 }

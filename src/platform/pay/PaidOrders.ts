@@ -9,8 +9,8 @@ import { ServerConfigManager } from '#net/ServerConfigManager';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { PlatformManager } from '../PlatformManager';
-import { openPayments } from './openPayments';
 import type { PaySDKManager } from './PaySDKManager';
+import { payments } from './payments';
 
 /** Seconds before each request after a payment, while a spinner is visible. */
 const RETRY_SECONDS = [0, 1, 2, 3];
@@ -25,8 +25,6 @@ const FAILURE_PAUSE_SECONDS = 1;
 
 /** Requests the list of paid orders from the server. The list contains all paid orders that are not closed. */
 export class PaidOrders {
-  /** Orders that the server has listed since the game was started, by their ids. */
-  readonly listed = new Map<string, pb.PayOrder>();
   private runningRequests = 0;
   private refreshing: Promise<unknown> | undefined;
 
@@ -50,8 +48,8 @@ export class PaidOrders {
    */
   async awaitOrder(orderId?: string): Promise<void> {
     if (!this.canRequest) return;
-    const { size } = this.listed;
-    const isListed = () => (orderId ? this.listed.has(orderId) : this.listed.size > size);
+    const knownIds = payments.listedOrders();
+    const isListed = () => payments.listedOrders().some((id) => (orderId ? id === orderId : !knownIds.includes(id)));
     const pauses = this.pay.agent?.isNativeH5Pay() ? WEB_PAGE_RETRY_SECONDS : RETRY_SECONDS;
     const loading = LoadingManager.instance?.showLoading();
     try {
@@ -74,17 +72,17 @@ export class PaidOrders {
   async awaitLateOrder(orderId?: string): Promise<void> {
     for (const delay of LATE_RETRY_SECONDS) {
       await delayPromise(delay);
-      if (orderId && this.listed.has(orderId)) return;
+      if (orderId && payments.listedOrders().includes(orderId)) return;
       await this.refresh();
     }
   }
 
   /**
-   * Requests the list once, and returns true if `isPaid` accepts it. If the player pays with credit, requests it several
+   * Requests the list once, and returns true if `isPaid` returns true then. If the player pays with credit, requests it several
    * times, because the server can list such an order some seconds late. If `mayBePaid` is false, the game knows of no
    * payment, so one list is enough.
    */
-  findPaid(isPaid: (list: readonly pb.PayOrder[]) => boolean, mayBePaid = true): Promise<boolean> {
+  findPaid(isPaid: () => boolean, mayBePaid = true): Promise<boolean> {
     const isLate = mayBePaid && this.pay.agent?.usesCredit;
     return requestUntil(isPaid, () => this.request(), isLate ? RETRY_SECONDS : [0]);
   }
@@ -102,7 +100,7 @@ export class PaidOrders {
    * Requests the list once. Rejects if it does not arrive. With `afterPay`, the player has just paid the order
    * `orderId`, or an order with an unknown id.
    */
-  async request(afterPay = false, orderId?: string): Promise<readonly pb.PayOrder[]> {
+  async request(afterPay = false, orderId?: string): Promise<void> {
     if (!this.canRequest) throw new Error('The list of paid orders cannot be requested now.');
     if (services.save?.requesting) throw new Error('Another request may change the save.');
     const message = make(pb.NcIapSearchBillOrderSchema, { afterPay, orderId });
@@ -113,13 +111,8 @@ export class PaidOrders {
     // A missing list is not an empty one, because an empty list deletes the stored ids of delivered orders.
     if (!part?.isSuccess) throw new Error('The response contains no list of paid orders.');
     const orders = [...part.content.orders];
-    for (const order of orders) {
-      const isNew = !this.listed.has(order.orderId);
-      this.listed.set(order.orderId, order);
-      if (isNew && !openPayments.markListed(order)) this.pay.agent?.onUnexpectedOrder?.(order);
-    }
+    for (const order of orders) payments.list(order);
     this.pay.queryOrderCall?.(orders);
-    return orders;
   }
 
   /** True if the list can be requested. Test purchases create no orders. */
@@ -129,17 +122,16 @@ export class PaidOrders {
   }
 }
 
-type List = readonly pb.PayOrder[];
-
 /** Requests a list after each of these pauses, until `isDone` returns true. Returns false if it never does. */
 async function requestUntil(
-  isDone: (list: List) => boolean,
-  request: () => Promise<List>,
+  isDone: () => boolean,
+  request: () => Promise<void>,
   pauses: readonly number[],
 ): Promise<boolean> {
   for (const seconds of pauses) {
     if (seconds > 0) await delayPromise(seconds);
-    if (isDone(await request())) return true;
+    await request();
+    if (isDone()) return true;
   }
   return false;
 }

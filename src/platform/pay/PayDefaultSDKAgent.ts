@@ -5,6 +5,7 @@ import { EnPayType, type NsIapBuy } from '#schema/pb';
 import { SDKManager } from '../SDKManager';
 import { ChannelPaySDKAgent } from './ChannelPaySDKAgent';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
+import { payments } from './payments';
 
 /**
  * Sells for play money on web pages, which have no payment service. Only in test builds, and only if the game server
@@ -25,7 +26,7 @@ export class PayDefaultSDKAgent extends ChannelPaySDKAgent {
     const { orders } = SDKManager.Pay;
     // A server that accepts play money takes this request as the payment.
     await orders.awaitOrder(orderId);
-    if (orders.listed.has(orderId)) return PayFailCode.None;
+    if (payments.listedOrders().includes(orderId)) return PayFailCode.None;
     return orders.isRefreshing ? PayFailCode.Elsewhere : PayFailCode.Cancel;
   }
 }

@@ -10,10 +10,10 @@ import { AntiAddictionFlow } from '../AntiAddictionFlow';
 import { PlatformManager } from '../PlatformManager';
 import { SDKAgent } from '../SDKAgent';
 import type { IPaySDKAgent } from './IPaySDKAgent';
-import { openPayments } from './openPayments';
 import { PaidOrders } from './PaidOrders';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import { PayChannel, type PaySDKInfo } from './PaySDKInfo';
+import { payments } from './payments';
 
 /** Starts purchases and requests the list of paid orders. `DeliveryController` delivers their goods. */
 export class PaySDKManager {
@@ -103,7 +103,7 @@ export class PaySDKManager {
     Logger.debug('PaySDKManager warmUp');
     this.agent?.warmUp?.();
     // The phone may have ended the game while the player was paying.
-    if (openPayments.hasAny) void this.orders.awaitLateOrder();
+    if (payments.mayBePaid()) void this.orders.awaitLateOrder();
   }
 
   setUserId(uid: string): void {

@@ -6,6 +6,7 @@ import type { PrefabNodes } from '#framework/generated/PrefabNodes';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
+import { payments } from '#platform/pay/payments';
 import type { StoreHotSaleController } from './StoreHotSaleController';
 
 /**
@@ -13,8 +14,6 @@ import type { StoreHotSaleController } from './StoreHotSaleController';
  * window.
  */
 export abstract class CardPage<Template extends keyof PrefabNodes = never> extends ChildView<Template> {
-  private isPaying = false;
-
   constructor(parent: BaseView, node: Node) {
     super(parent);
     this.bindNode(node);
@@ -40,17 +39,11 @@ export abstract class CardPage<Template extends keyof PrefabNodes = never> exten
     return cards;
   }
 
+  /** Runs the purchase. Does nothing if it is already running. */
   protected async sell(buy: () => Promise<unknown>): Promise<void> {
-    if (!this.isPaying) trackEvent('GiftClickBtn', { gift_id: this.hotsellId() });
-    await this.pay(buy);
-  }
-
-  /** Runs the purchase. Does nothing if another purchase of this page is still running. */
-  protected async pay(buy: () => Promise<unknown>): Promise<void> {
-    if (this.isPaying) return;
-    this.isPaying = true;
+    if (payments.isBuying(this.hotsellId())) return;
+    trackEvent('GiftClickBtn', { gift_id: this.hotsellId() });
     await buy();
-    this.isPaying = false;
   }
 }
 

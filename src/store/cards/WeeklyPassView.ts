@@ -1,6 +1,7 @@
 import { WEEKLY_PASS_TRIGGER_SCENE } from '#common/pay/storeCards';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { payments } from '#platform/pay/payments';
 import { CardPage } from './CardPage';
 import { sellWeeklyPass } from './sellWeeklyPass';
 
@@ -41,7 +42,7 @@ export class WeeklyPassView extends CardPage<'remote/-views/store/cards/weekly_p
   }
 
   async weelyPassBuy(): Promise<void> {
-    await this.pay(() => sellWeeklyPass(this.scene));
+    if (!payments.isBuying(this.hotsellId())) await sellWeeklyPass(this.scene);
   }
 
   refreshview(): void {

@@ -18,6 +18,7 @@ import { trackEvent } from '#framework/hooks/trackEvent';
 import { Logger } from '#framework/host/Logger';
 import { TickManager } from '#framework/time/TickManager';
 import { AnalyticsChannel } from '#platform/analytics/AnalyticsSDKInfo';
+import { payments } from '#platform/pay/payments';
 import { POINTS_GRANTED_BY_GAME } from '#platform/pay/pointsGrantedByGame';
 import { SDKManager } from '#platform/SDKManager';
 import { EnRewardType as Kind, type PayOrder, EnPayPointType as Point } from '#schema/pb';
@@ -115,7 +116,9 @@ export class DeliveryController extends BaseController {
     if (!order || !save) return;
     const { orderId, pid, pointType } = order;
     const price = priceOfOrder(order);
+    // The server closes an order only if the save contains its id in the first of these two lists.
     save.userResData.addOrderId(OrderType.Store, orderId);
+    payments.deliver(orderId);
     trackEvent('MoneyBuy', { gift_id: pid, order_id: orderId, price });
     orderDelivered.emit(order);
     save.userData.shopData.isPaid = true;

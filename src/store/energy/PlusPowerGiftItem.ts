@@ -12,6 +12,7 @@ import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { i18nManager } from '#framework/texts/i18nManager';
 import type { QXButton } from '#framework/widgets/QXButton';
+import { payments } from '#platform/pay/payments';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { sellWeeklyPass } from '../cards/sellWeeklyPass';
 import { createPackPurchase } from '../packs/createPackPurchase';
@@ -71,14 +72,13 @@ export class PlusPowerGiftItem extends Component {
   hotSellModel: HotsellModel | undefined;
   /** Called after a purchase attempt, with true if the player has paid. */
   payCallBack: ((success: boolean) => void) | undefined;
-  private paying = false;
 
   override onLoad(): void {
     if (this.buyBtn) this.buyBtn.onTouchEnd = () => void this.buyCard();
   }
 
   get isPaying(): boolean {
-    return this.paying;
+    return payments.isBuying(this.goodsId);
   }
 
   setGiftModel(row: GiftModel): void {
@@ -117,19 +117,18 @@ export class PlusPowerGiftItem extends Component {
   }
 
   async buyCard(): Promise<void> {
-    const { giftModel, hotSellModel } = this;
-    const id = (giftModel ?? hotSellModel)?.id;
-    if (this.paying || !id || (giftModel && this.leftOf(giftModel) <= 0)) return;
-    this.paying = true;
+    const { giftModel, goodsId: id } = this;
+    if (this.isPaying || !id || (giftModel && this.leftOf(giftModel) <= 0)) return;
     trackEvent('GiftClickBtn', { gift_id: id });
-    let isPaid = false;
-    try {
-      isPaid = giftModel ? await buy(createPackPurchase(giftModel)) : ((await CARDS[id]?.buy())?.isSuccess ?? false);
-    } finally {
-      this.paying = false;
-    }
+    const isPaid = giftModel
+      ? await buy(createPackPurchase(giftModel))
+      : ((await CARDS[id]?.buy())?.isSuccess ?? false);
     this.payCallBack?.(isPaid);
     if (this.isValid) this.refresh();
+  }
+
+  private get goodsId(): string {
+    return (this.giftModel ?? this.hotSellModel)?.id ?? '';
   }
 
   /** Number of purchases that are left. Always 1 for packs without a limit. */

@@ -17,6 +17,7 @@ import { QXButton } from '#framework/widgets/QXButton';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { canWatchOrSkip, getVideoManager } from '#platform/ad/rewardedVideos';
 import { PlatformManager } from '#platform/PlatformManager';
+import { payments } from '#platform/pay/payments';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnPayPointType } from '#schema/pb';
 import { givenResource } from './goods';
@@ -51,7 +52,6 @@ interface ButtonContent {
 export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_item_btn'> {
   private model: ShopModel | undefined;
   private shownKey = '';
-  private isPaying = false;
 
   constructor(
     parent: BaseView,
@@ -131,7 +131,7 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
 
   private tap(): void {
     const { model: row } = this;
-    if (!row || this.isPaying) return;
+    if (!row || payments.isBuying(row.id)) return;
     if (this.buyController?.getIsFree(row)) this.buyWithoutPayment(row);
     else if (row.moneyType === ResourceType.Video) this.watchVideo(row);
     else if (row.moneyType === ResourceType.Money) void this.pay(row);
@@ -169,12 +169,10 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
   /** Starts the payment. `DeliveryController` delivers the goods. */
   private async pay(row: ShopModel): Promise<void> {
     if (!this.buyController?.minusBuyNumber(row)) return;
-    this.isPaying = true;
     this.refresh();
     const unit = UNITS[row.type as ShopType];
     const name = unit ? `${row.itemsnum}${unit}` : '商店商品';
     const isPaid = await buy({ point: EnPayPointType.POINT_SHOP, id: row.id, price: row.price, name });
-    this.isPaying = false;
     if (!isPaid) this.buyController?.giveBackBuyNumber(row);
     this.refresh();
   }

@@ -13,6 +13,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { paintButton } from '#framework/widgets/paintButton';
 import { canWatchOrSkip, watchOrSkip } from '#platform/ad/rewardedVideos';
+import { payments } from '#platform/pay/payments';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnRewardType as Kind, EnPayPointType as Point, type RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
@@ -25,7 +26,6 @@ const REWARD_SCALES = [1.2, 1, 0.8] as const;
 export class ShopItem extends ChildView<'remote/-views/-littleshop/prefab/shop_item'> {
   private model: UnlimitedGiftModel | undefined;
   private shownGift = 0;
-  private isPaying = false;
 
   constructor(
     page: BaseView,
@@ -113,7 +113,7 @@ export class ShopItem extends ChildView<'remote/-views/-littleshop/prefab/shop_i
 
   private async clickGetBtn(): Promise<void> {
     const { model: gift, shop } = this;
-    if (!gift || this.isPaying || shop.getShowRreards()[0] !== gift.id) return;
+    if (!gift || payments.isBuying(gift.id) || shop.getShowRreards()[0] !== gift.id) return;
     const report = { goods_level: shop.getGoodsLevel(gift.id), paytag: shop.shopData?.payTagId ?? '' };
     trackEvent('unlimited_gift_btn_click', report);
     if (isFree(gift)) shop.claimGoods(gift);
@@ -122,9 +122,7 @@ export class ShopItem extends ChildView<'remote/-views/-littleshop/prefab/shop_i
     else {
       const { id, price } = gift;
       trackEvent('unlimited_gift_buy', { ...report, price, gift_id: id });
-      this.isPaying = true;
       await buy({ point: Point.LITTLE_SHOPE, id, price, name: '小卖部', title: windowTitleOf(this.shop.getView()) });
-      this.isPaying = false;
     }
   }
 }

@@ -11,6 +11,7 @@ import { trackEvent } from '#framework/hooks/trackEvent';
 import { i18nManager } from '#framework/texts/i18nManager';
 import { ChildView } from '#framework/views/ChildView';
 import { paintButton } from '#framework/widgets/paintButton';
+import { payments } from '#platform/pay/payments';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { GiftBoxGoods } from '#shell/rewards/GiftBoxGoods';
 import { createPackPurchase } from './createPackPurchase';
@@ -46,7 +47,6 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
   /** Called when the player starts a purchase. By default, reports it like a purchase of a scratch card pack. */
   onBuy = (id: string): void => Entry.getController('ActivityGiftpackController')?.trackViewBuyEvent(id);
   protected goods: GiftBoxGoods[] = [];
-  private isPaying = false;
 
   override onInit(): void {
     this.addClickEventListenerByName('buyBtn', () => void this.pay());
@@ -149,12 +149,11 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
 
   private async pay(): Promise<void> {
     const row = this.giftModel;
-    if (!row || !Entry.getController(GiftPackController)?.getGitfIsValidById(row.id) || this.isPaying) return;
+    if (!row || !Entry.getController(GiftPackController)?.getGitfIsValidById(row.id) || payments.isBuying(row.id))
+      return;
     if (this.isEventOver || (row.limitNum > 0 && this.leftOf(row) < 1)) return;
-    this.isPaying = true;
     trackEvent('GiftClickBtn', { gift_id: row.id });
     this.onBuy(row.id);
     await buy(this.purchaseOf(row));
-    this.isPaying = false;
   }
 }

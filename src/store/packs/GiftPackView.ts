@@ -8,6 +8,7 @@ import { EventName } from '#framework/constants/GameEnum';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
+import { payments } from '#platform/pay/payments';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { createPackPurchase } from './createPackPurchase';
@@ -33,7 +34,6 @@ export class GiftPackView extends BaseView<'remote/-views/giftpack/gift_pack_vie
   private giftModel: GiftModel | undefined;
   private closeCall: OfferedPack['closeCall'];
   private isBuy = false;
-  private isPaying = false;
 
   override onInit(): void {
     this.addClickEventListenerByName('buy_btn', () => void this.pay());
@@ -77,11 +77,9 @@ export class GiftPackView extends BaseView<'remote/-views/giftpack/gift_pack_vie
   /** Starts the payment. Closes the window if the player has paid. `DeliveryController` delivers the goods. */
   private async pay(): Promise<void> {
     const { giftModel } = this;
-    if (!giftModel || this.isPaying) return;
-    this.isPaying = true;
+    if (!giftModel || payments.isBuying(giftModel.id)) return;
     trackEvent('GiftClickBtn', { gift_id: giftModel.id });
     const isPaid = await buy(createPackPurchase(giftModel));
-    this.isPaying = false;
     if (isPaid && this.giftModel === giftModel) this.viewController?.hideView();
   }
 

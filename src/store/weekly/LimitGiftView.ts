@@ -10,6 +10,7 @@ import { trackEvent } from '#framework/hooks/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { snowVfx } from '#framework/widgets/snowVfx';
+import { payments } from '#platform/pay/payments';
 import { EnPayPointType, EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { LimitGiftViewController } from './LimitGiftViewController';
@@ -24,8 +25,6 @@ const SHOWN_KINDS: readonly Kind[] = [
 /** The window of the weekly pack. It shows a picture or an animation, the rewards and the price. */
 @registerClass('LimitGiftView')
 export class LimitGiftView extends BaseView<'remote/-views/-limitgift/prefab/limit_gift_view'> {
-  private isPaying = false;
-
   override onInit(): void {
     this.addClickEventListenerByName('buy_btn', () => void this.pay());
     this.loopCall(1, 1, () => this.showTime());
@@ -84,8 +83,7 @@ export class LimitGiftView extends BaseView<'remote/-views/-limitgift/prefab/lim
   /** Starts the payment. Closes the window if the player has paid. `DeliveryController` delivers the goods. */
   private async pay(): Promise<void> {
     const { giftModel, giftLevel, triggerType } = this.offer;
-    if (!giftModel || this.isPaying) return;
-    this.isPaying = true;
+    if (!giftModel || payments.isBuying(giftModel.id)) return;
     trackEvent('GiftClickBtn', { gift_id: giftModel.id });
     trackEvent('one_level_gift', { gift_level: giftLevel, open_type: triggerType });
     const { id, realAmount: price } = giftModel;
@@ -98,7 +96,6 @@ export class LimitGiftView extends BaseView<'remote/-views/-limitgift/prefab/lim
       count: 3,
     };
     const isPaid = await buy(purchase);
-    this.isPaying = false;
     if (isPaid && this.isActive()) this.viewController?.hideView();
   }
 }

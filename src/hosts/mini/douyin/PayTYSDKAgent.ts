@@ -48,7 +48,7 @@ export class PayTYSDKAgent extends MiniPaySDKAgent {
       const refuse = () => reject(PromiseError.errorWith('Douyin reports no payment.'));
       this.requestPayment(order.PrePayId, (notice) => (notice?.paid ? resolve() : refuse())).catch(reject);
     });
-    return this.awaitPayment(payment, purchase, order.orderId);
+    return this.awaitPayment(payment, order.orderId);
   }
 
   /**

@@ -2,8 +2,9 @@ import type { Message } from '@bufbuild/protobuf';
 import { registerClass } from '#framework/classes/registry';
 import { Logger } from '#framework/host/Logger';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
-import type { PayFailCode, PayOrderInfo } from '#platform/pay/PayOrderInfo';
+import type { PayFailCode } from '#platform/pay/PayOrderInfo';
 import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
+import { payments } from '#platform/pay/payments';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
@@ -12,6 +13,9 @@ import type { OwnedPurchases } from '../QuickGame';
 import { runtime } from '../runtime';
 
 type Consumable = Pick<pb.HuaWeiPurchase, 'developerChallenge' | 'purchaseToken'>;
+
+/** Returns the id of the order that a purchase has paid. The game server sends it to Huawei as `extra`. */
+const orderOf = (purchase: string): string => String(JSON.parse(purchase).developerPayload ?? '');
 
 /** Price type of consumable products. */
 const CONSUMABLE = 0;
@@ -37,15 +41,19 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
     );
   }
 
-  protected charge({ orderId, pid, extra }: pb.NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
+  protected charge({ orderId, pid, extra }: pb.NsIapBuy): Promise<PayFailCode> {
     const purchaseIntentReq = { ...this.app, productId: pid, priceType: CONSUMABLE, developerPayload: extra };
     const intent = callRuntime(runtime.quick.createPurchaseIntent, { purchaseIntentReq });
     // The player may have paid nevertheless, now or earlier. Huawei does not sell a product again until it is consumed.
     intent.catch(() => this.warmUp());
-    const payment = intent.then(({ inAppDataSignature, inAppPurchaseData }) =>
-      this.verify(make(pb.NcHuaWeiIapVerifySchema, { inAppDataSignature, inAppPurchaseData }), inAppPurchaseData),
-    );
-    return this.awaitPayment(payment, purchase, orderId);
+    const payment = intent.then(async ({ inAppDataSignature, inAppPurchaseData }) => {
+      const receipt = make(pb.NcHuaWeiIapVerifySchema, { inAppDataSignature, inAppPurchaseData });
+      if (!(await this.verify(receipt, inAppPurchaseData))) return false;
+      // The player may have continued the payment of an earlier order for the same product.
+      const paidOrder = orderOf(inAppPurchaseData);
+      return paidOrder === extra ? orderId : paidOrder;
+    });
+    return this.awaitPayment(payment, orderId);
   }
 
   private get app() {
@@ -56,8 +64,9 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
     for (const page of await this.loadOwnedPages()) {
       if (!page.itemList?.length) continue;
       const data = JSON.stringify(page);
-      if (await this.verify(make(pb.NcHuaWeiObtainOwnedPurchaseDataVerifySchema, { data })))
-        void SDKManager.Pay.orders.awaitOrder();
+      if (!(await this.verify(make(pb.NcHuaWeiObtainOwnedPurchaseDataVerifySchema, { data })))) continue;
+      for (const { inAppPurchaseData } of page.itemList) payments.confirmContinued(orderOf(inAppPurchaseData));
+      void SDKManager.Pay.orders.awaitOrder();
     }
   }
 

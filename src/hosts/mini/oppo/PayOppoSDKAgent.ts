@@ -19,12 +19,9 @@ export class PayOppoSDKAgent extends ChannelPaySDKAgent {
     return preOrder;
   }
 
-  protected charge(
-    { orderId, token, timeStamp: timestamp, paySign }: NsIapBuy,
-    purchase: PayOrderInfo,
-  ): Promise<PayFailCode> {
+  protected charge({ orderId, token, timeStamp: timestamp, paySign }: NsIapBuy): Promise<PayFailCode> {
     const payment = { appId: this.info?.appId ?? '', token, timestamp, paySign, orderNo: orderId };
-    return this.awaitPayment(callRuntime(runtime.quick.pay, payment), purchase, orderId);
+    return this.awaitPayment(callRuntime(runtime.quick.pay, payment), orderId);
   }
 
   private engineVersion(): string {

@@ -1,8 +1,8 @@
 import { Entry } from '#framework/Entry';
 import type { PLATFORM_TYPE } from '#platform/AppEnum';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
-import { openPayments } from '#platform/pay/openPayments';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
+import { payments } from '#platform/pay/payments';
 import { type PreOrder, requestPreOrder } from '#platform/pay/requestPreOrder';
 import type { EnErrorCode } from '#schema/apiMsg';
 import type { NsIapBuy } from '#schema/pb';
@@ -54,8 +54,8 @@ export abstract class MiniPaySDKAgent extends ChannelPaySDKAgent {
     const linkWindow = Entry.getController('IosPurchaseViewController');
     if (!linkWindow || !payUrl) return PayFailCode.ConfigError;
     // Without the link, the player cannot pay.
-    openPayments.remove(orderId);
-    const onCopy = () => openPayments.start(purchase, orderId);
+    payments.doubt(orderId);
+    const onCopy = () => payments.start(purchase, orderId);
     linkWindow.showView({ platformType, payUrl, amount: fen / 100, onCopy });
     return PayFailCode.Elsewhere;
   }

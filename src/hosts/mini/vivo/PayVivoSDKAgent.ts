@@ -1,7 +1,7 @@
 import { PromiseError } from '#framework/async/PromiseError';
 import { registerClass } from '#framework/classes/registry';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
-import type { PayFailCode, PayOrderInfo } from '#platform/pay/PayOrderInfo';
+import type { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { EnPayType, type NsIapBuy } from '#schema/pb';
 import { callRuntime } from '../MiniGame';
 import { runtime } from '../runtime';
@@ -10,7 +10,7 @@ import { runtime } from '../runtime';
 export class PayVivoSDKAgent extends ChannelPaySDKAgent {
   protected readonly payType = EnPayType.PAY_TYPE_VIVO_MINI;
 
-  protected charge(order: NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
+  protected charge(order: NsIapBuy): Promise<PayFailCode> {
     const orderInfo = JSON.stringify({
       appId: this.info?.appId,
       cpOrderNumber: order.orderId,
@@ -24,6 +24,6 @@ export class PayVivoSDKAgent extends ChannelPaySDKAgent {
       const cancel = () => reject(PromiseError.errorWith('The player has cancelled the payment.'));
       callRuntime(runtime.quick.pay, { orderInfo, cancel }).then(resolve, reject);
     });
-    return this.awaitPayment(payment, purchase, order.orderId);
+    return this.awaitPayment(payment, order.orderId);
   }
 }

@@ -6,15 +6,14 @@ import { showPrompt } from '#net/prompt';
 import { buildSettings } from '#platform/buildSettings';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PlatformManager } from '#platform/PlatformManager';
-import { openPayments } from '#platform/pay/openPayments';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
+import { payments } from '#platform/pay/payments';
 import { SDKManager } from '#platform/SDKManager';
-import { EnPayPointType, EnPayType, type NsIapBuy, type NsIapNeedPay, type PayOrder } from '#schema/pb';
+import { EnPayPointType, EnPayType, type NsIapBuy, type NsIapNeedPay } from '#schema/pb';
 import { callRuntime, type RuntimeError } from '../MiniGame';
 import { MiniPaySDKAgent } from '../pay/MiniPaySDKAgent';
 import { runtime } from '../runtime';
-import { TopUpClaims } from './TopUpClaims';
-import { isRecent, topUps } from './topUps';
+import { isMoneyDue, latestOf, TopUpClaims } from './TopUpClaims';
 
 /** Picture of the message card in the customer-service chat for payments. */
 const CHAT_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/zhifu.png`;
@@ -49,10 +48,6 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     void this.claims.repeat();
   }
 
-  onUnexpectedOrder(order: PayOrder): void {
-    this.claims.handleUnexpectedOrder(order);
-  }
-
   protected override async buy(purchase: PayOrderInfo): Promise<PayFailCode> {
     if (['mac', 'devtools'].includes(this.device)) {
       showPrompt('暂不支持Mac平台支付', '确定', () => {});
@@ -79,17 +74,19 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
    * before, that money has just arrived.
    */
   protected charge({ orderId }: NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
-    topUps.removeFor(purchase.point_type, purchase.pId);
-    return this.awaitPayment(Promise.resolve(), purchase, orderId);
+    const topUp = latestOf(topUpsFor(purchase));
+    if (topUp) payments.setOrder(topUp.id, orderId);
+    else payments.start(purchase, orderId);
+    return this.awaitPayment(Promise.resolve(), orderId);
   }
 
   /**
    * Claims the goods of earlier payments. Returns undefined if the player can pay for new goods now. Otherwise returns the
    * result of the new purchase.
    */
-  private async finishTopUps({ point_type, pId }: PayOrderInfo): Promise<PayFailCode | undefined> {
-    if (!topUps.list.length) return undefined;
-    const countTopUps = () => ({ all: topUps.list.length, forSameGoods: topUps.forGoods(point_type, pId).length });
+  private async finishTopUps(purchase: PayOrderInfo): Promise<PayFailCode | undefined> {
+    if (!payments.topUps.length) return undefined;
+    const countTopUps = () => ({ all: payments.topUps.length, forSameGoods: topUpsFor(purchase).length });
     const before = countTopUps();
     const claim = this.claims.claim().then(
       () => true,
@@ -100,25 +97,22 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     if (forSameGoods < before.forSameGoods) return PayFailCode.None;
     // The goods that have just been sold can be a part of the new ones, such as one of two tracks of a pass.
     if (all < before.all) return PayFailCode.GoodsPending;
-    if (topUps.list.some(isRecent)) return PayFailCode.GoodsPending;
+    if (payments.topUps.some(isMoneyDue)) return PayFailCode.GoodsPending;
     return hasAnswer ? undefined : PayFailCode.NetworkError;
   }
 
   private async topUp(purchase: PayOrderInfo, { needBuy, offerId }: NsIapNeedPay): Promise<PayFailCode> {
     this.hasToppedUp = true;
-    const { id } = topUps.add(purchase, needBuy);
-    openPayments.start(purchase, id);
+    const id = payments.startTopUp(purchase, needBuy);
     try {
       await callRuntime(runtime.game.requestMidasPayment, { ...this.midas, offerId, buyQuantity: needBuy });
-      topUps.confirm(id);
+      payments.confirm(id);
       return PayFailCode.None;
     } catch (error) {
       // After other errors, the player may have paid nevertheless.
-      if (CANCEL_CODES.includes((error as RuntimeError).errCode)) topUps.remove(id);
+      if (CANCEL_CODES.includes((error as RuntimeError).errCode)) payments.remove(id);
+      else payments.doubt(id);
       throw error;
-    } finally {
-      // From now on, `finishTopUps` decides if the player can pay for the same goods.
-      openPayments.remove(id);
     }
   }
 
@@ -142,7 +136,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
       env: GameUtils.isTest() ? 'dev' : 'release',
     };
     this.isInChat = true;
-    openPayments.start(wish);
+    payments.startInChat(wish);
     platform.openCustomerServiceConversation(true, {
       sessionFrom: `store-buy:${JSON.stringify(chatInfo)}`,
       sendMessageImg: CHAT_PICTURE_URL,
@@ -159,6 +153,8 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     this.isInChat = false;
   }
 }
+
+const topUpsFor = ({ pId }: PayOrderInfo) => payments.topUps.filter(({ pid }) => pid === String(pId));
 
 /** Returns `rewards` as JSON, for the customer-service chat. */
 export function getPayAttachStr({ rewards = [], point_type }: PayOrderInfo): string {

@@ -16,7 +16,8 @@ export class NBNative {
   /** Becomes true when the store's service has started. Completes then, or when the start has failed. */
   static readonly initSignal = new BehaviorSubject(false);
   private static readonly pendingLogin = new PendingAnswer<NBLogin | undefined>(undefined);
-  private static readonly pendingPayment = new PendingAnswer<string | undefined>(undefined);
+  /** Callbacks for the results of payments, by the id of the order. The last payment is the last one. */
+  private static readonly pendingPayments = new Map<string, (isPaid: boolean) => void>();
 
   /** Starts to listen to the events of the store's service. */
   static onInit(): void {
@@ -31,7 +32,9 @@ export class NBNative {
     });
     onAppEvent('NB_PAY_RESULT', (text) => {
       const record = recordOf(text);
-      NBNative.pendingPayment.answer(isGood(record) ? textOf(record?.orderId) : undefined);
+      // The result can arrive late, when the player is already paying another order.
+      const orderId = textOf(record?.orderId) || [...NBNative.pendingPayments.keys()].at(-1);
+      NBNative.endPayment(orderId, isGood(record));
     });
   }
 
@@ -50,9 +53,17 @@ export class NBNative {
   static async pay(sku: string, orderId: string, price: number, desc: string): Promise<string> {
     if (!isAndroid()) return '';
     const order = JSON.stringify({ order_id: orderId, sku, price, desc });
-    const paidOrderId = await NBNative.pendingPayment.request(() => tryCallApp(activity('pay'), order));
-    if (paidOrderId === undefined) throw new Error('支付失败');
-    return paidOrderId;
+    const isPaid = await new Promise<boolean>((resolve) => {
+      NBNative.pendingPayments.set(orderId, resolve);
+      if (!tryCallApp(activity('pay'), order)) NBNative.endPayment(orderId, false);
+    });
+    if (!isPaid) throw new Error('支付失败');
+    return orderId;
+  }
+
+  private static endPayment(orderId = '', isPaid: boolean): void {
+    NBNative.pendingPayments.get(orderId)?.(isPaid);
+    NBNative.pendingPayments.delete(orderId);
   }
 
   static exit(): void {

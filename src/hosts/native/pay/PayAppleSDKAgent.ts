@@ -6,9 +6,9 @@ import { delayPromise } from '#framework/utils/GameUtils';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { AntiAddictionFlow } from '#platform/AntiAddictionFlow';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
-import { openPayments } from '#platform/pay/openPayments';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
+import { payments } from '#platform/pay/payments';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
@@ -30,8 +30,7 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
   protected readonly payType = pb.EnPayType.PAY_TYPE_IOS_NATIVE;
   private readonly pendingPayment = new PendingAnswer(PayFailCode.Elsewhere);
   private readonly unanswered = new UnansweredPurchases();
-  /** The player's last purchase since the start, with its product and its order. */
-  private purchase: PayOrderInfo | undefined;
+  /** Product and order of the player's last purchase since the start. */
   private product = '';
   private orderId = '';
   /** Receipts whose price was already reported for the spending limit of minors. */
@@ -50,7 +49,7 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
       Logger.info(`支付结果: ${isPaid}`);
       if (!isPaid) {
         this.unanswered.update(this.orderId, { failedAt: TickManager.timestamp });
-        openPayments.remove(this.orderId);
+        payments.doubt(this.orderId);
         this.pendingPayment.answer(PayFailCode.Cancel);
         return;
       }
@@ -59,11 +58,10 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
     });
   }
 
-  protected async charge({ pid, orderId }: pb.NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
-    this.purchase = purchase;
+  protected async charge({ pid, orderId }: pb.NsIapBuy, { userId }: PayOrderInfo): Promise<PayFailCode> {
     this.product = pid;
     this.orderId = orderId;
-    this.unanswered.add({ userId: purchase.userId, product: pid, orderId });
+    this.unanswered.add({ userId, product: pid, orderId });
     let hasStarted = false;
     const answer = this.pendingPayment.request(() => {
       hasStarted = callApp(appStore('buyWithPid:'), pid) === true;
@@ -81,8 +79,8 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
   private async verify(productId: string, receiptData: string): Promise<void> {
     const userId = PlayerManager.instance?.userData.userId ?? '';
     const orderId = this.unanswered.orderFor(productId, receiptData, userId) ?? '';
-    const purchase = orderId === this.orderId ? this.purchase : undefined;
-    if (purchase) openPayments.confirm(purchase, orderId);
+    // The game server may use the receipt for another order with the same price. It would never list an earlier one.
+    if (orderId === this.orderId) payments.confirm(orderId);
     this.unanswered.update(orderId, { receipt: receiptData, failedAt: undefined });
     const report = this.reportPayment(make(pb.NcIosIapVerifySchema, { productId, receiptData, orderId }));
     const spinner = LoadingManager.instance?.showLoading();
@@ -91,7 +89,7 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
     );
     const response = await report;
     if (response !== 'known' && !response?.takeResponsePart(pb.NsIosIapVerifySchema)?.isSuccess) {
-      openPayments.remove(orderId);
+      payments.doubt(orderId);
       return;
     }
     this.unanswered.remove(orderId);

@@ -3,9 +3,9 @@ import { Logger } from '#framework/host/Logger';
 import { NetworkManager } from '#net/NetworkManager';
 import { PlatformManager } from '#platform/PlatformManager';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
-import { openPayments } from '#platform/pay/openPayments';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
+import { payments } from '#platform/pay/payments';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
@@ -39,8 +39,8 @@ export class PayDnSDKAgent extends ChannelPaySDKAgent {
     const payment = DnNative.pay(this.dnOrder(order, purchase)).then((status) => {
       // Asks the game server for paid orders after each answer of the store. Even after a late or negative answer, the
       // order may have been paid.
-      if (status === PAID) openPayments.confirm(purchase, order.orderId);
-      else openPayments.remove(order.orderId);
+      if (status === PAID) payments.confirm(order.orderId);
+      else payments.doubt(order.orderId);
       void SDKManager.Pay.orders.awaitOrder(order.orderId);
       return status;
     });

@@ -9,6 +9,6 @@ export class PayNBSDKAgent extends ChannelPaySDKAgent {
   protected readonly payType = EnPayType.PAY_TYPE_NBSDK;
 
   protected charge({ pid, orderId, amount }: NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
-    return this.awaitPayment(NBNative.pay(pid, orderId, amount, purchase.details), purchase, orderId);
+    return this.awaitPayment(NBNative.pay(pid, orderId, amount, purchase.details), orderId);
   }
 }

@@ -1,8 +1,8 @@
 import { registerClass } from '#framework/classes/registry';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
-import { openPayments } from '#platform/pay/openPayments';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
+import { payments } from '#platform/pay/payments';
 import { EnPayType, type NsIapBuy } from '#schema/pb';
 import { QuickGameNative, QuickPayModel } from '../bridges/QuickGameNative';
 import { PendingAnswer } from '../PendingAnswer';
@@ -29,8 +29,8 @@ export class PayQuickGameSDKAgent extends ChannelPaySDKAgent {
       PayFailCode.Cancel,
     );
     const result = answer.then((code) => {
-      if (code === PayFailCode.None) openPayments.confirm(request, orderId);
-      if (code === PayFailCode.Cancel) openPayments.remove(orderId);
+      if (code === PayFailCode.None) payments.confirm(orderId);
+      if (code === PayFailCode.Cancel) payments.doubt(orderId);
       return code;
     });
     return (await this.blockInputUntil(result, ANSWER_TIMEOUT_SECONDS)) ?? PayFailCode.Elsewhere;

@@ -1,6 +1,6 @@
 import { registerClass } from '#framework/classes/registry';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
-import type { PayFailCode, PayOrderInfo } from '#platform/pay/PayOrderInfo';
+import type { PayFailCode } from '#platform/pay/PayOrderInfo';
 import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
 import { EnPayType, type NsIapBuy } from '#schema/pb';
 import { onAppEvent, recordOf, tryCallApp } from '../app';
@@ -17,8 +17,8 @@ export class PayWeChatSDKAgent extends ChannelPaySDKAgent {
     onAppEvent('WECHAT_PAY_RESULT', (text) => this.pendingPayment.answer(recordOf(text)?.result === 0));
   }
 
-  protected charge(order: NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
-    return this.awaitPayment(this.payInWechat(order), purchase, order.orderId);
+  protected charge(order: NsIapBuy): Promise<PayFailCode> {
+    return this.awaitPayment(this.payInWechat(order), order.orderId);
   }
 
   private async payInWechat(order: NsIapBuy): Promise<void> {

@@ -12,6 +12,8 @@ export interface PaymentWindow {
    * Sends the store's answer to the game. `errCode` is WeChat's code for a failure. By default, the player has cancelled.
    */
   answer(isPaid: boolean, errCode?: number): void;
+  /** The order that `pay` pays. Only set if it can be an earlier one, which the store continues. */
+  readonly orderId?: string | undefined;
 }
 
 /** What the player and the store do in a test. */

@@ -361,11 +361,11 @@ const CASES: readonly Case[] = [
     ],
   ),
   [
-    'loses the game during a payment without paying, plays again two days later, and then gets credit from WeChat',
+    'loses the game during a payment without paying, plays again three days later, and then gets credit from WeChat',
     async () => {
       await tap(PACK);
       page.crash();
-      world.server.controls.forwardClock(2 * DAY);
+      world.server.controls.forwardClock(3 * DAY);
       await open();
       world.server.controls.topUp(page.uid, PRICE);
       page.close();

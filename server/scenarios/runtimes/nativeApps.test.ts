@@ -91,6 +91,26 @@ test.each(STORE_NAMES)(
   },
 );
 
+test.each([true, false])(
+  'nb: assigns a late answer to its own pack if the player is already buying another one (answer: %s)',
+  async (isPaid) => {
+    const windows: PaymentWindow[] = [];
+    const behaviour = { onPayWindow: (window: PaymentWindow) => void windows.push(window) };
+    const { page, expectOrders } = await openShop('nb', behaviour);
+    expect(await buy(page, '180018')).toBe(Elsewhere);
+    const next = buy(page, '180012');
+    await eventually(() => expect(windows).toHaveLength(2));
+    windows[0]?.answer(isPaid);
+    const { payments } = await import('#platform/pay/payments');
+    await eventually(() => expect(payments.isOnItsWay('180018')).toBe(isPaid));
+    expect([payments.isOnItsWay('180012'), payments.mayBePaid('180012')]).toEqual([false, true]);
+    windows[1]?.pay();
+    windows[1]?.answer(true);
+    expect(await next).toBe(None);
+    await expectOrders(['open', 'finished']);
+  },
+);
+
 test.each([
   ['accepts', (handler: Handler) => handler],
   ['refuses', answerOnce],

@@ -134,6 +134,19 @@ test.each([
   expect(owned).toHaveLength(3);
 });
 
+test('sells a pack again after Huawei has continued the payment of an earlier order for it', async () => {
+  await open('huawei');
+  const before = diamonds();
+  nextOutcome = { said: false };
+  expect(await buy(page, PACK)).toBe(Cancel);
+  nextOutcome = { paid: 0, said: true };
+  const { buy: buyPack } = await import('#common/pay/buy');
+  for (let packs = 1; packs <= 2; packs++) {
+    expect(await buyPack({ point: Point.POINT_GIFT, id: PACK, price: 6, name: '' })).toBe(true);
+    await eventually(() => expect(diamonds() - before).toBe(packs * DIAMONDS));
+  }
+});
+
 test.each([
   ['three times at most', 4, NetworkError],
   ['and continues with the purchase', 1, None],

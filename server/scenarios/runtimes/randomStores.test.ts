@@ -148,8 +148,11 @@ class Buyer extends SimulatedPayer {
     }
     if (!this.window && !this.wasAsked && !isWaiting) this.faults.push(`does not sell the ${name}`);
     const payment = this.payments.at(-1);
+    const { page } = this;
     if (this.window && payment) await this.pay(this.window, payment);
     this.window = undefined;
+    // A spinner covers the prices until then.
+    while (!hasEnded && this.page === page) await this.pass(FRAME_SECONDS);
     // Nobody taps again in the same moment in which the store answers.
     await this.pass(0.5);
   }

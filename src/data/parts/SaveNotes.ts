@@ -65,7 +65,7 @@ export class SaveNotes {
   passTypes: Record<string, number> = {};
   /** Unix times in seconds at which a track was last ordered, by the id of the event run. */
   trackOrders: Record<string, number> = {};
-  /** Payments of the last day, oldest first. Only src/platform/pay/payments.ts changes them. */
+  /** Payments of the last days, oldest first. Only src/platform/pay/payments.ts changes them. */
   payments: readonly Payment[] = [];
   /** Current event run of each cup, and the points that the player had before it. The ranking does not count them. */
   rankedCups: Record<string, { readonly run: string; readonly before: number }> = {};

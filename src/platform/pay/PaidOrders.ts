@@ -78,9 +78,9 @@ export class PaidOrders {
   }
 
   /**
-   * Requests the list once, and returns true if `isPaid` returns true then. If the player pays with credit, requests it several
-   * times, because the server can list such an order some seconds late. If `mayBePaid` is false, the game knows of no
-   * payment, so one list is enough.
+   * Requests the list once, and then returns the result of `isPaid`. If the player pays with credit, requests the list
+   * several times, because the server can list such an order some seconds late. If `mayBePaid` is false, the game knows of
+   * no payment, so one list is enough.
    */
   findPaid(isPaid: () => boolean, mayBePaid = true): Promise<boolean> {
     const isLate = mayBePaid && this.pay.agent?.usesCredit;

@@ -10,28 +10,28 @@ import type { PayOrderInfo } from './PayOrderInfo';
  * The player's payments. They are in the save, because phones can end the game while the player pays. Only this file
  * changes them.
  *
- * | state     | reported by                                                       | `buy` for the same goods          |
- * | --------- | ----------------------------------------------------------------- | --------------------------------- |
- * | started   | the agent, directly before the player can pay                     | asks the player, if not listed    |
- * | doubted   | the agent: the store denies the payment, but money may still come | sells them                        |
- * | paid      | the agent: the store has confirmed the payment                    | refuses, because they are coming  |
- * | listed    | `PaidOrders`: the game server lists the order as paid             | refuses, because they are coming  |
- * | delivered | `DeliveryController`                                              | sells them                        |
+ * | state     | reported by                                             | `buy` for the same goods     |
+ * | --------- | ------------------------------------------------------- | ---------------------------- |
+ * | started   | the agent, directly before the player can pay           | asks the player first        |
+ * | doubted   | the agent: the store says that the player has not paid  | sells them                   |
+ * | paid      | the agent: the store has confirmed the payment          | refuses: they are on the way |
+ * | listed    | `PaidOrders`: the game server lists the order as paid   | refuses: they are on the way |
+ * | delivered | `DeliveryController`                                    | sells them                   |
  *
- * A store can't change a payment after the game server has listed its order. Ten minutes after its last report, a payment
+ * A store can't change a payment after the game server has listed its order. Ten minutes after the last report, a payment
  * blocks no purchase any more.
  *
- * Money that comes an hour late: the game server lists the order from then on. The game requests the list at each start,
- * and whenever the player opens a board or the store. It delivers what is listed, whatever the state of the payment was.
+ * If the money comes an hour late, the game server lists the order from then on. The game requests the list at each start,
+ * and when the player opens a board or the store. It delivers each listed order, whatever the state of its payment was.
  *
  * On WeChat on Android, the player pays for credit. Such a payment has a `topUp`, and no order until the game server has
- * sold the goods. `TopUpClaims` requests them at each start.
+ * sold the goods. `TopUpClaims` requests them at each start, also if the store has denied the payment.
  */
 
 /** Seconds in which a payment can block a purchase of the same goods. */
 const BLOCKING_SECONDS = 600;
-/** Seconds after which a payment is forgotten, if the game server has not listed its order. */
-const MAX_SECONDS = 86_400;
+/** Seconds after the last report until a payment is forgotten. */
+const MAX_SECONDS = 2 * 86_400;
 
 type Goods = Pick<PayOrderInfo, 'point_type' | 'pId'>;
 
@@ -45,7 +45,7 @@ const isListed = ({ state }: Payment): boolean => state === 'listed' || state ==
 
 function hasFuture(payment: Payment): boolean {
   if (payment.state === 'delivered') return isRecent(payment);
-  // WeChat has confirmed this payment, so the game server will get the money.
+  // WeChat has confirmed such a payment, so the game server will get the money.
   const isOwed = payment.topUp !== undefined && payment.state === 'paid';
   return isOwed || TickManager.timestamp - payment.time < MAX_SECONDS;
 }

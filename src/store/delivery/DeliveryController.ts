@@ -116,7 +116,7 @@ export class DeliveryController extends BaseController {
     if (!order || !save) return;
     const { orderId, pid, pointType } = order;
     const price = priceOfOrder(order);
-    // The server closes an order only if the save contains its id in the first of these two lists.
+    // The server closes the order only if it finds the id in this list of the save.
     save.userResData.addOrderId(OrderType.Store, orderId);
     payments.deliver(orderId);
     trackEvent('MoneyBuy', { gift_id: pid, order_id: orderId, price });

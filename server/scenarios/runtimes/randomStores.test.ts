@@ -132,10 +132,10 @@ class Buyer extends SimulatedPayer {
     this.tapped = name;
     this.note(`taps the ${name}`);
     const goods = GOODS[name];
-    // After a false answer of the store, the goods can arrive during the next purchase.
-    const isWaiting = this.payments.some(
-      ({ isPaid, answer, ...payment }) => (isPaid || !answer) && !this.hasOrder(payment, isFinished),
-    );
+    const isWaiting =
+      NAMES.some((each) => this.awaitedPayments(each).length > 0) ||
+      // After a false answer of the store, the goods can arrive during the next purchase.
+      this.payments.some((payment) => payment.isPaid && !this.hasOrder(payment, isFinished));
     this.wasAsked = false;
     let hasEnded = false;
     void this.page?.buy(goods).then(() => {
@@ -190,10 +190,7 @@ class Buyer extends SimulatedPayer {
     );
   }
 
-  private hasOrder(
-    { name, orderId, time }: Pick<Payment, 'name' | 'orderId' | 'time'>,
-    isWanted: (order: Order) => boolean,
-  ): boolean {
+  private hasOrder({ name, orderId, time }: Payment, isWanted: (order: Order) => boolean): boolean {
     const isForPayment = (order: Order) =>
       orderId ? order.orderId === orderId : order.pid === GOODS[name].id && order.time > time - OFFER_SECONDS;
     return this.server.orders.some((order) => isForPayment(order) && isWanted(order));

@@ -9,6 +9,7 @@ import { trackEvent } from '#framework/hooks/trackEvent';
 import { PrefUtils } from '#framework/host/PrefUtils';
 import { TickManager } from '#framework/time/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
+import { payments } from '#platform/pay/payments';
 import { SDKManager } from '#platform/SDKManager';
 import { EnPayPointType, EnRewardType, type RewardItem } from '#schema/pb';
 import { energyOf } from '../album/groups/ScrollCardGroupBase';
@@ -43,7 +44,6 @@ export class MarketViewController extends BaseViewController<MarketView> {
   isMarketOnline = false;
   private mSelectDatas: readonly CardData[] = [];
   private offers = new Offers(undefined);
-  private isBuying = false;
 
   marketIsOpen(): boolean {
     const cards = CardController.instance;
@@ -147,7 +147,7 @@ export class MarketViewController extends BaseViewController<MarketView> {
   /** Buys the selected cards. If the purchase fails, the selection stays. */
   async buySelected(): Promise<void> {
     const id = this.getPid();
-    if (!id || this.isBuying) return;
+    if (!id || payments.isBuying(id)) return;
     for (const card of this.mSelectDatas) {
       trackEvent('diycard_buy_click', {
         card_tag: TRACKED_TAGS[this.nearnessOf(card)],
@@ -157,13 +157,8 @@ export class MarketViewController extends BaseViewController<MarketView> {
     }
     const title = GiftModel.getModelById(id)?.giftname;
     const purchase = { point: EnPayPointType.MARKET_CARD, id, price: this.getPrice(), name: '卡牌', title };
-    this.isBuying = true;
-    try {
-      const isPaid = await buy({ ...purchase, count: this.mSelectDatas.length, rewards: this.getBuyReward() });
-      if (isPaid) this.hideView();
-    } finally {
-      this.isBuying = false;
-    }
+    const isPaid = await buy({ ...purchase, count: this.mSelectDatas.length, rewards: this.getBuyReward() });
+    if (isPaid) this.hideView();
   }
 
   // The red dot of the market is visible while the market is open and a group lacks at most one card. If the dot is

@@ -71,6 +71,22 @@ test.each([
   expect(trial.messages).toEqual(messages);
 });
 
+test('wechat: a player who has no connection at first gets the card when they open its link again', async () => {
+  trial = new LinkTrial('wechat', (await createPlayerSave({ level: '18', guides: 'done' })) ?? expect.fail());
+  await trial.begin();
+  await trial.open();
+  const { mini, network } = trial;
+  const query = await trial.createLink();
+  network.cutAfter(network.steps.length + 1, 10);
+  const windows: number[] = [];
+  for (let taps = 0; taps < 2; taps++) {
+    mini.hide();
+    mini.show({ query });
+    windows.push(await trial.countWindows());
+  }
+  expect([windows, trial.messages, trial.waitingGifts]).toEqual([[0, 1], ['UI_wlyc'], []]);
+});
+
 test.each([
   [18, ['activity_offline']],
   [3, []],

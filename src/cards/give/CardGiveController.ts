@@ -125,7 +125,10 @@ export class CardGiveController extends BaseController {
     await this.sender.share(card.id, recordId, { title, imageUrl: SHARE_PICTURE, query }, ShareType.GiveCaed);
   }
 
-  /** Opens the gifts in all links that the player has opened, except for postponed ones. */
+  /**
+   * Opens the gifts in all links that the player has opened, except for those that can't be claimed yet. Also tries failed
+   * claims again, because the player may have opened the same link again. WeChat does not tell.
+   */
   async onReceiveCards(isOnShow: boolean, options?: ShowOptions): Promise<void> {
     const { platform } = PlatformManager.instance;
     if (platform?.platformType() === PLATFORM_TYPE.BYTEDANCE) {
@@ -133,7 +136,7 @@ export class CardGiveController extends BaseController {
       const link = { activity_id: eventIdOf(recordId), record_id: recordId, is_on_show: isOnShow, card_d: cardId };
       trackEvent('tt_receive_card_test', link);
     }
-    await this.links.open(this.links.all.filter(({ isPostponed }) => !isPostponed));
+    await this.links.open(this.claimableGifts);
   }
 
   /**
@@ -157,12 +160,14 @@ export class CardGiveController extends BaseController {
     if (isByPlayer || !isTemporary) TipsManager.instance?.show(reason);
   }
 
-  /** Links whose card the game can try to claim now. */
+  /** Links whose card the game can try to claim now without a tap of the player. */
   get dueGifts(): readonly OpenedLink[] {
+    return this.claimableGifts.filter(({ query }) => !this.pauses.isRunning(query.recordId ?? ''));
+  }
+
+  private get claimableGifts(): readonly OpenedLink[] {
     return this.links.all.filter(({ isPostponed, query: { recordId = '', cardId = '' } }) => {
-      if (!isPostponed) return true;
-      if (this.pauses.isRunning(recordId)) return false;
-      const refusal = this.findReasonAgainstClaim(eventIdOf(recordId), cardId);
+      const refusal = isPostponed && this.findReasonAgainstClaim(eventIdOf(recordId), cardId);
       return !refusal || !TEMPORARY_REASONS.includes(refusal);
     });
   }

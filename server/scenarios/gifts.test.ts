@@ -128,13 +128,10 @@ test('adds a card once if the response was lost and the player opens the link ag
   const friend = await open(1);
   game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_CARD);
   await follow(friend, link);
-  expect(friend.toasts).toEqual(['UI_wlyc']);
+  expect([friend.toasts, counts(friend)]).toEqual([[], [2]]);
   await Promise.all([follow(friend, link), follow(friend, link)]);
   await friend.gifts.onReceiveCards(false);
-  expect([friend.toasts, counts(giver, friend)]).toEqual([
-    ['UI_wlyc', 'gift_is_yours'],
-    [1, 2],
-  ]);
+  expect([friend.toasts, counts(giver, friend)]).toEqual([['gift_is_yours'], [1, 2]]);
 });
 
 test('claims a card after a restart if the player has opened its link without a connection', async () => {

@@ -96,7 +96,7 @@ test('gives a piece to the first player who opens its link, and refuses gifts af
   const second = await give(giver);
   game.server.controls.loseNextResponse(EnMid.MID_NC_RECEIVE_JIGSAW);
   for (let i = 0; i < 2; i++) await follow(late, second);
-  expect(late.toasts.slice(-2)).toEqual(['UI_wlyc', 'gift_is_yours']);
+  expect(late.toasts.slice(-2)).toEqual(['tishi_collect', 'gift_is_yours']);
   await eventually(() => expect(counts(giver, happy, late)).toEqual([2, 1, 1]));
 
   game.server.controls.forwardClock(2 * DAY);

@@ -9,6 +9,12 @@ import type {} from './UserCardDataModel';
 
 const cardsOf = () => [...(PlayerManager.instance?.userData.cardData?.cardDataMap.values() ?? [])];
 
+/** Returns a function that finds the card of which the player has received a copy since this call. */
+export function watchNewCard(): () => string | undefined {
+  const before = new Map(cardsOf().map(({ id, count }) => [id, count]));
+  return () => cardsOf().find(({ id, count }) => count > (before.get(id) ?? 0))?.id;
+}
+
 /**
  * Asks the server to draw a card. Resolves with its id when the card is in the save, even if the response was lost. If
  * the server draws none, shows a message and resolves with undefined.
@@ -19,12 +25,12 @@ export async function drawCard<Reply extends Message>(
   getType: GetType,
   idIn: (reply: Reply) => string | undefined,
 ): Promise<string | undefined> {
-  const before = new Map(cardsOf().map(({ id, count }) => [id, count]));
+  const findNewCard = watchNewCard();
   const claim = await claimFromServer(message, reply, getType);
   if (claim.outcome === 'granted') return idIn(claim.content);
-  const drawn = cardsOf().find(({ id, count }) => count > (before.get(id) ?? 0));
+  const drawn = findNewCard();
   if (!drawn) showCardRequestFailure(claim);
-  return drawn?.id;
+  return drawn;
 }
 
 /** A card, a group or a season whose reward can be claimed once. */

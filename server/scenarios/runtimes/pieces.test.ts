@@ -87,7 +87,7 @@ test('moves a spare piece to one friend, even if responses are lost', async () =
   // WeChat repeats the last link when the player returns without one. The game must not answer that again.
   for (const query of [link, link, link, 'else=1', link]) await friend.follow(query);
   expect([friend.toasts, counts(giver, friend)]).toEqual([
-    ['UI_wlyc', 'gift_is_yours', 'gift_is_yours'],
+    ['tishi_collect', 'gift_is_yours'],
     [2, 1],
   ]);
 

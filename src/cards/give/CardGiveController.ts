@@ -1,5 +1,5 @@
 import { ActivityManager } from '#activity/ActivityManager';
-import { claimFromServer } from '#common/rewards/serverRewards';
+import { claimFromServer, isInSave } from '#common/rewards/serverRewards';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -31,6 +31,7 @@ import { GiftLinks } from '#social/launch/GiftLinks';
 import { GiftSender } from '#social/launch/GiftSender';
 import { CardController } from '../CardController';
 import { CardHelper } from '../CardHelper';
+import { watchNewCard } from '../cardRequests';
 import type { CardData } from '../records/CardData';
 import type { UserCardDataModel } from '../UserCardDataModel';
 import { eventIdOf, isEventOpen, openGiftsOf } from './giftRecords';
@@ -181,11 +182,10 @@ export class CardGiveController extends BaseController {
     const message = make(NcReceiveCardSchema, { recordId });
     // The server refuses with this code if the player has taken the card before, even if that response was lost.
     const taken = [EnErrorCode.CODE_GOT_REWARD];
+    const findNewCard = watchNewCard();
     const claim = await claimFromServer(message, NsReceiveCardSchema, GetType.CardGive, taken, isByPlayer);
-    if (claim.outcome !== 'granted') {
-      return { success: false, err: claim.outcome === 'refused' ? claim.code : NO_RESPONSE };
-    }
-    const { cardId } = claim.content;
+    const cardId = claim.outcome === 'granted' ? claim.content.cardId : isInSave(claim) && findNewCard();
+    if (!cardId) return { success: false, err: claim.outcome === 'refused' ? claim.code : NO_RESPONSE };
     if (this.save) this.save.receiveNumber += 1;
     this.onReceiveSuceess = true;
     this.reportCardChange('card_Receive', cardId, { present_uid: PlayerManager.instance?.userData.userId ?? '' });

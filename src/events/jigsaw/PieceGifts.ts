@@ -1,5 +1,5 @@
 import { playerLevel } from '#activity/playerLevel';
-import { claimFromServer } from '#common/rewards/serverRewards';
+import { claimFromServer, isInSave } from '#common/rewards/serverRewards';
 import { JigsawModel } from '#config/generated/models';
 import { GetType } from '#data/enums/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -115,12 +115,10 @@ export class PieceGifts {
   private async claim(recordId: string): Promise<void> {
     const message = make(NcReceiveJigsawSchema, { recordId, activityId: this.run });
     const claim = await claimFromServer(message, NsReceiveJigsawSchema, GetType.Jigsaw);
-    if (claim.outcome === 'unanswered' || (claim.outcome === 'refused' && isServerFault(claim.code))) {
-      showMessage('UI_wlyc');
-      return;
-    }
-    openedLinks.removeGift(recordId);
-    showMessage(claim.outcome === 'granted' ? 'tishi_collect' : refusalText(claim.code));
+    const isGranted = claim.outcome === 'granted' || isInSave(claim);
+    const isRefused = claim.outcome === 'refused' && !isServerFault(claim.code);
+    if (isGranted || isRefused) openedLinks.removeGift(recordId);
+    showMessage(isGranted ? 'tishi_collect' : isRefused ? refusalText(claim.code) : 'UI_wlyc');
   }
 
   /** Returns the list of sent or received pieces, or undefined if the request failed. */

@@ -13,6 +13,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { paintButton } from '#framework/widgets/paintButton';
 import { QXButton } from '#framework/widgets/QXButton';
 import type { GiftSender } from '#social/launch/GiftSender';
+import { CardController } from '../CardController';
 import type { CardData } from '../records/CardData';
 import { BaseCardView, type CardOpening } from '../singlecard/BaseCardView';
 import type { CardGiveController } from './CardGiveController';
@@ -76,15 +77,14 @@ export class GiveCardView extends BaseCardView {
    * the player has reached the daily limit.
    */
   upButton(): void {
-    const { cardData, sender } = this;
-    const id = cardData?.id ?? '';
-    const canGive = this.isOwned && sender?.canGive(id) === true;
-    this.setNodeActive('tips_label', canGive);
-    this.setNodeActive('give_btn', canGive);
-    paintButton(
-      this.getNodeWithName('give_btn'),
-      sender?.mayHaveUnshared(id) || cardData?.hasGiveNum ? 'green' : 'grey',
-    );
+    const { cardData, isOwned } = this;
+    if (!cardData) return;
+    const hasSpareCopy = isOwned && CardController.instance?.canGive(cardData) === true;
+    const hasUnsharedGift = isOwned && this.sender?.mayHaveUnshared(cardData.id) === true;
+    // Its text says that the player has spare copies.
+    this.setNodeActive('tips_label', hasSpareCopy);
+    this.setNodeActive('give_btn', hasSpareCopy || hasUnsharedGift);
+    paintButton(this.getNodeWithName('give_btn'), hasUnsharedGift || cardData.hasGiveNum ? 'green' : 'grey');
   }
 
   protected override createCard(): GiveSingleCardView {

@@ -107,6 +107,25 @@ it('gives away one card for a double tap, and another one for a later tap', asyn
   }
 });
 
+it.each([
+  [2, false, [true, true]],
+  [1, true, [false, true]],
+  [1, false, [false, false]],
+])('with %i copies and an unshared gift (%s), shows the text about spare copies and the button: %j', async (...row) => {
+  const [copies, hasGift, shown] = row;
+  const { stage, rules } = event;
+  PlatformManager.instance.platform = new WebPlatform();
+  const card = rules.getCardData(CARD) ?? expect.fail();
+  card.addCount(copies);
+  vi.spyOn(CardData.prototype, 'isLocked').mockReturnValue(false);
+  vi.spyOn(gifts.sender, 'mayHaveUnshared').mockReturnValue(hasGift);
+  const window = stage.controller(GiveCardViewController);
+  window.showCard(card, { x: 375, y: 667 }, () => {});
+  await stage.seconds(2);
+  const isShown = (name: string) => window.getView()?.getNodeWithName(name)?.active;
+  expect(['tips_label', 'give_btn'].map(isShown)).toEqual(shown);
+});
+
 describe('a link', () => {
   const openLink = (recordId: string, cardId = CARD) => {
     openedLinks.add({ recordId, activity: 'card', cardId });

@@ -27,8 +27,8 @@ const FOLDER = fileURLToPath(new URL('mini', import.meta.url));
 const DOUBLES: Partial<Record<RuntimeName, string>> = { huawei: 'huawei', oppo: 'oppo', vivo: 'vivo' };
 const SCREEN = { viewport: WINDOW, deviceScaleFactor: 2, hasTouch: true, isMobile: true };
 const PLAYS_AT_ONCE = 3;
-/** Start of the error that the test doubles log for a sound whose file is missing. */
-const SILENT_SOUND = 'error The player does not hear';
+/** Errors that the test doubles log for a silent sound, and the game for errors that no code has caught. */
+const FORBIDDEN_ERROR = /^error .*(The player does not hear|Uncaught error|Not caught:)/;
 /**
  * The server has this build record, which belongs to a later version than the mini games. Its lists of bundles don't
  * exist.
@@ -79,7 +79,7 @@ async function playOn(name: RuntimeName, browser: Browser, game: RunningPage): P
     const player = new PhonePlayer(new Player(page), onStage, phone);
     await (game.server ? player.play() : player.buyAsNewcomer());
     assert.deepEqual(
-      lines.filter((line) => line.startsWith(SILENT_SOUND)),
+      lines.filter((line) => FORBIDDEN_ERROR.test(line)),
       [],
     );
   } catch (error) {

@@ -152,12 +152,12 @@ export class Evening {
       if (!isExpected && (isLast || !FILE_ERROR.test(line))) this.note(line);
     }
     this.note(...explorer.lockedWindows, ...stuckDetector.problems);
-    if (this.mini?.sounds?.unreleasedCount) this.note('The game has not released sounds that were interrupted.');
     this.environment.server.faults.clear();
     if (isLast) {
       this.note(...(await this.findLostBundles()), ...(await this.findGrowth(state)));
       if (await this.isMusicMissing()) this.note('There is no music after calls and pauses.');
     }
+    if (this.mini?.sounds?.unreleasedCount) this.note('The game has not released sounds that were interrupted.');
     if (!isClosed && (await game.reconnects())) this.note(...(await this.belongings.settle(game)));
     else {
       this.write('closed');

@@ -22,7 +22,7 @@ const MISSING_FILE = { errMsg: 'no such file or directory' };
 const HIDDEN_NETWORK_MS = 5000;
 /** After the start, WeChat reports a wrong size of the window and no menu button for this time. */
 const UNSETTLED_MS = 2000;
-const [WINDOW_WIDTH, WINDOW_HEIGHT, MENU_BUTTON_BOTTOM] = [375, 812, 80];
+const [WINDOW_WIDTH, WINDOW_HEIGHT, MENU_BUTTON_BOTTOM] = [375, 667, 58];
 /** Runtimes that show a menu button above the game. */
 const WITH_MENU_BUTTON: readonly RuntimeName[] = ['wechat', 'qq', 'douyin'];
 /** Runtimes in which sounds can only play again after an event that reports the end of a call. */

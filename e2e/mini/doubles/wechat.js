@@ -6,6 +6,8 @@ const fail = (hear, errMsg) => hear({ errMsg });
 
 /** After the start, WeChat reports a wrong size of the window and no menu button for this time. */
 const UNSETTLED_MS = 1500;
+/** During the first part of this time, the size is 0. */
+const WITHOUT_SIZE_MS = 500;
 const DOUYIN_STORAGE_FULL = 'user dir saved file size limit exceeded';
 /** WeChat closes the connection of a hidden game after this time, and lets all requests fail. */
 const HIDDEN_NETWORK_MS = 5000;
@@ -37,8 +39,10 @@ function coverTexts(canvas, isCovered) {
 
 export function createRuntime(phone, object) {
   const isWeChat = object === 'wx';
-  const isScreenSettled = isWeChat ? createTimer(UNSETTLED_MS) : () => true;
-  const hasCallEnded = isWeChat ? createTimer(COVERED_MS) : () => true;
+  /** These functions return true at once on QQ and Douyin. */
+  const hasSize = createTimer(isWeChat ? WITHOUT_SIZE_MS : 0);
+  const isScreenSettled = createTimer(isWeChat ? UNSETTLED_MS : 0);
+  const hasCallEnded = createTimer(isWeChat ? COVERED_MS : 0);
   let menuButtonCalls = 0;
   if (isWeChat) phone.hiddenNetworkMs = HIDDEN_NETWORK_MS;
   const { texts, listenTo } = phone;
@@ -111,6 +115,7 @@ export function createRuntime(phone, object) {
     ...(object === 'tt' && { getGameRecorderManager: createRecorder, shareAppMessage: shareOnDouyin }),
     getSystemInfoSync() {
       const { width, height, pixelRatio } = phone.size;
+      if (!hasSize()) return { windowWidth: 0, windowHeight: 0, pixelRatio, platform: 'android' };
       const [windowWidth, windowHeight] = isScreenSettled() ? [width, height] : [height, width];
       return { windowWidth, windowHeight, pixelRatio, platform: 'android' };
     },

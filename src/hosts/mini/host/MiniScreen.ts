@@ -55,7 +55,8 @@ export class MiniScreen {
     const { left = 0, top = 0, right = width, bottom = height } = safeArea ?? {};
     this.menuBottom = this.findMenuBottom() || this.menuBottom;
     return {
-      window: { width, height },
+      // At least 1, because the picture would stay black after a size of 0.
+      window: { width: Math.max(1, width), height: Math.max(1, height) },
       pixelRatio,
       insets: {
         top: Math.max(top, this.menuBottom),

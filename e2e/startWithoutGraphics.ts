@@ -27,7 +27,9 @@ export async function startWithoutGraphics(browser: Browser, { address }: Runnin
   try {
     await page.goto(address);
     await player.until('the page says what helps', async () => (await page.textContent('#message')) === NO_GRAPHICS);
+    const isReloaded = page.waitForEvent('load', { timeout: 0 });
     await page.evaluate(() => sessionStorage.setItem('has graphics', 'true'));
+    await isReloaded;
     await player.until('the game is open', () => isInGame(player));
   } catch (error) {
     await failWithPicture(page, 'starting without graphics', error);

@@ -11,7 +11,8 @@ export interface MinorsCheck {
   countPlayTime(): void;
   /**
    * Lets the app check a payment. `price` is in fen. The app answers with the event `TAP_TAP_PAY_LIMIT_CHECK`. Returns false
-   * if the app lacks this check. Without this method, the game allows each payment.
+   * if the app lacks this check. Without this method, the game allows each payment. Only called if the store's `PaySDKInfo`
+   * has `antiAddiction`.
    */
   checkPayment?(price: number): boolean;
 }

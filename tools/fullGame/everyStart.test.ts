@@ -22,7 +22,7 @@ describe.runIf(START_RUNTIME)(`${START_RUNTIME}`, () => {
         await trial.end();
         trial = await beginTrial(runtime, visit);
       };
-      await trial.visit(visit);
+      expect(await trial.visit(visit)).toEqual([]);
       const faults = allFaults(trial).filter(({ name }) => name.includes(START_FAULT));
       for (const fault of [undefined, ...faults]) await start(fault);
       await trial.end();

@@ -1,8 +1,11 @@
+import { readFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
 import type { StartRefusal } from '#framework/boot/StartRefusal';
 import { buildSettings } from '#platform/buildSettings';
+import type { AndroidStore } from '#platform/nativeApp';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
+import { ANDROID_STORES } from './androidStores';
 import type { DnOrder } from './bridges/DnNative';
 import { AppDouble } from './testing/AppDouble';
 import { openApp } from './testing/openApp';
@@ -96,6 +99,30 @@ test.each([
   expect(page.reload).toHaveBeenCalledOnce();
   expect(platform?.showEmail() ? platform.emailAdress() : undefined).toBe(contact);
 });
+
+test.each(STORE_NAMES)('%s: the game closes the app', async (store) => {
+  const onExit = vi.fn();
+  const { platform } = await openApp(storeDouble(store, { onExit }));
+  platform?.exitGame();
+  expect(onExit).toHaveBeenCalledOnce();
+});
+
+test.each(STORE_NAMES)('%s: APPS.md describes all calls of the app', (store) => {
+  const guide = readFileSync('APPS.md', 'utf8');
+  const calls = Object.keys(storeDouble(store).app.answers);
+  expect(calls.filter((name) => !guide.includes(`\`${name}\``))).toEqual([]);
+});
+
+test.each(Object.entries<AndroidStore>(ANDROID_STORES))(
+  '%s: its services have the name of the store, and let the app check payments of minors if it can',
+  (name, { createInfo, minors }) => {
+    const { android_native_channel, paySDKParameter } = createInfo();
+    expect(android_native_channel).toBe(name);
+    // The app of hykb checks payments in its payment window.
+    const mustCheck = minors !== 'store' && minors.checkPayment !== undefined && name !== 'hykb';
+    if (mustCheck) expect(paySDKParameter?.antiAddiction).toBe(true);
+  },
+);
 
 test.each([
   ['taptap', ['7'], []],

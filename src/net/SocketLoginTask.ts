@@ -14,9 +14,9 @@ import { announceAccount } from './announceAccount';
 import { isSessionLost } from './ColyseusSession';
 import {
   allowsOnlyGuests,
-  canChannelNamePlayer,
+  canChannelFindAccount,
   chooseJoinRecord,
-  mustNamePlayer,
+  mustAskWhoPlays,
   type StoredPlayer,
   userTypeOf,
 } from './chooseJoinRecord';
@@ -50,9 +50,9 @@ const MAX_REFUSALS = 3;
 /**
  * Logs the player in, then fetches the server save.
  *
- * It reconnects to the last session if there is one, except at the start of the game on runtimes that must say who
- * plays. Else it starts a new session, for example with the stored token.
- * If the connection fails, it asks the player to try again.
+ * It continues the last session if the device has stored one. Otherwise, it starts a new session, such as with the stored
+ * token. At the start of the game, some runtimes always start a new one, because another player may use the phone. If the
+ * connection fails, it asks the player to try again.
  */
 @registerClass('SocketLoginTask')
 export class SocketLoginTask extends Task {
@@ -69,11 +69,11 @@ export class SocketLoginTask extends Task {
   static isNew = false;
   /** True until the first login since the start of the game. */
   private static isFirstLogin = true;
-  /** Number of refusals in a row that the login has tried to overcome by itself. */
+  /** Number of refused logins in a row after which this task has tried again without asking the player. */
   private refusals = 0;
   /** Id of the account that the player has given up for a new game. */
   private givenUpId = '';
-  /** User type after the last attempt to start a session. Undefined if this task has only continued one. */
+  /** User type of the last login, even a failed one. Undefined if this task has only continued a session. */
   private joinedType: UserType | undefined;
 
   constructor() {
@@ -101,6 +101,7 @@ export class SocketLoginTask extends Task {
     } catch (error) {
       Logger.error('[SocketLoginTask] login error:', error);
       if (!RETRYABLE_CODES.includes(toSocketError(error, ExceptionCode.NONE).code)) this.end(false, error);
+      // If the game has ended, another attempt can't help: the player must restart it.
       else if (!Socket.isOver) this.offerRetry();
     }
   }
@@ -119,10 +120,11 @@ export class SocketLoginTask extends Task {
     this.context ??= new Context();
     const { context } = this;
     context.clear();
+    // Otherwise, two new browser tabs would create two accounts.
     const runExclusively = this.player.isLogined ? undefined : device.page?.runExclusively;
     await (runExclusively ? runExclusively(() => this.enterAsNewcomer(context)) : this.enterServerRoom(context));
-    // Asked again if the start of the game got no answer, because the store stays closed without one. Not awaited, because
-    // the request is not sent while the game is in the background.
+    // Asks again whether Apple reviews the app if there was no response at the start, because the game sells nothing until
+    // then. Not awaited, because the request is not sent while the game is in the background.
     void ServerConfigManager.requestServerConfig();
     NetworkManager.session.socketProxy = true;
     await this.fetchSave();
@@ -143,8 +145,8 @@ export class SocketLoginTask extends Task {
   /** Connects, then stores the account on this device. */
   private async enterServerRoom(context: Context): Promise<void> {
     device.page?.takeOverSession?.(Socket.handleOtherPage);
-    // If the first start was closed before it knew the account, this one only continues the session. Then no login says
-    // that the player is a guest.
+    // If the game was closed directly after the first login, before it knew the account, it only continues the session now.
+    // `joinedType` then does not say that the player is a guest.
     const isFirstGuest = !this.player.isLogined && allowsOnlyGuests();
     let state = await this.connect();
     while (!(await this.acceptAccount(state))) {
@@ -167,7 +169,7 @@ export class SocketLoginTask extends Task {
    */
   private async connect(): Promise<SingleRoomState> {
     // The stored session may belong to an earlier player of this phone.
-    if (SocketLoginTask.isFirstLogin && mustNamePlayer(this.player)) Socket.session?.clearReconnectRoomInfo();
+    if (SocketLoginTask.isFirstLogin && mustAskWhoPlays(this.player)) Socket.session?.clearReconnectRoomInfo();
     SocketLoginTask.isFirstLogin = false;
     let record = await this.createRecord();
     while (true) {
@@ -199,6 +201,7 @@ export class SocketLoginTask extends Task {
   private async handleFailedReconnect(reason: unknown): Promise<JoinRecord> {
     const refusal = refusalOf(reason, ExceptionCode.RECONNECT_FAILURE);
     Logger.error('[SocketLoginTask] reconnect failure:', refusal.code);
+    // `Socket.session` has already forgotten a lost session, so `createRecord` starts a new one.
     if (!isSessionLost(refusal)) {
       const shownError = showRefusal(refusal);
       if (shownError || !isFromServer(refusal)) throw shownError ?? reason;
@@ -227,7 +230,8 @@ export class SocketLoginTask extends Task {
     }
     Logger.warn(`code: ${refusal.code}, 1s重新登录`);
     await this.pause();
-    if (await canChannelNamePlayer(this.player)) {
+    if (await canChannelFindAccount(this.player)) {
+      // Without `isLogined`, the next login asks the channel instead of using the stored token.
       return this.createRecord({ isLogined: false, userType: this.player.userType });
     }
     // If the player wants to keep the account, the next attempt uses it again.
@@ -248,7 +252,7 @@ export class SocketLoginTask extends Task {
   private async acceptAccount({ player }: SingleRoomState): Promise<boolean> {
     const { isLogined, userId } = this.player;
     if (!isLogined || player?.userInfo?.uid === userId) return true;
-    if (mustNamePlayer(this.player)) {
+    if (mustAskWhoPlays(this.player)) {
       // Another player uses the phone now.
       SocketLoginTask.userData?.setAside();
       return true;
@@ -315,7 +319,7 @@ function takeStoredAccount(player: UserDataModel['playerData']): void {
   player.userType ||= account.userType;
 }
 
-/** Returns the `MatchmakingError` of a failed attempt. Rethrows other errors, such as a timeout. */
+/** Returns the server's answer to a failed attempt. Rethrows errors with another code than `code`, such as a timeout. */
 function refusalOf(reason: unknown, code: ExceptionCode): MatchmakingError {
   const failure = toSocketError(reason);
   if (failure.code !== code || typeof failure.error !== 'object' || !failure.error) throw reason;

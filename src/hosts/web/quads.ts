@@ -1,15 +1,28 @@
 import { MeshGeometry } from 'pixi.js';
 import type { FrameShape } from '#engine/assets/assets';
-import type { Rect } from '#engine/math';
+import { clamp, type Rect } from '#engine/math';
+
+/** A rectangle. y points down. */
+export interface Box {
+  readonly left: number;
+  readonly top: number;
+  readonly right: number;
+  readonly bottom: number;
+}
+
+/** The whole texture, in texture coordinates. */
+const WHOLE: Box = { left: 0, top: 0, right: 1, bottom: 1 };
+const EMPTY: Box = { left: 0, top: 0, right: 0, bottom: 0 };
 
 /** A list of rectangles and triangles, each with its part of one texture. y points down. */
 export class Quads {
   private readonly positions: number[] = [];
   private readonly uvs: number[] = [];
 
-  add(left: number, top: number, right: number, bottom: number, u0 = 0, v0 = 0, u1 = 1, v1 = 1): void {
-    this.positions.push(left, top, right, top, right, bottom, left, bottom);
-    this.uvs.push(u0, v0, u1, v0, u1, v1, u0, v1);
+  /** Adds a rectangle. `part` is its part of the texture, in coordinates from 0 to 1. */
+  add(box: Box, part = WHOLE): void {
+    this.positions.push(...cornersOf(box));
+    this.uvs.push(...cornersOf(part));
   }
 
   /** Adds a triangle. `u` and `v` are texture coordinates from 0 to 1. */
@@ -23,17 +36,27 @@ export class Quads {
   }
 
   /** Adds the part of a rectangle that is within the limits. If the whole rectangle is outside, adds an empty one. */
-  addWithin(limits: Limits, left: number, top: number, right: number, bottom: number, uv = WHOLE): void {
-    const [x0, x1] = [limit(left, limits.left, limits.right), limit(right, limits.left, limits.right)];
-    const [y0, y1] = [limit(top, limits.top, limits.bottom), limit(bottom, limits.top, limits.bottom)];
-    const across = (x: number) => uv[0] + ((uv[2] - uv[0]) * (x - left)) / (right - left || 1);
-    const down = (y: number) => uv[1] + ((uv[3] - uv[1]) * (y - top)) / (bottom - top || 1);
-    this.add(x0, y0, x1, y1, across(x0), down(y0), across(x1), down(y1));
+  addWithin(limits: Box, box: Box, part = WHOLE): void {
+    const seen = {
+      left: clamp(box.left, limits.left, limits.right),
+      top: clamp(box.top, limits.top, limits.bottom),
+      right: clamp(box.right, limits.left, limits.right),
+      bottom: clamp(box.bottom, limits.top, limits.bottom),
+    };
+    const across = (x: number) => part.left + ((part.right - part.left) * (x - box.left)) / (box.right - box.left || 1);
+    const down = (y: number) => part.top + ((part.bottom - part.top) * (y - box.top)) / (box.bottom - box.top || 1);
+    const seenPart = {
+      left: across(seen.left),
+      top: down(seen.top),
+      right: across(seen.right),
+      bottom: down(seen.bottom),
+    };
+    this.add(seen, seenPart);
   }
 
   /** Adds empty rectangles until there are `count` in total. */
   fillTo(count: number): void {
-    while (this.positions.length < count * 8) this.add(0, 0, 0, 0);
+    while (this.positions.length < count * 8) this.add(EMPTY);
   }
 
   get count(): number {
@@ -71,46 +94,44 @@ export class Quads {
   }
 }
 
-export interface Limits {
-  readonly left: number;
-  readonly top: number;
-  readonly right: number;
-  readonly bottom: number;
-}
-
-const WHOLE: readonly [number, number, number, number] = [0, 0, 1, 1];
-const limit = (value: number, least: number, most: number): number => Math.min(most, Math.max(least, value));
+/** Returns x and y of the corners, clockwise from the top left. */
+const cornersOf = ({ left, top, right, bottom }: Box) => [left, top, right, top, right, bottom, left, bottom];
 
 /** Stretches a picture to a rectangle. Its borders keep their size if there is enough space. */
-export function createStretchedQuads(shape: FrameShape, bounds: Rect, limits: Limits): Quads {
+export function createStretchedQuads(shape: FrameShape, bounds: Rect, limits: Box): Quads {
   const { resolution, slice } = shape;
   const full = { width: shape.fullWidth / resolution, height: shape.fullHeight / resolution };
   const { left, right, top, bottom } = slice ?? { left: 0, right: 0, top: 0, bottom: 0 };
   // Below 1 if the rectangle is too small for the borders. Then all borders shrink by this factor.
   const borderScale = Math.min(1, bounds.width / (left + right || 1), bounds.height / (top + bottom || 1));
-  const across = pieces(
-    full.width,
-    bounds.width,
-    left,
-    right,
+  const across = createPieces({
+    full: full.width,
+    size: bounds.width,
+    before: left,
+    after: right,
     borderScale,
-    shape.trimX / resolution,
-    shape.width / resolution,
-  );
-  const down = pieces(
-    full.height,
-    bounds.height,
-    top,
-    bottom,
+    trim: shape.trimX / resolution,
+    stored: shape.width / resolution,
+  });
+  const down = createPieces({
+    full: full.height,
+    size: bounds.height,
+    before: top,
+    after: bottom,
     borderScale,
-    shape.trimY / resolution,
-    shape.height / resolution,
-  );
+    trim: shape.trimY / resolution,
+    stored: shape.height / resolution,
+  });
   const quads = new Quads();
   for (const y of down) {
     for (const x of across) {
-      const uv = [x.from, y.from, x.to, y.to] as const;
-      quads.addWithin(limits, bounds.x + x.start, y.start - bounds.top, bounds.x + x.end, y.end - bounds.top, uv);
+      const box = {
+        left: bounds.x + x.start,
+        top: y.start - bounds.top,
+        right: bounds.x + x.end,
+        bottom: y.end - bounds.top,
+      };
+      quads.addWithin(limits, box, { left: x.from, top: y.from, right: x.to, bottom: y.to });
     }
   }
   return quads;
@@ -146,20 +167,30 @@ interface Piece {
   readonly to: number;
 }
 
-function pieces(
-  full: number,
-  size: number,
-  before: number,
-  after: number,
-  borderScale: number,
-  trim: number,
-  stored: number,
-): Piece[] {
+/** Lengths of a picture in one direction, in design units. */
+interface Stretch {
+  /** Length of the picture before it is stretched. */
+  readonly full: number;
+  /** Length of the rectangle that it fills. */
+  readonly size: number;
+  /** Border at the left or top. */
+  readonly before: number;
+  /** Border at the right or bottom. */
+  readonly after: number;
+  /** Factor for both borders. */
+  readonly borderScale: number;
+  /** Transparent length at the left or top, which is not stored. */
+  readonly trim: number;
+  /** Length of the stored part. */
+  readonly stored: number;
+}
+
+function createPieces({ full, size, before, after, borderScale, trim, stored }: Stretch): Piece[] {
   const [left, right] = [before * borderScale, size - after * borderScale];
   // Cuts off a part of the middle if there is not enough space. A squeezed middle would look like a seam.
   const middle = Math.min(full - after, before + right - left);
   const piece = (from: number, to: number, start: number, end: number): Piece => {
-    const [a, b] = [limit(from, trim, trim + stored), limit(to, trim, trim + stored)];
+    const [a, b] = [clamp(from, trim, trim + stored), clamp(to, trim, trim + stored)];
     const place = (at: number) => start + ((at - from) * (end - start)) / (to - from || 1);
     return { start: place(a), end: place(b), from: (a - trim) / (stored || 1), to: (b - trim) / (stored || 1) };
   };
@@ -167,7 +198,7 @@ function pieces(
 }
 
 /** Repeats a picture as tiles, from the top left. */
-export function createTileQuads(shape: FrameShape, bounds: Rect, limits: Limits): Quads {
+export function createTileQuads(shape: FrameShape, bounds: Rect, limits: Box): Quads {
   const width = shape.fullWidth / shape.resolution;
   const height = shape.fullHeight / shape.resolution;
   const quads = new Quads();
@@ -175,13 +206,13 @@ export function createTileQuads(shape: FrameShape, bounds: Rect, limits: Limits)
   for (let top = -bounds.top; top < end.bottom - 0.01; top += height) {
     for (let left = bounds.x; left < end.right - 0.01; left += width) {
       const [x, y] = [left + shape.trimX / shape.resolution, top + shape.trimY / shape.resolution];
-      quads.addWithin(
-        { ...limits, ...end },
-        x,
-        y,
-        x + shape.width / shape.resolution,
-        y + shape.height / shape.resolution,
-      );
+      const tile = {
+        left: x,
+        top: y,
+        right: x + shape.width / shape.resolution,
+        bottom: y + shape.height / shape.resolution,
+      };
+      quads.addWithin({ ...limits, ...end }, tile);
     }
   }
   return quads;

@@ -64,16 +64,14 @@ export class DigitsPicture implements Picture {
           const [left, up] = [letterX + at[0] * ratio, top + at[1] * ratio];
           const quads = quadsByPage.get(pageNumber) ?? new Quads();
           quadsByPage.set(pageNumber, quads);
-          quads.add(
-            left,
-            up,
-            left + width * scale,
-            up + height * scale,
-            x / page.width,
-            y / page.height,
-            (x + width) / page.width,
-            (y + height) / page.height,
-          );
+          const box = { left, top: up, right: left + width * scale, bottom: up + height * scale };
+          const part = {
+            left: x / page.width,
+            top: y / page.height,
+            right: (x + width) / page.width,
+            bottom: (y + height) / page.height,
+          };
+          quads.add(box, part);
         }
         letterX += advance * ratio + label.letterSpacing;
       }

@@ -15,7 +15,7 @@ import { setVisible } from './setVisible';
  */
 
 const PLAY_SECONDS = 10;
-/** Longer, because the game only knows after some seconds that the disk is full. */
+/** Seconds of play with a full disk. More than `PLAY_SECONDS`, because the game notices a full disk only after a while. */
 const FULL_DISK_SECONDS = 20;
 const MAX_LOST_SECONDS = 5;
 

@@ -7,7 +7,7 @@ import { CONNECTION_LOST_WINDOW, type Player } from '../Player';
 /** Size of the phone's window. Small, because a machine without a graphics card draws slowly. */
 export const WINDOW = { width: 180, height: 320 };
 const UNFOLDED_WIDTH = 220;
-/** A bit more than the length from which a recording can be shared. */
+/** Slightly longer than the shortest video that players can share. */
 const RECORDING_MS = 3500;
 /** Time in which the game must show that the connection is lost. */
 const NOTICE_TIMEOUT_SECONDS = 60;

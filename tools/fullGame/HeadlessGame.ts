@@ -127,7 +127,7 @@ export class HeadlessGame implements BotControls {
   wrapHttp: (http: HttpTransport) => HttpTransport = (http) => http;
   /** Returns true if the request with this id gets no answer soon. Tests can replace this function. */
   isAnswerLost: (id: string) => boolean = () => false;
-  /** True if the current connection gets a state without the account. Tests can set it. */
+  /** True if the server room sends its state without the account, until the next connection. Tests can set it. */
   isAccountMissing = false;
   /** Changes each new connection to the server room. Tests can replace this function. */
   wrapRoom: (room: RoomLink) => RoomLink = (room) => room;

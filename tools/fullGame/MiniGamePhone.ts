@@ -29,7 +29,7 @@ const WITH_MENU_BUTTON: readonly RuntimeName[] = ['wechat', 'qq', 'douyin'];
 const WITH_CALL_EVENTS: readonly RuntimeName[] = ['wechat', 'qq'];
 /** Number of sounds that can exist at the same time. Unlimited if missing. */
 const MAX_SOUNDS: Partial<Record<RuntimeName, number>> = { huawei: 5, oppo: 5 };
-/** Error of Douyin if the game does not share during the end of a touch. */
+/** Douyin's error if the game calls `shareAppMessage` at another moment than the end of a touch. */
 const SHARED_WITHOUT_TOUCH = { errMsg: 'shareAppMessage:fail no touch has ended', errNo: 21102 };
 /** Milliseconds until a recorded video is stored. */
 const VIDEO_STORAGE_MS = 200;

@@ -17,11 +17,11 @@ vi.mock('#hosts/web/skeletonOf', () => ({ skeletonOf: ({ json }: { readonly json
 
 /** What players give to friends. */
 interface GiftKind {
-  /** Number from which the player can give away one. */
+  /** How many the player must have to give one to a friend. */
   readonly needed: number;
   readonly request: 'GIVE_CARD' | 'GIVE_JIGSAW';
   prepare(): Promise<void>;
-  /** Taps the button to give one away. After `seconds`, taps `answer` if the game asks something. */
+  /** Gives one to a friend. If the game asks a question, taps the button `answer` after `seconds`. */
   give(answer?: string, seconds?: number): Promise<void>;
   /** Returns how many the player still has. */
   count(): Promise<number | undefined>;

@@ -46,7 +46,7 @@ export class PageStorage implements TextStorage {
   }
 
   write(key: string, text: string): void {
-    // A full disk would refuse a new copy, although the text is already stored.
+    // Does not write a text again that is already stored, because this would fail if the disk is full.
     if (text === this.read(key)) return;
     localStorage.setItem(this.prefix + key, text);
     this.copy(key, text);

@@ -158,7 +158,7 @@ export const payments = {
       return;
     }
     const index = stored().indexOf(payment);
-    // Before this payment, the player was asked about the earlier ones for the same goods.
+    // `buy` need not ask about earlier payments for the same goods: it has done so before this one.
     const settle = (each: Payment): Payment =>
       each.pid === pid && each.state === 'started' ? { ...each, state: 'doubted' } : each;
     store([...stored().slice(0, index).map(settle), listed, ...stored().slice(index + 1)]);

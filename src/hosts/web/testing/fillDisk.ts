@@ -1,6 +1,7 @@
 /**
  * Simulates a full disk in the page. Chromium closes the connection to the database then, and refuses to open it again.
- * `localStorage` reports no error, but the texts are lost if the browser is killed. Returns a function that ends this.
+ * `localStorage` reports no error, but the texts are lost if the browser is killed. Returns a function that ends the
+ * simulation.
  */
 export function fillDisk(): () => void {
   const { transaction } = IDBDatabase.prototype;

@@ -39,7 +39,7 @@ function coverTexts(canvas, isCovered) {
 
 export function createRuntime(phone, object) {
   const isWeChat = object === 'wx';
-  /** These functions return true at once on QQ and Douyin. */
+  // On QQ and Douyin, these functions return true from the beginning.
   const hasSize = createTimer(isWeChat ? WITHOUT_SIZE_MS : 0);
   const isScreenSettled = createTimer(isWeChat ? UNSETTLED_MS : 0);
   const hasCallEnded = createTimer(isWeChat ? COVERED_MS : 0);

@@ -38,7 +38,8 @@ export class SafariBrowser {
     // Chooses a free display, and prints its number to the file descriptor 3.
     const options = ['-displayfd', '3', '-screen', '0', '1024x1024x24', '-nolisten', 'tcp'];
     const screen = spawn('Xvfb', options, { stdio: ['ignore', 'ignore', 'ignore', 'pipe'] });
-    const [display] = await once(screen.stdio[3] ?? assert.fail(), 'data');
+    const signal = AbortSignal.timeout(START_TIMEOUT_MS);
+    const [display] = await once(screen.stdio[3] ?? assert.fail(), 'data', { signal });
     const browser = new SafariBrowser(profile, `:${String(display).trim()}`);
     process.once('exit', () => {
       browser.kill();

@@ -11,9 +11,11 @@ const SEEN_SECONDS = 3;
  */
 export class RecentChange {
   private changeTime = Number.NEGATIVE_INFINITY;
+  private stopFollowing = (): void => {};
 
   record(): void {
     this.changeTime = engine.time;
+    this.stopFollowing = engine.onStep(this.followScreen);
   }
 
   /** True if the last change was at least `DOUBLE_TAP_SECONDS` ago. */
@@ -33,4 +35,10 @@ export class RecentChange {
   private get age(): number {
     return Math.abs(engine.time - this.changeTime);
   }
+
+  /** While the screen still shows an older frame, the player cannot see the change, so its time begins again. */
+  private readonly followScreen = (): void => {
+    if (this.isSettled) this.stopFollowing();
+    else if (engine.host.renderer?.isLate) this.changeTime = engine.time;
+  };
 }

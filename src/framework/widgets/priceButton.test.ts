@@ -72,6 +72,17 @@ test.each<[string, () => unknown]>([
   expect(tap()).toBe(1);
 });
 
+test('ignores a tap on a price that the screen shows only now, because its pictures were being decoded', async () => {
+  const renderer = { isLate: true, draw: () => {} };
+  Object.assign(engine.host, { renderer });
+  words.text = '30';
+  await stage.seconds(2);
+  renderer.isLate = false;
+  expect(tap()).toBe(0);
+  await stage.seconds(0.6);
+  expect(tap()).toBe(1);
+});
+
 test('ignores repeated taps that began before a new price, until the player pauses or touches something else', async () => {
   const tapOn = async (): Promise<number> => {
     const before = paid;

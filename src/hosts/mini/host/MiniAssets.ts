@@ -17,6 +17,11 @@ const withLoadTimeout = <T>(url: string, response: Promise<T>) =>
 
 export const packageUrl = (file: string): string => PACKAGE_PREFIX + file;
 
+interface LoadedImage extends Pixels {
+  /** URL of the image, or its path on the phone. */
+  readonly address: string;
+}
+
 /** Loads files and pictures. For a sound, returns only where it is, because the runtime plays it from there. */
 export class MiniAssets implements AssetSource {
   readonly root: string;
@@ -53,10 +58,22 @@ export class MiniAssets implements AssetSource {
   }
 
   picture(url: string): Promise<TexturePage> {
-    return pageFromImage(() => this.loadImage(url));
+    let path: string | undefined;
+    let fetchedImage: Pixels | undefined;
+    return pageFromImage(async () => {
+      if (fetchedImage) return fetchedImage;
+      const storedImage = path && (await this.readImage(path).catch(() => undefined));
+      if (storedImage) return storedImage;
+      const loadedImage = await this.loadImage(url);
+      path = loadedImage.address;
+      if (path !== this.absoluteUrl(url)) return loadedImage;
+      // Keeps an image that is not on the phone. The game would stand still while it is fetched again.
+      fetchedImage = { image: loadedImage.image, free() {} };
+      return fetchedImage;
+    });
   }
 
-  private async loadImage(url: string): Promise<Pixels> {
+  private async loadImage(url: string): Promise<LoadedImage> {
     if (url.startsWith(PACKAGE_PREFIX)) return this.readImage(url.slice(PACKAGE_PREFIX.length));
     const path = await this.storedFiles.loadFile(this.absoluteUrl(url));
     if (!path) return this.fetchImage(this.absoluteUrl(url));
@@ -67,7 +84,7 @@ export class MiniAssets implements AssetSource {
   }
 
   /** Loads a picture that is not stored on the phone. If the runtime refuses its URL, downloads it first. */
-  private async fetchImage(url: string): Promise<Pixels> {
+  private async fetchImage(url: string): Promise<LoadedImage> {
     if (this.downloadsPictures) return this.downloadImage(url);
     return this.readImage(url).catch(async () => {
       const image = await this.downloadImage(url);
@@ -76,22 +93,22 @@ export class MiniAssets implements AssetSource {
     });
   }
 
-  private async downloadImage(url: string): Promise<Pixels> {
+  private async downloadImage(url: string): Promise<LoadedImage> {
     const path = await withLoadTimeout(url, this.storedFiles.download(url));
     if (!path) throw new Error(`The picture "${url}" did not load.`);
     return this.readImage(path);
   }
 
   /** Loads a picture from a URL or from a path on the phone. */
-  private readImage(address: string): Promise<Pixels> {
+  private readImage(address: string): Promise<LoadedImage> {
     const image = this.machine.createImage();
     const free = () => {
       image.onload = image.onerror = () => {};
       // Frees the pixels at once. Runtimes may keep them long after the game has released the image.
       image.src = '';
     };
-    const pixels = new Promise<Pixels>((resolve, reject) => {
-      image.onload = () => resolve({ image, free });
+    const pixels = new Promise<LoadedImage>((resolve, reject) => {
+      image.onload = () => resolve({ image, free, address });
       image.onerror = () => reject(new Error(`The picture "${address}" did not load.`));
       image.src = address;
     });

@@ -12,6 +12,8 @@ import { StoredFiles } from './StoredFiles';
 const PACKAGE_PREFIX = 'package:';
 /** Timeout for requests and pictures, which report no progress. */
 const LOAD_TIMEOUT_MS = 60_000;
+/** Largest image that stays in memory because the phone has no file of it. Pictures of players are smaller. */
+const MAX_KEPT_PIXELS = 700 * 700;
 const withLoadTimeout = <T>(url: string, response: Promise<T>) =>
   withTimeout(response, LOAD_TIMEOUT_MS, `"${url}" does not answer.`);
 
@@ -65,10 +67,11 @@ export class MiniAssets implements AssetSource {
       const storedImage = path && (await this.readImage(path).catch(() => undefined));
       if (storedImage) return storedImage;
       const loadedImage = await this.loadImage(url);
-      path = loadedImage.address;
-      if (path !== this.absoluteUrl(url)) return loadedImage;
-      // Keeps an image that is not on the phone. The game would stand still while it is fetched again.
-      fetchedImage = { image: loadedImage.image, free() {} };
+      const { image, address } = loadedImage;
+      path = address;
+      if (address !== this.absoluteUrl(url) || image.width * image.height > MAX_KEPT_PIXELS) return loadedImage;
+      // The game would stand still while this image is fetched again.
+      fetchedImage = { image, free() {} };
       return fetchedImage;
     });
   }

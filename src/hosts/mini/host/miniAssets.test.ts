@@ -21,7 +21,7 @@ function open(refuses: (address: string) => boolean): MiniAssets {
   let downloads = 0;
   const machine: Partial<Machine> = {
     createImage() {
-      const image = { onload() {}, onerror() {} };
+      const image = { width: 132, height: 132, onload() {}, onerror() {} };
       const set = (address: string) => {
         requested.push(address);
         setTimeout(() => (refuses(address) ? image.onerror() : image.onload()));
@@ -50,7 +50,7 @@ it('downloads pictures first if the runtime loads them only from the phone', asy
 });
 
 it.each([
-  ['keeps the image if the runtime has loaded its URL', false, [`${SERVER}/a.webp`]],
+  ['keeps a small image if the runtime has loaded its URL', false, [`${SERVER}/a.webp`]],
   ['reads a downloaded file again', true, [`${SERVER}/a.webp`, 'temporary/1', '', 'temporary/1']],
 ])('needs no network to draw a picture again: %s', async (_, refusesUrls, addresses) => {
   const page = await open((address) => refusesUrls && address.startsWith(SERVER)).picture('a.webp');

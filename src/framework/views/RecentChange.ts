@@ -11,10 +11,13 @@ const SEEN_SECONDS = 3;
  */
 export class RecentChange {
   private changeTime = Number.NEGATIVE_INFINITY;
+  /** Number of the frame in which `record` was last called. */
+  private changeFrame = 0;
   private stopFollowing = (): void => {};
 
   record(): void {
     this.changeTime = engine.time;
+    this.changeFrame = engine.frame;
     this.stopFollowing = engine.onStep(this.followScreen);
   }
 
@@ -36,9 +39,10 @@ export class RecentChange {
     return Math.abs(engine.time - this.changeTime);
   }
 
-  /** While the screen still shows an older frame, the player cannot see the change, so its time begins again. */
+  /** Until the screen shows the change, its time begins again in each frame, because the player cannot see it yet. */
   private readonly followScreen = (): void => {
-    if (this.isSettled) this.stopFollowing();
-    else if (engine.host.renderer?.isLate) this.changeTime = engine.time;
+    if (engine.host.renderer?.isLate) this.changeTime = engine.time;
+    // A change after the end of a frame is drawn in the next one. The frame after that knows if the screen shows it.
+    else if (engine.frame > this.changeFrame + 1) this.stopFollowing();
   };
 }

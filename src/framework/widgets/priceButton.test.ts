@@ -79,7 +79,12 @@ test('ignores a tap on a price that the screen shows only now, because its pictu
   await stage.seconds(2);
   renderer.isLate = false;
   expect(tap()).toBe(0);
-  await stage.seconds(0.6);
+  await stage.seconds(0.3);
+  // The price is visible. Other pictures that are decoded now don't matter.
+  renderer.isLate = true;
+  await stage.frames();
+  renderer.isLate = false;
+  await stage.seconds(0.3);
   expect(tap()).toBe(1);
 });
 

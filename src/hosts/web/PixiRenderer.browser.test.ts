@@ -441,9 +441,10 @@ it('draws without a picture that could not be decoded, and decodes it again late
   await eventually(() => expect([stage.at(140, 60), stage.at(160, 60)]).toEqual([BLACK, GREEN]));
   expect(stage.at(40, 60)).toEqual(BLACK);
   const { frameCount } = stage.renderer;
+  // One frame starts to decode the picture, and the next one shows it.
   await eventually(() => {
     engine.step(0);
-    expect(stage.renderer.frameCount).toBe(frameCount + 1);
+    expect(stage.renderer.frameCount).toBe(frameCount + 2);
   });
   expect(stage.at(40, 60)).toEqual(RED);
   expect(unpack).toHaveBeenCalledTimes(2);
@@ -502,6 +503,21 @@ describe('a runtime that loads pictures only as images', () => {
     });
     expect(stage.at(40, 60)).toEqual(RED);
     now.mockRestore();
+  });
+
+  it('skips no frame when it tries to load a missing image again', async () => {
+    const { load } = await open();
+    load.mockRejectedValue(new Error('No connection.'));
+    for (const packed of PackedPicture.instances) packed.pack();
+    await eventually(() => expect(stage.at(40, 60)).toEqual(BLACK));
+    const { calls } = load.mock;
+    const attempts = calls.length;
+    const { frameCount } = stage.renderer;
+    const now = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 4000);
+    engine.step(0);
+    now.mockRestore();
+    expect([calls.length - attempts, stage.renderer.frameCount - frameCount]).toEqual([1, 1]);
+    expect(stage.renderer.isLate).toBe(false);
   });
 });
 

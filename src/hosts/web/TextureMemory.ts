@@ -28,7 +28,7 @@ export class TextureMemory {
     const visibleSources = sourcesOf(stage);
     const missing = unreadyPictures.filter((picture) => visibleSources.has(picture));
     for (const picture of missing) picture.unpack();
-    return !missing.length;
+    return missing.every((picture) => picture.isReadyFor(this.pixi.uid));
   }
 
   /**

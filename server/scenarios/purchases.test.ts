@@ -323,28 +323,36 @@ test('starts a store card when its order is finished, and extends it with a seco
   await eventually(() => expect(updateStoreCardDatas).toHaveBeenCalledTimes(2));
 });
 
-test('keeps the diamonds of a bought piggy bank until it is opened, even after a reload', async () => {
-  const openBank = async () => {
-    const page = await open();
-    const { BankController } = await import('#store/bank/BankController');
-    await import('#store/bank/register');
-    const bank = new BankController();
-    page.controllers.set('BankController', bank);
-    return { page, bank };
-  };
-  const VALUE = 90;
-  const { page, bank } = await openBank();
+const SAVINGS = 90;
+
+/** Opens the game with the code of the piggy bank. */
+async function openBank() {
+  const page = await open();
+  const { BankController } = await import('#store/bank/BankController');
+  await import('#store/bank/register');
+  const bank = new BankController();
+  page.controllers.set('BankController', bank);
+  return { page, bank };
+}
+
+/** Fills the piggy bank, and pays for it. The game has not requested the paid orders yet. */
+async function payBank(page: GamePage): Promise<void> {
   const configData = make(BankSchema, { id: '1230001', level: 1 });
-  Object.assign(page.save.userData.activityData.bankData, { value: VALUE, configData });
-  const before = page.amount(Diamond);
+  Object.assign(page.save.userData.activityData.bankData, { value: SAVINGS, configData });
   const wish = make(NcIapBuySchema, {
     pointType: Point.PIGGY_BANK,
     pid: '1230001',
-    rewards: [{ type: Kind.REWARD_TYPE_DIAMOND, amount: VALUE }],
+    rewards: [{ type: Kind.REWARD_TYPE_DIAMOND, amount: SAVINGS }],
   });
   const request = page.game.NetworkManager.session.POST(EnMid.MID_NC_IAP_BUY, wish);
   await page.game.SaveUserDataRequestQueue.appendRequest(request);
   game.server.controls.pay(page.uid, request.response?.takeResponsePart(NsIapBuySchema)?.content.orderId ?? '');
+}
+
+test('keeps the diamonds of a bought piggy bank until it is opened, even after a reload', async () => {
+  const { page, bank } = await openBank();
+  const before = page.amount(Diamond);
+  await payBank(page);
   await checkOrders(page);
   await eventually(() => expect(orders(page)).toEqual([['1230001', 'finished']]));
   expect([bank.canTakeReward(), page.amount(Diamond), rewardWindows]).toEqual([true, before, []]);
@@ -353,7 +361,26 @@ test('keeps the diamonds of a bought piggy bank until it is opened, even after a
   const again = await openBank();
   await checkOrders(again.page);
   const [reward] = again.bank.userBankData?.rewards ?? [];
-  expect([again.bank.userBankData?.rewards.length, reward?.amount]).toEqual([1, VALUE]);
+  expect([again.bank.userBankData?.rewards.length, reward?.amount]).toEqual([1, SAVINGS]);
   expect(reward && again.bank.takeBankReward(reward)).toBe(true);
-  expect([again.page.amount(Diamond) - before, again.bank.canTakeReward()]).toEqual([VALUE, false]);
+  expect([again.page.amount(Diamond) - before, again.bank.canTakeReward()]).toEqual([SAVINGS, false]);
+});
+
+test('delivers a piggy bank once if the phone ends the game when it has stored the id of the order', async () => {
+  const { page } = await openBank();
+  await payBank(page);
+  const { PlayerManager } = page.game;
+  const write = PlayerManager.synchronizeUserData;
+  vi.spyOn(PlayerManager, 'synchronizeUserData').mockImplementation(() => {
+    const result = write();
+    if (page.save.userResData.getOrderIdsByType(0).length) page.crash();
+    return result;
+  });
+  await checkOrders(page);
+  await eventually(() => expect(page.save.userResData.getOrderIdsByType(0)).toHaveLength(1));
+
+  const again = await openBank();
+  await checkOrders(again.page);
+  await eventually(() => expect(orders(again.page)).toEqual([['1230001', 'finished']]));
+  expect(again.bank.userBankData?.rewards.map(({ amount }) => amount)).toEqual([SAVINGS]);
 });

@@ -44,7 +44,9 @@ export function miniStores({ payOrder, topUp, show }: Payments) {
       const paymentId = randomUUID();
       requestPayment(() => (prepayId ? payOrder(prepayId) : topUp(buyQuantity, paymentId)), callbacks);
     },
-    pay({ orderInfo, orderNo = '', cancel, ...callbacks }) {
+    pay({ orderInfo, orderNo = '', cancel, success, fail }) {
+      // What the runtimes answer is not documented. It can be a text, as in other calls of vivo.
+      const callbacks = { success: () => success?.('success'), fail };
       // Only vivo gets the order as JSON text, in `orderInfo`.
       if (!orderInfo) requestPayment(() => payOrder(orderNo), callbacks);
       else requestPayment(() => payOrder(JSON.parse(orderInfo).cpOrderNumber), { ...callbacks, fail: cancel });

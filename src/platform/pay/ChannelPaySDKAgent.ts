@@ -66,15 +66,14 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
 
   /**
    * Waits for `payment`, then requests the list of paid orders. Returns `Elsewhere` if `payment` takes too long. The
-   * list is then requested later, when `payment` resolves. `payment` resolves with false if the game server has refused
-   * it, and with the id of the paid order if the store can continue the payment of an earlier order.
+   * list is then requested later, when `payment` resolves. `payment` resolves with the id of the paid order, which can be
+   * an earlier one that the store has continued, and with false if the game server has refused the payment.
    */
-  protected async awaitPayment(payment: Promise<unknown>, orderId: string): Promise<PayFailCode> {
-    const result = payment.then((answer) => {
-      const paidId = typeof answer === 'string' && answer ? answer : orderId;
-      if (paidId !== orderId || answer === false) payments.doubt(orderId);
-      if (answer !== false) payments.confirm(paidId);
-      void SDKManager.Pay.orders.awaitOrder(paidId);
+  protected async awaitPayment(payment: Promise<string | false>, orderId: string): Promise<PayFailCode> {
+    const result = payment.then((paidId) => {
+      if (paidId !== orderId) payments.doubt(orderId);
+      if (paidId) payments.confirm(paidId);
+      void SDKManager.Pay.orders.awaitOrder(paidId || orderId);
       return PayFailCode.None;
     });
     // This can happen after the timeout.

@@ -44,9 +44,9 @@ export class PayTYSDKAgent extends MiniPaySDKAgent {
 
   protected charge(order: NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
     if (this.device === 'ios') return this.iosPay(order, purchase);
-    const payment = new Promise<void>((resolve, reject) => {
+    const payment = new Promise<string>((resolve, reject) => {
       const refuse = () => reject(PromiseError.errorWith('Douyin reports no payment.'));
-      this.requestPayment(order.PrePayId, (notice) => (notice?.paid ? resolve() : refuse())).catch(reject);
+      this.requestPayment(order.PrePayId, (notice) => (notice?.paid ? resolve(order.orderId) : refuse())).catch(reject);
     });
     return this.awaitPayment(payment, order.orderId);
   }

@@ -51,7 +51,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
       if (!(await this.verify(receipt, inAppPurchaseData))) return false;
       // The player may have continued the payment of an earlier order for the same product.
       const paidOrder = orderOf(inAppPurchaseData);
-      return paidOrder === extra ? orderId : paidOrder;
+      return !paidOrder || paidOrder === extra ? orderId : paidOrder;
     });
     return this.awaitPayment(payment, orderId);
   }

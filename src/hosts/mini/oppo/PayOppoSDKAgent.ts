@@ -21,7 +21,8 @@ export class PayOppoSDKAgent extends ChannelPaySDKAgent {
 
   protected charge({ orderId, token, timeStamp: timestamp, paySign }: NsIapBuy): Promise<PayFailCode> {
     const payment = { appId: this.info?.appId ?? '', token, timestamp, paySign, orderNo: orderId };
-    return this.awaitPayment(callRuntime(runtime.quick.pay, payment), orderId);
+    const result = callRuntime(runtime.quick.pay, payment).then(() => orderId);
+    return this.awaitPayment(result, orderId);
   }
 
   private engineVersion(): string {

@@ -13,6 +13,7 @@ export class PayQQSDKAgent extends MiniPaySDKAgent {
   protected async charge(order: NsIapBuy, purchase: PayOrderInfo): Promise<PayFailCode> {
     if (this.device === 'ios') return this.payInBrowser(PLATFORM_TYPE.QQ, order.payUrl, order, purchase);
     const payment = { ...this.midas, starCurrency: order.amount, prepayId: order.PrePayId };
-    return this.awaitPayment(callRuntime(runtime.game.requestMidasPayment, payment), order.orderId);
+    const result = callRuntime(runtime.game.requestMidasPayment, payment).then(() => order.orderId);
+    return this.awaitPayment(result, order.orderId);
   }
 }

@@ -20,9 +20,9 @@ export class PayVivoSDKAgent extends ChannelPaySDKAgent {
       notifyUrl: order.notifyUrl,
       vivoSignature: order.paySign,
     });
-    const payment = new Promise((resolve, reject) => {
+    const payment = new Promise<string>((resolve, reject) => {
       const cancel = () => reject(PromiseError.errorWith('The player has cancelled the payment.'));
-      callRuntime(runtime.quick.pay, { orderInfo, cancel }).then(resolve, reject);
+      callRuntime(runtime.quick.pay, { orderInfo, cancel }).then(() => resolve(order.orderId), reject);
     });
     return this.awaitPayment(payment, order.orderId);
   }

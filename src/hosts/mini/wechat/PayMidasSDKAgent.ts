@@ -77,7 +77,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     const topUp = latestOf(topUpsFor(purchase));
     if (topUp) payments.setOrder(topUp.id, orderId);
     else payments.start(purchase, orderId);
-    return this.awaitPayment(Promise.resolve(), orderId);
+    return this.awaitPayment(Promise.resolve(orderId), orderId);
   }
 
   /**

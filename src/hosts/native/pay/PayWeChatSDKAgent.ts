@@ -21,7 +21,8 @@ export class PayWeChatSDKAgent extends ChannelPaySDKAgent {
     return this.awaitPayment(this.payInWechat(order), order.orderId);
   }
 
-  private async payInWechat(order: NsIapBuy): Promise<void> {
+  /** Resolves with the id of the order when the player has paid. */
+  private async payInWechat(order: NsIapBuy): Promise<string> {
     const request = JSON.stringify({
       appId: this.info?.appId,
       partnerId: order.mchId,
@@ -35,5 +36,6 @@ export class PayWeChatSDKAgent extends ChannelPaySDKAgent {
       tryCallApp({ Android: ['sdk/WxSDKManager', 'startPay'] }, request),
     );
     if (!isPaid) throw new Error('The player has not paid in WeChat.');
+    return order.orderId;
   }
 }

@@ -52,24 +52,28 @@ function hasFuture(payment: Payment): boolean {
 
 const stored = (): readonly Payment[] => PlayerManager.instance?.userResData.notes.payments.filter(hasFuture) ?? [];
 
+function replaceAll(payments: readonly Payment[]): void {
+  const notes = PlayerManager.instance?.userResData.notes;
+  if (notes) notes.payments = payments;
+}
+
 /** Writes the save at once, because phones can end the game while the player pays. */
 function store(payments: readonly Payment[]): void {
   const hasTopUps = [...stored(), ...payments].some(({ topUp }) => topUp);
-  const notes = PlayerManager.instance?.userResData.notes;
-  if (notes) notes.payments = payments;
+  replaceAll(payments);
   PlayerManager.synchronizeUserData();
   // Only the save contains the goods of a top-up, so the player's other devices need it, too.
   if (hasTopUps) PlayerManager.sync();
 }
 
-function setState(id: string, state: PaymentState): void {
+function withState(id: string, state: PaymentState): readonly Payment[] {
   const change = (payment: Payment) => ({ ...payment, state, time: TickManager.timestamp });
-  store(stored().map((payment) => (payment.id === id && payment.state !== state ? change(payment) : payment)));
+  return stored().map((payment) => (payment.id === id && payment.state !== state ? change(payment) : payment));
 }
 
 /** Changes the state, unless the game server has listed the order. */
 function report(id: string, state: 'doubted' | 'paid'): void {
-  if (stored().some((payment) => payment.id === id && !isListed(payment))) setState(id, state);
+  if (stored().some((payment) => payment.id === id && !isListed(payment))) store(withState(id, state));
 }
 
 /** Returns the payment to which a listed order belongs. */
@@ -164,8 +168,8 @@ export const payments = {
     store([...stored().slice(0, index).map(settle), listed, ...stored().slice(index + 1)]);
   },
 
-  /** Call this when the goods of an order are delivered. */
-  deliver: (orderId: string): void => setState(orderId, 'delivered'),
+  /** Call this when the goods of an order are delivered. Write the save after it, when it contains the goods. */
+  deliver: (orderId: string): void => replaceAll(withState(orderId, 'delivered')),
 
   /** Runs a purchase. Until it ends, `isBuying` is true for these goods. */
   async run<Result>(pid: string, purchase: () => Promise<Result>): Promise<Result> {

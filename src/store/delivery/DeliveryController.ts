@@ -118,14 +118,14 @@ export class DeliveryController extends BaseController {
     const price = priceOfOrder(order);
     // The server closes the order only if it finds the id in this list of the save.
     save.userResData.addOrderId(OrderType.Store, orderId);
+    payments.deliver(orderId);
     trackEvent('MoneyBuy', { gift_id: pid, order_id: orderId, price });
     orderDelivered.emit(order);
     save.userData.shopData.isPaid = true;
     this.grantGoods(order);
     const goods = { ...order, rewards: [...recordBought(order.rewards, order.time)] };
-    // Writes the save. Not earlier, because the phone can end the game after each write, and the id must not be stored
-    // without the goods.
-    payments.deliver(orderId);
+    // Not earlier, because the phone can end the game after each write, and the id must not be stored without the goods.
+    PlayerManager.synchronizeUserData();
     reportToAdvertiser(order, save.userData.level);
     SDKManager.Pay.finshBuy(pointType, pid, orderId)
       .catch((error: unknown) => {

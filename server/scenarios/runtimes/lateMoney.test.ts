@@ -375,6 +375,21 @@ const CASES: readonly Case[] = [
     PRICE,
   ],
   [
+    'comes back a quarter of an hour after a payment, and taps another pack while the server is busy',
+    async () => {
+      const { arrive } = await payLate(PACK);
+      page.close();
+      arrive();
+      world.server.controls.forwardClock(15 * MINUTE);
+      for (let time = 0; time < 2; time++)
+        world.server.controls.refuseNext(EnErrorCode.CODE_NET_BUSY, EnMid.MID_NC_IAP_BUY);
+      await open();
+      expect(await buy(page, SAME_PRICE)).toBe(PayFailCode.NetworkError);
+    },
+    [PACK],
+    0,
+  ],
+  [
     'loses the game before WeChat confirms the payment, and comes back later, while the server is busy for 40 seconds',
     async () => {
       const { arrive } = await tap(PACK);

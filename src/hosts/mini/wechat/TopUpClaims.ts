@@ -6,7 +6,7 @@ import { delayPromise } from '#framework/utils/GameUtils';
 import { requestGrant } from '#net/askServer';
 import { payments } from '#platform/pay/payments';
 import { SDKManager } from '#platform/SDKManager';
-import type { EnErrorCode } from '#schema/apiMsg';
+import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { EnPayType, NcIapBuySchema, type NsIapBuy, NsIapBuySchema } from '#schema/pb';
 
@@ -95,8 +95,8 @@ export class TopUpClaims {
   }
 
   /**
-   * Claims the goods of all top-ups once. Resolves with those whose money is missing. Rejects if the server does not
-   * answer.
+   * Claims the goods of all top-ups once. Resolves with those whose money is missing. Rejects if the server is busy
+   * or does not answer.
    */
   claim(): Promise<readonly TopUpPayment[]> {
     this.running ??= this.claimAll().finally(() => {
@@ -127,8 +127,8 @@ export class TopUpClaims {
   }
 
   /**
-   * Resolves with undefined if the money is missing, or if the server refuses twice: it may only be busy, and the next
-   * purchase would take the money for other goods. Rejects if the server does not answer.
+   * Resolves with undefined if the money is missing, or if the server refuses twice. Rejects if the server is busy or does
+   * not answer: the next purchase could take the money for other goods.
    */
   private async requestGoods(topUp: TopUpPayment, isRepeated = false): Promise<NsIapBuy | undefined> {
     const { pointType, pid } = topUp;
@@ -142,6 +142,7 @@ export class TopUpClaims {
       const { code } = PromiseError.from(error);
       if (code === UNKONWN_ERROR_CODE) throw error;
       const isLoginNew = await this.renewLogin(code);
+      if (isRepeated && code === EnErrorCode.CODE_NET_BUSY) throw error;
       if (isRepeated) return undefined;
       if (!isLoginNew) await delayPromise(SECONDS_AFTER_REFUSAL);
       return this.requestGoods(topUp, true);

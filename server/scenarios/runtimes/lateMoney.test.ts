@@ -342,23 +342,25 @@ const CASES: readonly Case[] = [
   ...[
     ['a dear', 'a cheap', DEAR_PACK, PACK],
     ['a cheap', 'a dear', PACK, DEAR_PACK],
-  ].map(
-    ([first, second, paid = '', unpaid = '']): Case => [
-      `loses the game during the payment for ${first} pack, and then during one for ${second} pack without paying`,
-      async () => {
-        const { arrive } = await tap(paid, undefined, YUAN[paid]);
-        page.crash();
-        await open();
-        await tap(unpaid, undefined, YUAN[unpaid]);
-        page.crash();
-        world.server.controls.forwardClock(2 * MINUTE);
-        await open();
-        arrive();
-        await repeatRequests(3);
-      },
-      [paid],
-      0,
-    ],
+  ].flatMap(([first, second, paid = '', unpaid = '']) =>
+    [2, 15].map(
+      (minutes): Case => [
+        `loses the game during the payment for ${first} pack, then during one for ${second} pack without paying, and returns after ${minutes} minutes`,
+        async () => {
+          const { arrive } = await tap(paid, undefined, YUAN[paid]);
+          page.crash();
+          await open();
+          await tap(unpaid, undefined, YUAN[unpaid]);
+          page.crash();
+          world.server.controls.forwardClock(minutes * MINUTE);
+          await open();
+          arrive();
+          await repeatRequests(3);
+        },
+        [paid],
+        0,
+      ],
+    ),
   ),
   [
     'loses the game during a payment without paying, plays again three days later, and then gets credit from WeChat',

@@ -22,10 +22,12 @@ import type { PayOrderInfo } from './PayOrderInfo';
  * blocks no purchase any more.
  *
  * If the money comes an hour late, the game server lists the order from then on. The game requests the list at each start,
- * and when the player opens a board or the store. It delivers each listed order, whatever the state of its payment was.
+ * and when the player opens a board or the store. It delivers each listed order, whatever the state of its payment was, and
+ * even if the payment is no longer in this list. In the meantime, the player could buy the same goods again.
  *
  * On WeChat on Android, the player pays for credit. Such a payment has a `topUp`, and no order until the game server has
- * sold the goods. `TopUpClaims` requests them at each start, also if the store has denied the payment.
+ * sold the goods. `TopUpClaims` requests them at each start and before each purchase, also if the store has denied the
+ * payment. So if the money comes an hour late, the goods arrive then.
  */
 
 /** Seconds in which a payment can block a purchase of the same goods. */

@@ -44,8 +44,11 @@ export const latestOf = (list: readonly TopUpPayment[]): TopUpPayment | undefine
 const mustWait = (topUp: TopUpPayment): boolean => isMoneyDue(topUp) || secondsSince(topUp) < MAX_UNCONFIRMED_SECONDS;
 
 /** True if the player has probably not paid, and the server could take the money of a newer payment for these goods. */
-const isHeldBack = (topUp: TopUpPayment): boolean =>
-  !isConfirmed(topUp) && secondsSince(topUp) >= MAX_DELIVERY_SECONDS && payments.topUps.at(-1)?.id !== topUp.id;
+function isHeldBack(topUp: TopUpPayment): boolean {
+  if (isConfirmed(topUp) || secondsSince(topUp) < MAX_DELIVERY_SECONDS) return false;
+  const newer = payments.topUps.slice(payments.topUps.findIndex(({ id }) => id === topUp.id) + 1);
+  return newer.some((other) => isConfirmed(other) || secondsSince(other) < MAX_DELIVERY_SECONDS);
+}
 
 /**
  * Returns the top-up whose goods the game requests next. `refused` are those whose goods the server has just refused.

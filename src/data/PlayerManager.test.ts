@@ -359,6 +359,32 @@ describe('saving', () => {
     expect([server.urgent, await sentLater()]).toEqual([false, 0]);
   });
 
+  it('writes and uploads nothing while the player does nothing on the day after the last visit', async () => {
+    const clock = new ManualClock();
+    let isFull = false;
+    const store = Object.assign(new MemoryStore(), { hasStored: () => !isFull });
+    connectPorts({ clock, store });
+    const save = serverSave(10, 0);
+    if (save.data?.playerData) save.data.playerData.lastLoginTs = TickManager.timestamp - 86_400;
+    PlayerManager.latestUserData = save;
+    start();
+    const write = vi.spyOn(store, 'set');
+    const wait = async () => {
+      TickManager.syncTimestamp(TickManager.timestamp + 5);
+      clock.forward(5000);
+      await runNextOperation();
+      await server.answer();
+      return [write.mock.calls.length, server.sent.length];
+    };
+    expect(await wait()).toEqual([0, 0]);
+    isFull = true;
+    manager.userResData.addResource(Coin, 5);
+    await wait();
+    const [writes, uploads] = await wait();
+    expect(uploads).toBe(1);
+    expect(await wait()).toEqual([writes, uploads]);
+  });
+
   it('asks for a restart after eight refused versions in a row', async () => {
     const reports: string[] = [];
     eventTracked.attach('test', (name) => reports.push(name));

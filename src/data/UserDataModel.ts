@@ -13,7 +13,7 @@ import type { ISerializationModel } from './models/ISerializationModel';
 import { LiveModels } from './models/LiveModels';
 import { LiveParts, type ModelMaker } from './models/LiveParts';
 import { OWN_MODELS } from './models/ownModels';
-import { decodeParts, encodeParts, joinParts, type PartBytes, sameParts } from './models/saveBytes';
+import { decodeParts, encodeParts, joinParts, type PartBytes, playerDataIn, sameParts } from './models/saveBytes';
 import { OPERATION_LOG_PART, type PartName, PLAYER_PART, partNumbers, partsOf, SAVE_PARTS } from './models/saveParts';
 import { UserModelOptions } from './models/UserModelOptions';
 import { COPY_SLOTS } from './sync/ServerCopies';
@@ -171,13 +171,14 @@ export class UserDataModel extends LiveModels {
     return sameParts(parts, this.writtenParts);
   }
 
-  /**
-   * True if something has changed since the local save was written. Ignores the log of gains, because each upload changes
-   * it.
-   */
+  /** True if the player or the game has changed something since the local save was written. */
   hasUnwrittenChanges({ parts }: SyncData): boolean {
-    const log = this.writtenParts.get(OPERATION_LOG_PART);
-    return !sameParts(log ? new Map([...parts, [OPERATION_LOG_PART, log]]) : parts, this.writtenParts);
+    return hasChanges(parts, this.writtenParts);
+  }
+
+  /** True if the player or the game has changed something since the last snapshot. */
+  hasUnsentChanges({ parts }: SyncData): boolean {
+    return hasChanges(parts, this.snapshot);
   }
 
   protected override copyText(): string {
@@ -374,6 +375,24 @@ export class UserDataModel extends LiveModels {
   private asideKey(userId: string): string {
     return `${this.synchronizeKey}-aside-${userId}`;
   }
+}
+
+/**
+ * True if `parts` differ from the older parts `known`. Ignores the log of gains, because each upload changes it, and the
+ * login time, because it can be the current time.
+ */
+function hasChanges(parts: PartBytes, known: PartBytes): boolean {
+  const log = known.get(OPERATION_LOG_PART);
+  return !sameParts(
+    withoutLoginTime(log ? new Map([...parts, [OPERATION_LOG_PART, log]]) : parts),
+    withoutLoginTime(known),
+  );
+}
+
+function withoutLoginTime(parts: PartBytes): PartBytes {
+  const playerData = playerDataIn(parts);
+  playerData.lastLoginTs = 0;
+  return new Map([...parts, ...encodeParts(new Map([[PLAYER_PART, playerData]]))]);
 }
 
 /** Key of a copy of the server save. `saveKey` is the key of the local save to which it belongs. */

@@ -13,6 +13,7 @@ export class LocalSaveWriter {
   constructor(
     /** Writes what has changed. Returns false if the storage is full. */
     private readonly write: () => boolean,
+    /** Uploads what has changed. */
     private readonly requestUpload: () => void,
     /** True if the player can get the server save after a restart. */
     private readonly canRestoreFromServer: () => boolean = () => true,

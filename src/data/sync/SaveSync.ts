@@ -38,7 +38,9 @@ export class SaveSync {
     this.uploads = new SaveUploads(save);
     this.localSaveWriter = new LocalSaveWriter(
       () => this.writeChanges(),
-      () => context.sync(),
+      () => {
+        if (save.hasUnsentChanges(save.getSyncData())) context.sync();
+      },
       canRestoreFromServer,
     );
   }

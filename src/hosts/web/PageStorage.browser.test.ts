@@ -221,3 +221,17 @@ test('restores nothing from before a visit on a full disk', async () => {
   const next = await openPage();
   expect([next.get('account'), next.get('save')]).toEqual(['new', undefined]);
 });
+
+test('keeps the newer text of another tab if an older one was refused by a full disk', async () => {
+  const [old, next] = [await openPage(), await openPage()];
+  const freeDisk = fillDisk();
+  old.set('save', 'old');
+  await expect.poll(() => old.hasStored('save')).toBe(false);
+  freeDisk();
+  writeToDisk();
+  next.set('save', 'new');
+  old.set('settings', 'new');
+  await TextCopies.open();
+  killBrowser();
+  expect((await openPage()).get('save')).toBe('new');
+});

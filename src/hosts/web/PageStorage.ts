@@ -22,6 +22,7 @@ export class PageStorage implements TextStorage {
     private readonly copies?: TextCopies,
   ) {
     this.lastCopyTime = Math.max(0, ...(copies?.found ?? []).map(({ time }) => time));
+    if (copies) copies.isLatest = ({ key, time }) => time >= this.markedTime(key);
   }
 
   /**

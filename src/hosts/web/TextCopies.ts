@@ -35,6 +35,8 @@ const isAboutFullDisk = (error: unknown): boolean =>
  * only about once a minute, and loses the rest if the phone kills its processes.
  */
 export class TextCopies {
+  /** Returns false if another browser tab has changed the text after this copy was made. */
+  isLatest: (copy: TextCopy) => boolean = () => true;
   /** Copies by key that are not in the database yet. */
   private readonly unstored = new Map<string, TextCopy>();
   /** True if `unstored` will be written after the current synchronous step. */
@@ -80,6 +82,8 @@ export class TextCopies {
 
   private store(database: IDBDatabase): IDBDatabase {
     const transaction = database.transaction(STORE, 'readwrite');
+    // A refused copy could otherwise replace the newer copy of another tab.
+    for (const copy of this.unstored.values()) if (!this.isLatest(copy)) this.unstored.delete(copy.key);
     const copies = [...this.unstored.values()];
     this.isWriting = false;
     transaction.onabort = () => this.onRefused(transaction.error);

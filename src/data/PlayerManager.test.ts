@@ -371,11 +371,14 @@ describe('saving', () => {
     const write = vi.spyOn(store, 'set');
     const wait = async () => {
       TickManager.syncTimestamp(TickManager.timestamp + 5);
+      manager.userResData.getPowerRecoverData(ResourceType.Power).countPower();
       clock.forward(5000);
       await runNextOperation();
       await server.answer();
       return [write.mock.calls.length, server.sent.length];
     };
+    await wait();
+    write.mockClear();
     expect(await wait()).toEqual([0, 0]);
     isFull = true;
     manager.userResData.addResource(Coin, 5);

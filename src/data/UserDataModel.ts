@@ -13,7 +13,7 @@ import type { ISerializationModel } from './models/ISerializationModel';
 import { LiveModels } from './models/LiveModels';
 import { LiveParts, type ModelMaker } from './models/LiveParts';
 import { OWN_MODELS } from './models/ownModels';
-import { decodeParts, encodeParts, joinParts, type PartBytes, playerDataIn, sameParts } from './models/saveBytes';
+import { decodeParts, encodeParts, joinParts, type PartBytes, sameParts } from './models/saveBytes';
 import { OPERATION_LOG_PART, type PartName, PLAYER_PART, partNumbers, partsOf, SAVE_PARTS } from './models/saveParts';
 import { UserModelOptions } from './models/UserModelOptions';
 import { COPY_SLOTS } from './sync/ServerCopies';
@@ -33,6 +33,8 @@ const OVERRIDDEN_PARTS = partNumbers(
   'passCardData',
   'cardData',
 );
+
+const PARTS_WITH_CURRENT_TIMES = partNumbers('playerData', 'resourceData');
 
 const makers = new Map<string, ModelMaker<UserDataModel>>(Object.entries(OWN_MODELS));
 
@@ -378,21 +380,26 @@ export class UserDataModel extends LiveModels {
 }
 
 /**
- * True if `parts` differ from the older parts `known`. Ignores the log of gains, because each upload changes it, and the
- * login time, because it can be the current time.
+ * True if `parts` differ from the older parts `known`. Ignores the log of gains, because each upload changes it, and
+ * times that change every second.
  */
 function hasChanges(parts: PartBytes, known: PartBytes): boolean {
   const log = known.get(OPERATION_LOG_PART);
   return !sameParts(
-    withoutLoginTime(log ? new Map([...parts, [OPERATION_LOG_PART, log]]) : parts),
-    withoutLoginTime(known),
+    withoutCurrentTimes(log ? new Map([...parts, [OPERATION_LOG_PART, log]]) : parts),
+    withoutCurrentTimes(known),
   );
 }
 
-function withoutLoginTime(parts: PartBytes): PartBytes {
-  const playerData = playerDataIn(parts);
-  playerData.lastLoginTs = 0;
-  return new Map([...parts, ...encodeParts(new Map([[PLAYER_PART, playerData]]))]);
+/**
+ * Removes the times that can be the current time: the login time if the loaded save was from an earlier day, and the
+ * start of the energy recovery if the energy is full.
+ */
+function withoutCurrentTimes(parts: PartBytes): PartBytes {
+  const data = decodeParts(new Map([...parts].filter(([no]) => PARTS_WITH_CURRENT_TIMES.includes(no))));
+  if (data.playerData) data.playerData.lastLoginTs = 0;
+  for (const recovery of data.resourceData?.powerRecoverDatas ?? []) recovery.refreshTime = 0;
+  return new Map([...parts, ...encodeParts(partsOf(data))]);
 }
 
 /** Key of a copy of the server save. `saveKey` is the key of the local save to which it belongs. */

@@ -2,7 +2,7 @@ import { create, fromBinary, type Message, toBinary } from '@bufbuild/protobuf';
 import { BinaryWriter, base64Encode, WireType } from '@bufbuild/protobuf/wire';
 import { md5 } from '#framework/utils/md5';
 import * as pb from '#schema/pb';
-import { OPERATION_LOG_PART, PLAYER_PART, SAVE_PARTS } from './saveParts';
+import { OPERATION_LOG_PART, SAVE_PARTS } from './saveParts';
 
 /** Encoded parts of the save by their numbers. Their bytes are compared to find the parts that have changed. */
 export type PartBytes = ReadonlyMap<number, Uint8Array>;
@@ -27,9 +27,6 @@ export function joinParts(parts: PartBytes): Uint8Array {
 }
 
 export const decodeParts = (parts: PartBytes): pb.UserData => fromBinary(pb.UserDataSchema, joinParts(parts));
-
-export const playerDataIn = (parts: PartBytes): pb.UserPlayerData =>
-  fromBinary(pb.UserPlayerDataSchema, parts.get(PLAYER_PART) ?? new Uint8Array());
 
 export function sameBytes(a: Uint8Array | undefined, b: Uint8Array | undefined): boolean {
   if (a?.length !== b?.length || !a || !b) return false;

@@ -3,7 +3,7 @@ import { base64Decode } from '@bufbuild/protobuf/wire';
 import { Logger } from '#framework/host/Logger';
 import { TickManager } from '#framework/time/TickManager';
 import * as pb from '#schema/pb';
-import { decodeParts, encodeParts, type PartBytes, playerDataIn, sameParts, textOfParts } from '../models/saveBytes';
+import { decodeParts, encodeParts, type PartBytes, sameParts, textOfParts } from '../models/saveBytes';
 import { PLAYER_PART, partsOf } from '../models/saveParts';
 import { changedParts } from './withServerChanges';
 
@@ -136,6 +136,9 @@ function withAmountsOf(copy: PartBytes, served: PartBytes): PartBytes {
   if (save.propertyData) save.propertyData.unclaimedDatas = known.propertyData?.unclaimedDatas ?? [];
   return encodeParts(partsOf(save));
 }
+
+const playerDataIn = (parts: PartBytes): pb.UserPlayerData =>
+  fromBinary(pb.UserPlayerDataSchema, parts.get(PLAYER_PART) ?? new Uint8Array());
 
 function uploadIdOf(parts: PartBytes): string {
   const { userId, lastLoginTs } = playerDataIn(parts);

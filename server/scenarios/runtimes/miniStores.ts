@@ -52,6 +52,10 @@ export function miniStores({ payOrder, topUp, show }: Payments) {
       else requestPayment(() => payOrder(JSON.parse(orderInfo).cpOrderNumber), { ...callbacks, fail: cancel });
     },
     createPurchaseIntent({ purchaseIntentReq: { developerPayload, productId }, success, ...callbacks }) {
+      if (owned.some(({ inAppPurchaseData }) => JSON.parse(inAppPurchaseData).productId === productId)) {
+        callbacks.fail?.({ errMsg: 'The player owns this product, and the game has not consumed it.' });
+        return;
+      }
       const orderId = leftOrders.get(productId) ?? developerPayload;
       leftOrders.set(productId, orderId);
       const data = { developerPayload: orderId, productId, purchaseToken: orderId };

@@ -19,6 +19,10 @@ import { miniStores } from './miniStores';
 const { None, Cancel, NetworkError, ConfigError, Elsewhere } = PayFailCode;
 const PACK = '180018';
 const DIAMONDS = 80;
+/** Contains as many diamonds as `PACK`, and energy. */
+const ENERGY_PACK = '180012';
+const SMALL_PACK = '180002';
+const SMALL_PACK_DIAMONDS = 40;
 
 /** Reaction of the payment service and of the runtime to a payment. */
 interface PaymentOutcome {
@@ -99,7 +103,7 @@ test('delivers purchases at the next start if the server has refused their recei
   nextOutcome = { paid: 0, said: true };
   await open('huawei');
   const before = diamonds();
-  for (const pack of [PACK, PACK]) {
+  for (const pack of [PACK, ENERGY_PACK]) {
     world.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_HUA_WEI_IAP_VERIFY);
     expect(await buy(page, pack)).toBe(None);
   }
@@ -119,18 +123,18 @@ test.each([
   vi.spyOn(calls, 'consumeOwnedPurchase').mockImplementation(consume);
   await open('huawei');
   const before = diamonds();
-  const delivers = (packs: number) =>
+  const delivers = (count: number) =>
     eventually(async () => {
       await page.game.SDKManager.Pay.orders.check();
-      expect(diamonds() - before).toBe(packs * DIAMONDS);
+      expect(diamonds() - before).toBe(count);
     });
   nextOutcome = { paid: 0 };
-  for (let i = 0; i < 2; i++) expect(await buy(page, PACK)).toBe(Elsewhere);
+  for (const pack of [ENERGY_PACK, SMALL_PACK]) expect(await buy(page, pack)).toBe(Elsewhere);
   nextOutcome = { paid: 0, said: true };
   expect(await buy(page, PACK)).toBe(None);
-  await delivers(1);
+  await delivers(DIAMONDS);
   page.game.SDKManager.Pay.warmUp();
-  await delivers(3);
+  await delivers(2 * DIAMONDS + SMALL_PACK_DIAMONDS);
   expect(owned).toHaveLength(3);
 });
 

@@ -11,8 +11,11 @@ const UNFOLDED_WIDTH = 220;
 const RECORDING_MS = 3500;
 /** Time in which the game must show that the connection is lost. */
 const NOTICE_TIMEOUT_SECONDS = 60;
-/** Limit for images that the game has loaded and not drawn yet. */
-const MAX_PIXELS = 10_000_000;
+/**
+ * Limit for the images in memory. Some are loaded and not drawn yet: up to 9 million pixels, and more on a busy computer.
+ * Without freeing images after their upload, there are 45 million.
+ */
+const MAX_PIXELS = 16_000_000;
 /** WeChat takes the network from a game that is hidden for five seconds. */
 const HIDDEN_SECONDS = 7;
 /** After this time, the game has noticed that the connection is closed, and has released the interrupted sounds. */

@@ -13,7 +13,9 @@ const PACKAGE_PREFIX = 'package:';
 /** Timeout for requests and pictures, which report no progress. */
 const LOAD_TIMEOUT_MS = 60_000;
 /** Largest image that stays in memory because the phone has no file of it. Pictures of players are smaller. */
-const MAX_KEPT_PIXELS = 700 * 700;
+const MAX_KEPT_IMAGE_PIXELS = 700 * 700;
+/** Pixels of all images together that may stay in memory. OPPO has no file of any image, so it would keep all small ones. */
+const MAX_KEPT_PIXELS = 1_000_000;
 const withLoadTimeout = <T>(url: string, response: Promise<T>) =>
   withTimeout(response, LOAD_TIMEOUT_MS, `"${url}" does not answer.`);
 
@@ -30,6 +32,8 @@ export class MiniAssets implements AssetSource {
   readonly storedFiles: StoredFiles;
   /** True if the runtime loads pictures only from the phone. vivo's staff says that about vivo. */
   private downloadsPictures = false;
+  /** Pixels of all images that were kept since the start of the game. */
+  private keptPixels = 0;
 
   constructor(
     private readonly server: string,
@@ -69,11 +73,16 @@ export class MiniAssets implements AssetSource {
       const loadedImage = await this.loadImage(url);
       const { image, address } = loadedImage;
       path = address;
-      if (address !== this.absoluteUrl(url) || image.width * image.height > MAX_KEPT_PIXELS) return loadedImage;
+      if (address !== this.absoluteUrl(url) || !this.canKeep(image.width * image.height)) return loadedImage;
+      this.keptPixels += image.width * image.height;
       // The game would stand still while this image is fetched again.
       fetchedImage = { image, free() {} };
       return fetchedImage;
     });
+  }
+
+  private canKeep(pixels: number): boolean {
+    return pixels <= MAX_KEPT_IMAGE_PIXELS && this.keptPixels + pixels <= MAX_KEPT_PIXELS;
   }
 
   private async loadImage(url: string): Promise<LoadedImage> {

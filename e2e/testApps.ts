@@ -28,7 +28,7 @@ const ADDRESS = 'https://localhost/';
 const LOGIN_BUTTONS = ['quick_login_btn', 'wx_login_btn', 'apple_login_btn', 'guest_login_btn'];
 const ENERGY_WINDOW = 'plus_power_view';
 const MERGE_SECONDS = 15;
-/** Long enough for the start of the game, which stores the build that it uses. */
+/** Time that the app stays open with a wrong build. The game starts in it, and stores which build it uses. */
 const SECONDS_WITH_WRONG_BUILD = 10;
 const OTHER_SERVER = 'https://test.example';
 

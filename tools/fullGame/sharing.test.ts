@@ -17,13 +17,13 @@ vi.mock('#hosts/web/skeletonOf', () => ({ skeletonOf: ({ json }: { readonly json
 
 /** What players give to friends. */
 interface GiftKind {
-  /** How many the player must have to give one to a friend. */
+  /** Number of copies of this card or piece that the player needs to give one of them away. */
   readonly needed: number;
   readonly request: 'GIVE_CARD' | 'GIVE_JIGSAW';
   prepare(): Promise<void>;
   /** Gives one to a friend. If the game asks a question, taps the button `answer` after `seconds`. */
   give(answer?: string, seconds?: number): Promise<void>;
-  /** Returns how many the player still has. */
+  /** Returns the number of copies that the player has now. */
   count(): Promise<number | undefined>;
   readonly given: readonly { readonly recordId: string }[];
 }

@@ -81,7 +81,7 @@ export class GiveCardView extends BaseCardView {
     if (!cardData) return;
     const hasSpareCopy = isOwned && CardController.instance?.canGive(cardData) === true;
     const hasUnsharedGift = isOwned && this.sender?.mayHaveUnshared(cardData.id) === true;
-    // Its text says that the player has spare copies.
+    // The text of this label says that the player has spare copies.
     this.setNodeActive('tips_label', hasSpareCopy);
     this.setNodeActive('give_btn', hasSpareCopy || hasUnsharedGift);
     paintButton(this.getNodeWithName('give_btn'), hasUnsharedGift || cardData.hasGiveNum ? 'green' : 'grey');

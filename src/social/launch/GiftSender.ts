@@ -19,7 +19,7 @@ type NewGift = Message & { readonly recordId: string };
 /** Something that players give to friends. `content` is the id of a card, or the number of a jigsaw piece. */
 interface GiftKind {
   readonly name: 'card' | 'jigsaw';
-  /** Returns how many the player can give away. */
+  /** Returns the number of copies that the player can give away. */
   countSpares(content: string): number;
   /** Returns the ids of all gifts with this content that friends can still claim, or undefined if the request failed. */
   loadOpenGifts(content: string): Promise<readonly string[] | undefined>;
@@ -44,7 +44,7 @@ export class GiftSender {
 
   constructor(private readonly kind: GiftKind) {}
 
-  /** True if the player can give one away, or may have an unshared gift. */
+  /** True if the player has a copy to give away, or may have an unshared gift. */
   canGive(content: string): boolean {
     return this.mayHaveUnshared(content) || this.kind.countSpares(content) > 0;
   }
